@@ -1,0 +1,45 @@
+# One folder is one library. A folder needs no build file of its own: its sources are found, and a
+# folder without sources yet is skipped. One that needs more (a package, made files) has a
+# "folder.cmake", which is read with `lib` naming the library.
+function(folder_library folder)
+  cmake_parse_arguments(ARG "" "" "USES" ${ARGN})
+  string(REPLACE "/" "_" lib ${folder})
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${folder}/*.cpp)
+  if(sources)
+    add_library(${lib} STATIC ${sources})
+    set(scope PUBLIC)
+  else()
+    add_library(${lib} INTERFACE)
+    set(scope INTERFACE)
+  endif()
+  target_include_directories(${lib} ${scope} ${CMAKE_SOURCE_DIR}/src)
+  foreach(used ${ARG_USES})
+    string(REPLACE "/" "_" used_lib ${used})
+    target_link_libraries(${lib} ${scope} ${used_lib})
+  endforeach()
+  include(${CMAKE_SOURCE_DIR}/src/${folder}/folder.cmake OPTIONAL)
+endfunction()
+
+# tests/<folder>/*.cpp become the program test_<folder>, which CTest runs as one test.
+function(folder_tests folder)
+  string(REPLACE "/" "_" lib ${folder})
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${folder}/*.cpp)
+  if(NOT sources)
+    return()
+  endif()
+  add_executable(test_${lib} ${sources})
+  target_include_directories(test_${lib} PRIVATE ${CMAKE_SOURCE_DIR}/tests)
+  target_link_libraries(test_${lib} PRIVATE ${lib} GTest::gmock GTest::gtest_main)
+  target_compile_definitions(test_${lib} PRIVATE
+    FIXTURES="${CMAKE_SOURCE_DIR}/tests/${folder}/fixtures")
+  add_test(NAME ${folder} COMMAND test_${lib})
+  set_tests_properties(${folder} PROPERTIES TIMEOUT 300)
+  include(${CMAKE_SOURCE_DIR}/tests/${folder}/folder.cmake OPTIONAL)
+endfunction()
+
+# bench/<area>.cpp becomes build/bin/bench_<area>; it links what the call names.
+function(area_benchmark area)
+  add_executable(bench_${area} ${CMAKE_SOURCE_DIR}/bench/${area}.cpp)
+  target_include_directories(bench_${area} PRIVATE ${CMAKE_SOURCE_DIR}/bench)
+  target_link_libraries(bench_${area} PRIVATE ${ARGN} benchmark::benchmark)
+endfunction()
