@@ -1,0 +1,33 @@
+#pragma once
+
+#include <atomic>
+
+/** The kernel lock stands for the instrument's disabled interrupts: one recursive lock around every
+ *  list, queue and count that tasks and interrupts share. Hold it for list work only, never over a
+ *  host call that may block, and never while waiting. */
+void KernelLock();
+/** Leaving the outermost level is a safe point: a more urgent task may run before this returns. */
+void KernelUnlock();
+/** True when the calling thread is inside the lock. */
+bool HoldsKernelLock();
+
+namespace kernel_lock {
+/** Set when the running task should give way. The kernel owns it; others only read it. */
+extern std::atomic<bool> giveWay;
+/** What the kernel does at a safe point of the running task while `giveWay` is set. */
+extern void (*onSafePoint)();
+}  // namespace kernel_lock
+
+/** Long loops call this for every row, record or tile, so that no task holds the others up for more
+ *  than 5 ms. Costs one relaxed load. Never call it with the kernel lock held. */
+inline void KernelSafePoint() {
+  if (kernel_lock::giveWay.load(std::memory_order_relaxed)) kernel_lock::onSafePoint();
+}
+
+class tKernelLock {
+ public:
+  tKernelLock() { KernelLock(); }
+  ~tKernelLock() { KernelUnlock(); }
+  tKernelLock(const tKernelLock&) = delete;
+  tKernelLock& operator=(const tKernelLock&) = delete;
+};

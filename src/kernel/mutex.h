@@ -1,0 +1,47 @@
+#pragma once
+
+#include <cstdint>
+
+class tTask;
+
+/** The order in which mutexes are taken, outermost first. Debug builds stop when a task takes one
+ * that stands before one it holds. `None` is for mutexes that never nest with others. */
+enum class tLockRank : std::uint8_t {
+  None,
+  Window,
+  SystemObject,
+  UserData,
+  FileSystem,
+  Service,
+  MapView,
+  MapRead,
+};
+
+/** Recursive lock between tasks. Who holds it runs at the priority of the most urgent who waits for
+ *  it, and hands it to that one. Works with std::lock_guard and std::unique_lock. */
+class tMutex {
+ public:
+  explicit constexpr tMutex(tLockRank rank = tLockRank::None) : rank(rank) {}
+  ~tMutex();
+  tMutex(const tMutex&) = delete;
+  tMutex& operator=(const tMutex&) = delete;
+
+  void Lock();
+  void Unlock();
+  /** The only form for interrupts: never waits. */
+  bool TryLock();
+  /** True when the calling task holds it. */
+  bool IsMine() const;
+
+  void lock() { Lock(); }
+  void unlock() { Unlock(); }
+  bool try_lock() { return TryLock(); }
+
+ private:
+  friend class tMutexKernel;
+  const tLockRank rank;
+  int nesting = 0;
+  tTask* owner = nullptr;
+  std::uint8_t ownerPriority = 0;
+  tTask* firstWaiter = nullptr;
+};

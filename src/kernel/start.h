@@ -1,0 +1,34 @@
+#pragma once
+
+#include <functional>
+#include <span>
+#include <string>
+
+/** One row of the task table, in start order. */
+struct tTaskRow {
+  const char* name;
+  int priority;
+  /** A task's entry runs on a thread of its own; a server's runs once, inside the walk, and calls
+   *  StartServer. */
+  enum { Task, Server } kind;
+  void (*entry)();
+};
+
+/** Files that stand next to the program and carry its name. */
+struct tHostFiles {
+  std::string folder;
+  std::string dataStore;    // ".dat"
+  std::string settings;     // ".ini"
+  std::string deviceImage;  // ".fl0"
+};
+const tHostFiles& HostFiles();
+/** Cuts the extension of the path's last component only. */
+void SetProgramPath(const std::string& programPath);
+
+/** Starts the `Initialization` task, which walks the table and then serves the servers' mail; then
+ * the tick. Returns at once. */
+void StartKernel(std::span<const tTaskRow> table);
+
+/** Ends the program's window loop; the last step of the power-off. */
+void SetQuitFlag();
+bool QuitFlag();
