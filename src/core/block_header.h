@@ -11,5 +11,7 @@ struct alignas(16) tBlockHeader {
 };
 
 inline tBlockHeader* HeaderOf(const void* payload) {
+  // The compiler must not reason about the object alone: its block begins before it.
+  asm("" : "+r"(payload));
   return static_cast<tBlockHeader*>(const_cast<void*>(payload)) - 1;
 }
