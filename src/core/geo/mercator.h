@@ -28,10 +28,7 @@ struct tMercatorPoint {
 
   bool operator==(const tMercatorPoint&) const = default;
 
-  /**
-   * Folds an x that is at most one period away into the map, and gives it back. Differences of two
-   * x go through it too before they are compared or scaled: they then tell the short way round.
-   */
+  /** Folds an x that is at most one period away into the map, and gives it back. */
   constexpr int32_t WrapX() { return x = Wrapped(x); }
 
   static constexpr int32_t Wrapped(int32_t x) {
@@ -40,6 +37,15 @@ struct tMercatorPoint {
     return x;
   }
 };
+
+/** Differences with the low 32 bits kept, so that a damaged position does no harm. */
+constexpr int32_t DifferenceY(int32_t from, int32_t to) {
+  return static_cast<int32_t>(int64_t{to} - from);
+}
+/** The short way round the earth, eastward positive: what is to be compared or scaled. */
+constexpr int32_t DifferenceX(int32_t from, int32_t to) {
+  return tMercatorPoint::Wrapped(static_cast<int32_t>(int64_t{to} - from));
+}
 
 /** South-west and north-east corner; both edges belong to the rectangle. */
 struct tMercatorRect {

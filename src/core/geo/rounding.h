@@ -19,3 +19,10 @@ constexpr int16_t RoundToInt16(double value) { return static_cast<int16_t>(Round
 /** For products that are kept in single precision: the half is still added exactly. */
 constexpr int32_t RoundFloatToInt32(float value) { return RoundToInt32(value); }
 constexpr int16_t RoundFloatToInt16(float value) { return RoundToInt16(value); }
+
+/** Cuts the decimals off; damage gives 0 as above. */
+constexpr int32_t TruncateToInt32(double value) {
+  constexpr double kLimit = 0x1p63;
+  if (!(value > -kLimit && value < kLimit)) return 0;
+  return static_cast<int32_t>(static_cast<int64_t>(value));
+}
