@@ -1,0 +1,31 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <vector>
+
+/** The emulated screen. A pixel is RGB555: red in bits 10 to 14, blue in bits 0 to 4. */
+constexpr int kScreenWidth = 800;
+constexpr int kScreenHeight = 600;
+constexpr int kScreenPixels = kScreenWidth * kScreenHeight;
+
+/** The frame bitmap, row after row without gaps. It lives as long as the program, with a window or
+ *  without. One may draw straight into it; nobody sees it before the next PresentFrame. */
+std::uint16_t* GetFrameBufferPixels();
+
+/** Shows a whole frame: the frame bitmap's own pixels, or others that are copied into it first. */
+void PresentFrame(const std::uint16_t* pixels);
+
+/** Returns when no frame is being copied. */
+void SyncFrameBuffer();
+
+/** Copies the frame last presented, black while the display is off. For any thread. */
+using tFrame = std::vector<std::uint16_t>;
+tFrame ShownFrame();
+
+/** Dark or lit; a lit screen shows the last frame again. */
+void SetLcdDisplayPower(bool on);
+
+/** Called after each change of what ShownFrame gives, on the presenting thread and outside all
+ *  locks; it must return at once. */
+void WatchFrames(std::function<void()> onFrame);

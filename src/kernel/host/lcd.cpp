@@ -1,0 +1,45 @@
+#include "kernel/host/lcd.h"
+
+#include <algorithm>
+#include <atomic>
+
+namespace {
+
+std::atomic<std::int16_t> contrast = 5;
+std::atomic<std::int16_t> brightness = 5;
+std::atomic<std::int16_t> contrastTrim = 0;
+
+std::function<void()>& RebuildPalette() {
+  static std::function<void()> rebuild = [] {};
+  return rebuild;
+}
+
+std::uint8_t WithContrast(std::uint8_t channel) {
+  if (channel < 16 || channel > 240) return channel;
+  return static_cast<std::uint8_t>(std::clamp(128 + (contrast + 5) * (channel - 128) / 10, 0, 255));
+}
+
+}  // namespace
+
+void SetLcdContrast(std::int16_t level) {
+  contrast = level;
+  RebuildPalette()();
+}
+
+void SetLcdBrightness(std::int16_t level) {
+  brightness = level;
+  RebuildPalette()();
+}
+
+std::int16_t LcdBrightness() { return brightness; }
+
+void ApplyLcdContrastRgb(std::uint8_t& r, std::uint8_t& g, std::uint8_t& b) {
+  for (auto* channel : {&r, &g, &b}) *channel = WithContrast(*channel);
+}
+
+std::int16_t GetContrastPot() { return contrastTrim; }
+void SetContrastPot(std::int16_t trim) { contrastTrim = trim; }
+
+void OnLcdLevelChange(std::function<void()> rebuildPalette) {
+  RebuildPalette() = std::move(rebuildPalette);
+}
