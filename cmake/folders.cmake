@@ -29,7 +29,7 @@ function(folder_tests folder)
   endif()
   add_executable(test_${lib} ${sources})
   target_include_directories(test_${lib} PRIVATE ${CMAKE_SOURCE_DIR}/tests)
-  target_link_libraries(test_${lib} PRIVATE ${lib} GTest::gmock GTest::gtest_main)
+  target_link_libraries(test_${lib} PRIVATE ${lib} test_bench GTest::gmock GTest::gtest_main)
   target_compile_definitions(test_${lib} PRIVATE
     FIXTURES="${CMAKE_SOURCE_DIR}/tests/${folder}/fixtures")
   add_test(NAME ${folder} COMMAND test_${lib})

@@ -27,3 +27,10 @@ void KernelUnlock() {
 }
 
 bool HoldsKernelLock() { return depth > 0; }
+
+void kernel_lock::LeaveQuietly() {
+  --depth;
+  HostLock().unlock();
+}
+
+int kernel_lock::Depth() { return depth; }

@@ -16,10 +16,14 @@ namespace kernel_lock {
 extern std::atomic<bool> giveWay;
 /** What the kernel does at a safe point of the running task while `giveWay` is set. */
 extern void (*onSafePoint)();
+/** Leaves the outermost level without a safe point: for the kernel's own switch of tasks. */
+void LeaveQuietly();
+/** Levels that the calling thread holds. */
+int Depth();
 }  // namespace kernel_lock
 
 /** Long loops call this for every row, record or tile, so that no task holds the others up for more
- *  than 5 ms. Costs one relaxed load. Never call it with the kernel lock held. */
+ *  than 5 ms. Costs one relaxed load, and does nothing with the kernel lock held. */
 inline void KernelSafePoint() {
   if (kernel_lock::giveWay.load(std::memory_order_relaxed)) kernel_lock::onSafePoint();
 }

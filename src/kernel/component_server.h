@@ -34,3 +34,6 @@ class tComponentServer {
   /** The null address when the service has not registered. */
   static tServiceLocation Lookup(tComponent component);
 };
+
+/** Entry of the `ComponentServer` task, the directory's own speaker. */
+void ComponentServerMain();

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-class tTask;
+#include "kernel/task_list.h"
 
 /** Bits of which tasks wait for all at once. Completing them releases every waiter and clears the
  * bits; with nobody waiting the completion stays for the next Wait. */
@@ -19,5 +19,5 @@ class tEventFlags {
  private:
   const std::uint32_t mask;
   std::uint32_t bits = 0;
-  tTask* firstWaiter = nullptr;
+  tTaskList waiters;
 };

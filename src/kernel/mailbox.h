@@ -43,10 +43,16 @@ class tMailbox : public tObject {
 
  private:
   friend class tMailboxRegistry;
+  static constexpr int kNoTimeout = -1;
+  int Receive(const tMailAddress& to, const tRef<tMessage>& message);
+  void WakeWaiter();
+
   tMailAddress address;
   tMailAddress forward;
-  tTask* waiter = nullptr;
-  int timeoutTicks = -1;
+  tTask* reader = nullptr;  // who waited here last
+  tTask* waiter = nullptr;  // who waits now
+  int timeoutTicks = kNoTimeout;
+  bool timedOut = false;
   tMessageQueue queue;
 };
 

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-class tTask;
+#include "kernel/task_list.h"
 
 /** The order in which mutexes are taken, outermost first. Debug builds stop when a task takes one
  * that stands before one it holds. `None` is for mutexes that never nest with others. */
@@ -38,10 +38,10 @@ class tMutex {
   bool try_lock() { return TryLock(); }
 
  private:
-  friend class tMutexKernel;
+  friend class tTask;
   const tLockRank rank;
   int nesting = 0;
   tTask* owner = nullptr;
-  std::uint8_t ownerPriority = 0;
-  tTask* firstWaiter = nullptr;
+  tTaskList waiters;
+  tMutex* nextHeld = nullptr;  // of the owner's
 };

@@ -25,8 +25,8 @@ const tHostFiles& HostFiles();
 /** Cuts the extension of the path's last component only. */
 void SetProgramPath(const std::string& programPath);
 
-/** Starts the `Initialization` task, which walks the table and then serves the servers' mail; then
- * the tick. Returns at once. */
+/** Starts the `Initialization` task, which walks the table and then serves the servers' mail.
+ *  Returns at once. Time stands still until StartTick (kernel/tick.h). */
 void StartKernel(std::span<const tTaskRow> table);
 
 /** Ends the program's window loop; the last step of the power-off. */

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <cstdint>
+
+namespace host {
+
+/** Shows in the PC's tools; cut after 15 characters. */
+void NameThread(const char* name);
+
+/** Processor time that a thread has used; any thread may read it while that one lives. */
+class tThreadTime {
+ public:
+  /** Of the calling thread. */
+  tThreadTime();
+  std::int64_t Microseconds() const;
+
+ private:
+  int clock;
+};
+
+}  // namespace host

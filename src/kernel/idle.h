@@ -1,0 +1,16 @@
+#pragma once
+
+/** Entry of the `Idle` task, which runs when every other task waits. */
+void IdleMain();
+
+/** True when `Idle` has run since the last call: the load watch lives on it. */
+bool TakeIdleRan();
+/** The calling task waits until all others have nothing to do. */
+void WaitForIdle();
+
+/** For a thread that is no task, such as a test that turns the clock by hand: returns when every
+ *  task waits. */
+void AwaitAllTasks();
+/** Ends the firmware: every task stays where it stands at its next safe point, and no interrupt
+ * gets in any more. The calling thread keeps the kernel lock and ends the program. */
+void StopKernel();

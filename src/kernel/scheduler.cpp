@@ -1,0 +1,267 @@
+#include "kernel/scheduler.h"
+
+#include <algorithm>
+#include <cassert>
+#include <thread>
+#include <utility>
+
+#include "core/kernel_lock.h"
+#include "kernel/idle.h"
+#include "kernel/task.h"
+
+// One task holds the baton and runs; all others wait for theirs. `running` is null while the
+// processor has stopped: then whoever makes a task ready starts it on leaving the kernel lock.
+namespace {
+
+constinit thread_local tTask* self = nullptr;
+
+tTask* running = nullptr;
+tTask* halted = nullptr;  // the `Idle` task, while the processor has stopped
+tTaskList ready;
+bool turnIsOver = false;
+bool stopping = false;
+
+// A host thread that wants to know when no task runs any more.
+bool watched = false;
+std::binary_semaphore stoodStill{0};
+
+bool measuring = false;
+std::int64_t runStart = 0;
+tLongestRun longestRun;
+
+bool ShouldSwitch() {
+  if (stopping) return running;
+  const tTask* first = ready.First();
+  if (!first || !running) return first;
+  return first->Priority() > running->Priority() ||
+         (turnIsOver && first->Priority() == running->Priority());
+}
+
+void Reconsider() {
+  kernel_lock::giveWay.store(ShouldSwitch() || measuring, std::memory_order_relaxed);
+}
+
+void StartRun() {
+  if (measuring) runStart = self->time->Microseconds();
+}
+
+void EndRun() {
+  if (!measuring) return;
+  const auto length = static_cast<int>(self->time->Microseconds() - runStart);
+  if (length > longestRun.microseconds) longestRun = {self->name, length};
+}
+
+void TellWatcher() {
+  if (std::exchange(watched, false)) stoodStill.release();
+}
+
+tTask* ChooseNext() {
+  tTask* next = nullptr;
+  if (!stopping) next = ready.First() ? ready.TakeFirst() : std::exchange(halted, nullptr);
+  running = next;
+  turnIsOver = false;
+  if (next) {
+    next->state = tTask::Running;
+  } else {
+    TellWatcher();
+  }
+  Reconsider();
+  return next;
+}
+
+void StartNext() {
+  tTask* next = ChooseNext();
+  kernel_lock::LeaveQuietly();
+  if (next) next->baton.release();
+}
+
+void HandOver() {
+  EndRun();
+  StartNext();
+  self->baton.acquire();
+  KernelLock();
+  StartRun();
+}
+
+void SafePoint() {
+  if (HoldsKernelLock()) return;
+  KernelLock();
+  if (running && running == self) {
+    if (ShouldSwitch()) {
+      self->state = tTask::Ready;
+      ready.Insert(self);
+      HandOver();
+    } else {
+      EndRun();
+      StartRun();
+      Reconsider();
+    }
+  } else if (!running && ShouldSwitch()) {
+    return StartNext();
+  }
+  kernel_lock::LeaveQuietly();
+}
+
+/** Call it with the kernel lock held once, which stays so. */
+void AwaitStandstill() {
+  while (running || (ready.First() && !stopping)) {
+    watched = true;
+    kernel_lock::LeaveQuietly();
+    stoodStill.acquire();
+    KernelLock();
+  }
+}
+
+void ThreadMain(tTask* task) {
+  self = task;
+  host::NameThread(task->name.c_str());
+  task->baton.acquire();
+  {
+    tKernelLock lock;
+    task->time.emplace();
+    StartRun();
+  }
+  task->entry();
+
+  KernelLock();
+  task->state = tTask::Ended;
+  std::erase(scheduler::Tasks(), task);
+  EndRun();
+  self = nullptr;
+  StartNext();
+}
+
+}  // namespace
+
+std::vector<tTask*>& scheduler::Tasks() {
+  static auto& tasks = *new std::vector<tTask*>;
+  return tasks;
+}
+
+void scheduler::MakeReady(tTask* task) {
+  task->state = tTask::Ready;
+  ready.Insert(task);
+  Reconsider();
+}
+
+void scheduler::Block(tTask::tState state) {
+  assert(self && self == running && "only a running task can wait");
+  assert(kernel_lock::Depth() == 1 && "a task waits while it holds the kernel lock");
+  self->state = state;
+  HandOver();
+}
+
+void scheduler::Halt() {
+  tKernelLock lock;
+  if (ready.First()) return;
+  halted = self;
+  self->state = tTask::Waiting;
+  running = nullptr;
+  TellWatcher();
+  kernel_lock::LeaveQuietly();
+  self->baton.acquire();
+  KernelLock();
+}
+
+void AwaitAllTasks() {
+  tKernelLock lock;
+  AwaitStandstill();
+}
+
+void StopKernel() {
+  KernelLock();
+  stopping = true;
+  Reconsider();
+  AwaitStandstill();
+}
+
+void scheduler::Service() {
+  for (tTask* task : Tasks()) {
+    if (task->boostTicks > 0 && --task->boostTicks == 0) task->SetOwnPriority(task->basePriority);
+    if (task->sleepTicks > 0 && --task->sleepTicks == 0) {
+      MakeReady(task);
+    }
+  }
+  turnIsOver = running && ready.First() && ready.First()->Priority() == running->Priority();
+  Reconsider();
+}
+
+void tTask::SetOwnPriority(int to) {
+  ownPriority = to;
+  if (!held) UpdatePriority();
+}
+
+void tTask::UpdatePriority() {
+  int wanted = ownPriority;
+  for (const tMutex* mutex = held; mutex; mutex = mutex->nextHeld) {
+    if (const tTask* waiter = mutex->waiters.First()) wanted = std::max(wanted, waiter->priority);
+  }
+  if (wanted == priority) return;
+  if (state == Ready) ready.Remove(this);
+  priority = wanted;
+  if (state == Ready) ready.Insert(this);
+  Reconsider();
+}
+
+bool tTask::MayLock(tLockRank rank) const {
+  for (const tMutex* mutex = held; mutex; mutex = mutex->nextHeld) {
+    if (rank != tLockRank::None && mutex->rank > rank) return false;
+  }
+  return true;
+}
+
+void tTask::Hold(tMutex& mutex) { mutex.nextHeld = std::exchange(held, &mutex); }
+
+void tTask::LetGo(tMutex& mutex) {
+  tMutex** place = &held;
+  while (*place != &mutex) place = &(*place)->nextHeld;
+  *place = std::exchange(mutex.nextHeld, nullptr);
+  UpdatePriority();
+}
+
+tTask* CreateTask(int priority, const char* name, std::function<void()> entry) {
+  kernel_lock::onSafePoint = SafePoint;
+  auto* task = new tTask(priority, name, std::move(entry));
+  {
+    tKernelLock lock;
+    scheduler::Tasks().push_back(task);
+  }
+  std::thread(ThreadMain, task).detach();
+  return task;
+}
+
+void StartTask(tTask* task) {
+  tKernelLock lock;
+  scheduler::MakeReady(task);
+}
+
+tTask* CurrentTask() { return self; }
+
+const char* TaskName(const tTask* task) { return task->name.c_str(); }
+
+void TaskSleep(int ms) {
+  if (ms < 100) return KernelSafePoint();
+  tKernelLock lock;
+  self->sleepTicks = ms / 100;
+  scheduler::Block(tTask::Sleeping);
+}
+
+void TaskStartPriorityBoost(int priority, int ms) {
+  if (priority == self->basePriority) return;
+  tKernelLock lock;
+  self->boostTicks = ms == -1 ? 0 : std::max(1, (ms + 1) / 100);
+  self->SetOwnPriority(priority);
+}
+
+void TaskEndPriorityBoost() {
+  tKernelLock lock;
+  self->boostTicks = 0;
+  self->SetOwnPriority(self->basePriority);
+}
+
+tLongestRun TakeLongestRun() {
+  tKernelLock lock;
+  measuring = true;
+  Reconsider();
+  return std::exchange(longestRun, {});
+}

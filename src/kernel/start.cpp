@@ -1,0 +1,40 @@
+#include "kernel/start.h"
+
+#include <atomic>
+
+#include "kernel/mailbox_registry.h"
+#include "kernel/scheduler.h"
+#include "kernel/server_loop.h"
+#include "kernel/task.h"
+#include "kernel/task_load.h"
+#include "kernel/tick.h"
+
+namespace {
+
+std::atomic<bool> quit{false};
+
+void Walk(std::span<const tTaskRow> table) {
+  for (const tTaskRow& row : table) {
+    if (row.kind == tTaskRow::Server) {
+      row.entry();
+    } else {
+      StartTask(CreateTask(row.priority, row.name, row.entry));
+    }
+  }
+  ServeMail();
+}
+
+}  // namespace
+
+void StartKernel(std::span<const tTaskRow> table) {
+  AddTickDuty(KernelDuty, 100, [](int) {
+    MailboxRegistry().ServiceTimeouts();
+    scheduler::Service();
+    task_load::Service();
+  });
+  StartTask(CreateTask(250, "Initialization", [table] { Walk(table); }));
+}
+
+void SetQuitFlag() { quit = true; }
+
+bool QuitFlag() { return quit; }

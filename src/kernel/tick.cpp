@@ -1,0 +1,58 @@
+#include "kernel/tick.h"
+
+#include <algorithm>
+#include <thread>
+#include <vector>
+
+#include "core/kernel_lock.h"
+#include "host/clock.h"
+#include "host/thread.h"
+#include "kernel/task.h"
+
+namespace {
+
+constexpr int kStepMs = 5;
+constexpr int kMostCatchUpMs = 1000;
+
+struct tDuty {
+  int order;
+  int periodMs;
+  std::function<void(int elapsedMs)> run;
+  std::int64_t lastRun;
+};
+
+std::vector<tDuty>& Duties() {
+  static auto& duties = *new std::vector<tDuty>;
+  return duties;
+}
+
+void TickThread() {
+  host::NameThread("Tick");
+  host::Clock& clock = host::TheClock();
+  for (std::int64_t next = clock.Milliseconds() + kStepMs;; next += kStepMs) {
+    clock.SleepUntil(next);
+    if (clock.Milliseconds() - next > kMostCatchUpMs) next = clock.Milliseconds();
+    RunTick(next);
+  }
+}
+
+}  // namespace
+
+void AddTickDuty(tTickDuty duty, int periodMs, std::function<void(int elapsedMs)> run) {
+  tKernelLock lock;
+  auto& duties = Duties();
+  const auto place = std::ranges::upper_bound(duties, duty, {}, &tDuty::order);
+  duties.insert(place, {duty, periodMs, std::move(run), host::TheClock().Milliseconds()});
+}
+
+void RunTick(std::int64_t nowMs) {
+  tInterrupt interrupt;
+  for (tDuty& duty : Duties()) {
+    const auto elapsed = static_cast<int>(nowMs - duty.lastRun);
+    if (elapsed < duty.periodMs) continue;
+    duty.lastRun = nowMs;
+    duty.run(elapsed);
+  }
+}
+
+void StartTick() { std::thread(TickThread).detach(); }

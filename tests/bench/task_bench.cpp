@@ -1,0 +1,68 @@
+#include "bench/task_bench.h"
+
+#include <gtest/gtest.h>
+
+#include <utility>
+#include <vector>
+
+#include "bench/hand_clock.h"
+#include "kernel/component_server.h"
+#include "kernel/idle.h"
+#include "kernel/task.h"
+#include "kernel/tick.h"
+
+namespace {
+
+constexpr int kStepMs = 5;
+constexpr int kLongestBodyMs = 3600 * 1000;
+
+tHandClock& HandClock() {
+  static auto& clock = *new tHandClock;
+  return clock;
+}
+
+std::vector<tTaskRow>& Table() {
+  static auto& table =
+      *new std::vector<tTaskRow>{{"Idle", 0, tTaskRow::Task, IdleMain},
+                                 {"ComponentServer", 255, tTaskRow::Task, ComponentServerMain}};
+  return table;
+}
+
+void Start() {
+  static bool started = false;
+  if (std::exchange(started, true)) return;
+  host::SetClock(&HandClock());
+  StartKernel(Table());
+  AwaitAllTasks();
+}
+
+void Step() {
+  HandClock().Turn(kStepMs);
+  RunTick(HandClock().Milliseconds());
+  AwaitAllTasks();
+}
+
+}  // namespace
+
+bench::tServices::tServices(std::initializer_list<tTaskRow> rows) {
+  Table().insert(Table().end(), rows);
+}
+
+void bench::Run(std::function<void()> body, int priority) {
+  Start();
+  bool done = false;
+  StartTask(CreateTask(priority, "Test", [&] {
+    body();
+    done = true;
+  }));
+  AwaitAllTasks();
+  for (int ms = 0; !done; ms += kStepMs) {
+    ASSERT_LT(ms, kLongestBodyMs) << "the test's task waits for something that never comes";
+    Step();
+  }
+}
+
+void bench::Wait(int ms) {
+  Start();
+  for (; ms > 0; ms -= kStepMs) Step();
+}

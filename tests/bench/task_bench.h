@@ -1,0 +1,22 @@
+#pragma once
+
+#include <functional>
+#include <initializer_list>
+
+#include "kernel/start.h"
+
+/** Runs the kernel in a test, on a clock that is turned by hand: instrument time takes no time of
+ *  ours, and every run gives the same result. The kernel lives as long as the test program. */
+namespace bench {
+
+/** Names, at file level, services that the test program needs: they start with the kernel. */
+struct tServices {
+  tServices(std::initializer_list<tTaskRow> rows);
+};
+
+/** Runs the body as a task until it returns, letting time pass while it waits. */
+void Run(std::function<void()> body, int priority = 100);
+/** Lets instrument time pass. Afterwards every task has done all that it had to do up to then. */
+void Wait(int ms);
+
+}  // namespace bench

@@ -1,0 +1,108 @@
+#include <gmock/gmock.h>
+
+#include <string>
+#include <vector>
+
+#include "bench/task_bench.h"
+#include "core/kernel_lock.h"
+#include "host/clock.h"
+#include "kernel/event_flags.h"
+#include "kernel/idle.h"
+#include "kernel/task.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+using tSteps = std::vector<std::string>;
+
+/** Starts a task from within one; more urgent ones run at once. */
+void Start(int priority, std::function<void()> body) {
+  StartTask(CreateTask(priority, "Helper", std::move(body)));
+}
+
+TEST(Tasks, MoreUrgentOnesRunAtOnceAndAPreemptedTaskGoesBehindItsEquals) {
+  tSteps steps;
+  bench::Run(
+      [&] {
+        Start(50, [&] { steps.push_back("same"); });
+        Start(50, [&] { steps.push_back("same, later"); });
+        Start(51, [&] { steps.push_back("more urgent"); });
+        steps.push_back("me");
+      },
+      50);
+  EXPECT_THAT(steps, ElementsAre("more urgent", "same", "same, later", "me"));
+}
+
+TEST(Tasks, SleepIsCountedInStepsOf100Ms) {
+  struct {
+    int ms;
+    std::int64_t atLeast, atMost;
+  } const cases[] = {{50, 0, 0}, {100, 5, 100}, {250, 105, 200}, {12000, 11905, 12000}};
+  for (const auto& c : cases) {
+    bench::Run([&] {
+      const std::int64_t start = host::TheClock().Milliseconds();
+      TaskSleep(c.ms);
+      const std::int64_t slept = host::TheClock().Milliseconds() - start;
+      EXPECT_GE(slept, c.atLeast) << c.ms;
+      EXPECT_LE(slept, c.atMost) << c.ms;
+    });
+  }
+}
+
+TEST(Tasks, LeavingTheKernelLockLetsAMoreUrgentTaskIn) {
+  tSteps steps;
+  static constinit tEventFlags flags(1);
+  bench::Run([&] {
+    Start(200, [&] {
+      flags.Wait();
+      steps.push_back("woken");
+    });
+    {
+      tKernelLock lock;
+      flags.Set(1);
+      steps.push_back("still locked");
+    }
+    steps.push_back("after");
+  });
+  EXPECT_THAT(steps, ElementsAre("still locked", "woken", "after"));
+}
+
+TEST(Tasks, ABoostEndsAtTheServiceThatFindsItUsedUp) {
+  struct {
+    int ms;
+    bool endsAtFirst;
+  } const cases[] = {{100, true}, {198, true}, {199, false}};
+  for (const auto& c : cases) {
+    bench::Run([&] {
+      TaskStartPriorityBoost(150, c.ms);
+      TaskSleep(100);
+      bool rivalRan = false;
+      Start(120, [&] { rivalRan = true; });
+      EXPECT_EQ(rivalRan, c.endsAtFirst) << c.ms;
+      TaskSleep(100);
+      EXPECT_TRUE(rivalRan);
+    });
+  }
+}
+
+TEST(Tasks, AnInterruptWakesATaskOfTheIdleInstrument) {
+  static constinit tEventFlags flags(1);
+  bool woken = false;
+  bench::Run([] {});
+  StartTask(CreateTask(10, "Waiter", [&] {
+    flags.Wait();
+    woken = true;
+  }));
+  AwaitAllTasks();
+  EXPECT_FALSE(woken);
+  {
+    tInterrupt interrupt;
+    EXPECT_TRUE(InInterrupt());
+    flags.Set(1);
+  }
+  AwaitAllTasks();
+  EXPECT_TRUE(woken);
+}
+
+}  // namespace
