@@ -31,6 +31,7 @@ class tStream : public tObject {
   template <class T> tStream& ReadInt32(T& v) { return Read<std::int32_t>(v); }
   template <class T> tStream& ReadUInt32(T& v) { return Read<std::uint32_t>(v); }
   tStream& ReadBool(bool& v) { return Read<std::uint8_t>(v); }
+  tStream& ReadFloat(float& v) { return Read<float>(v); }
   tStream& ReadDouble(double& v) { return Read<double>(v); }
 
   template <class T> tStream& WriteInt8(T v) { return Write(static_cast<std::int8_t>(v)); }
@@ -40,8 +41,25 @@ class tStream : public tObject {
   template <class T> tStream& WriteInt32(T v) { return Write(static_cast<std::int32_t>(v)); }
   template <class T> tStream& WriteUInt32(T v) { return Write(static_cast<std::uint32_t>(v)); }
   tStream& WriteBool(bool v) { return Write<std::uint8_t>(v); }
+  tStream& WriteFloat(float v) { return Write(v); }
   tStream& WriteDouble(double v) { return Write(v); }
   // clang-format on
+
+  /** The same with the width as a type, for templates. */
+  template <class Wire, class T>
+  tStream& Read(T& v) {
+    if (!CanRead(sizeof(Wire))) return *this;
+    v = static_cast<T>(LoadLittle<Wire>(buffer + readPos));
+    readPos += sizeof(Wire);
+    return *this;
+  }
+  template <class Wire>
+  tStream& Write(Wire v) {
+    if (!CanWrite(sizeof v)) return *this;
+    StoreLittle(buffer + writePos, v);
+    writePos += sizeof v;
+    return *this;
+  }
 
   /** Fills as much of `bytes` as the input has. */
   tStream& ReadBytes(std::span<std::uint8_t> bytes);
@@ -82,20 +100,6 @@ class tStream : public tObject {
   std::uint8_t* buffer = nullptr;
 
  private:
-  template <class Wire, class T>
-  tStream& Read(T& v) {
-    if (!CanRead(sizeof(Wire))) return *this;
-    v = static_cast<T>(LoadLittle<Wire>(buffer + readPos));
-    readPos += sizeof(Wire);
-    return *this;
-  }
-  template <class Wire>
-  tStream& Write(Wire v) {
-    if (!CanWrite(sizeof v)) return *this;
-    StoreLittle(buffer + writePos, v);
-    writePos += sizeof v;
-    return *this;
-  }
   bool CanRead(int n) { return readEnd - readPos >= n || ReadMore(n); }
   bool CanWrite(int n) { return writeEnd - writePos >= n || MakeRoom(n); }
   bool ReadMore(int n);
