@@ -1,9 +1,11 @@
 // asset_sheet fonts|icons OUT.png: everything that is drawn at build time, on light and dark
 // ground.
 #include <QImage>
+#include <cstring>
 #include <string>
 
 #include "graphics/assets/font_face.h"
+#include "graphics/assets/icon_picture.h"
 #include "tables.h"
 
 static int DrawText(QImage& sheet, int x, int y, const tFontFace& font, const std::string& text,
@@ -50,10 +52,45 @@ static void DrawFonts(QImage& sheet) {
   }
 }
 
+/** Every icon thrice: on white paper, on the blue of the sea and on the black of the night. */
+static void DrawIcons(QImage& sheet, int set) {
+  const QRgb grounds[] = {qRgb(255, 255, 255), qRgb(120, 180, 230), qRgb(0, 0, 0)};
+  int x = 2, y = 2, rowHeight = 0;
+  for (auto& icon : tIconPicture::All()) {
+    if (icon.set != set) continue;
+    int cell = std::max(icon.width + 4, 28);
+    if (x + 3 * cell > sheet.width()) {
+      x = 2;
+      y += rowHeight;
+      rowHeight = 0;
+    }
+    for (int i = 0; i < 3; ++i) {
+      for (int py = 0; py < icon.height + 4; ++py) {
+        for (int px = 0; px < cell; ++px) sheet.setPixel(x + i * cell + px, y + py, grounds[i]);
+      }
+      for (int n = 0; n < icon.width * icon.height; ++n) {
+        int pixel = icon.Pixels()[n];
+        if (pixel == tIconPicture::kClear) continue;
+        auto eight = [&](int shift) { return (pixel >> shift & 31) * 255 / 31; };
+        sheet.setPixel(x + i * cell + 2 + n % icon.width, y + 2 + n / icon.width,
+                       qRgb(eight(10), eight(5), eight(0)));
+      }
+    }
+    DrawText(sheet, x, y + icon.height + 3, tFontFace::Of(1), std::to_string(icon.number),
+             qRgb(0, 0, 0));
+    x += 3 * cell + 6;
+    rowHeight = std::max(rowHeight, icon.height + 16);
+  }
+}
+
 int main(int count, char** words) {
-  if (count != 3) Fail("usage: asset_sheet fonts|icons OUT.png");
-  QImage sheet(1600, 1100, QImage::Format_RGB32);
-  sheet.fill(qRgb(160, 170, 180));
-  DrawFonts(sheet);
+  if (count != 3) Fail("usage: asset_sheet fonts|SET OUT.png");
+  bool fonts = !std::strcmp(words[1], "fonts");
+  QImage sheet(fonts ? 1600 : 800, fonts ? 1100 : 3000, QImage::Format_RGB32);
+  sheet.fill(qRgb(200, 205, 210));
+  if (fonts)
+    DrawFonts(sheet);
+  else
+    DrawIcons(sheet, std::atoi(words[1]));
   if (!sheet.save(words[2])) Fail("the sheet can't be written");
 }
