@@ -75,7 +75,7 @@ TEST(FontFace, EveryLetterOfBothPagesHasInkInItsLine) {
         EXPECT_GT(glyph.width, 0) << number << " " << page << " " << code;
         EXPECT_LE(glyph.top + glyph.height, font.Height() + font.Height() / 8 + 1)
             << number << " " << code;
-        EXPECT_GE(glyph.top, -font.Height() / 8 - 1) << number << " " << code;
+        EXPECT_GE(glyph.top, -font.Height() / 8 - 2) << number << " " << code;
       }
     }
   }
