@@ -1,10 +1,21 @@
 # One folder is one library. A folder needs no build file of its own: its sources are found, and a
 # folder without sources yet is skipped. One that needs more (a package, made files) has a
-# "folder.cmake", which is read with `lib` naming the library.
+# "folder.cmake", which is read with `lib` naming the library. A folder inside it that has a
+# CMakeLists.txt is no part of it.
+function(folder_sources result folder)
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/*.cpp)
+  file(GLOB_RECURSE apart CONFIGURE_DEPENDS ${folder}/*/CMakeLists.txt)
+  foreach(build_file ${apart})
+    get_filename_component(other ${build_file} DIRECTORY)
+    list(FILTER sources EXCLUDE REGEX "^${other}/")
+  endforeach()
+  set(${result} ${sources} PARENT_SCOPE)
+endfunction()
+
 function(folder_library folder)
   cmake_parse_arguments(ARG "" "" "USES" ${ARGN})
   string(REPLACE "/" "_" lib ${folder})
-  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${folder}/*.cpp)
+  folder_sources(sources ${CMAKE_SOURCE_DIR}/src/${folder})
   if(sources)
     add_library(${lib} STATIC ${sources})
     set(scope PUBLIC)
@@ -23,7 +34,7 @@ endfunction()
 # tests/<folder>/*.cpp become the program test_<folder>, which CTest runs as one test.
 function(folder_tests folder)
   string(REPLACE "/" "_" lib ${folder})
-  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${folder}/*.cpp)
+  folder_sources(sources ${CMAKE_SOURCE_DIR}/tests/${folder})
   if(NOT sources)
     return()
   endif()

@@ -15,6 +15,9 @@ enum class tBrand : int {
   Altavane = 4,
 };
 
+/** As it stands on the case. */
+const char* BrandName(tBrand brand);
+
 enum class tSonarOption : int { Basic = 0, SingleFrequency = 1, DualFrequency = 2 };
 
 enum class tGpsOption : int {

@@ -37,6 +37,11 @@ bool BeginsWith(std::string_view text, std::string_view start) {
 
 std::span<const tDeviceModel> DeviceModels() { return kModels; }
 
+const char* BrandName(tBrand brand) {
+  constexpr const char* kNames[] = {"VELMARIX", "OSPRANE", "NORDHAVET", "FELLGARD", "ALTAVANE"};
+  return kNames[static_cast<int>(brand)];
+}
+
 const tDeviceModel& FindDeviceModel(std::string_view productName) {
   for (auto& model : kModels) {
     if (BeginsWith(productName, model.name)) return model;

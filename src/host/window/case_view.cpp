@@ -1,0 +1,135 @@
+#include "host/window/case_view.h"
+
+#include <QApplication>
+#include <QBitmap>
+#include <QMouseEvent>
+#include <QPaintEvent>
+#include <QPainter>
+#include <QWindow>
+#include <algorithm>
+
+namespace host {
+namespace {
+
+constexpr int kFrameWidth = 800;
+constexpr int kFrameHeight = 600;
+
+QPixmap LoadPicture(const tSkin& skin, const char* state) {
+  return QPixmap(QString(":/skins/%1-%2.png").arg(skin.name, state));
+}
+
+}  // namespace
+
+tCaseView::tCaseView(const tWindowSetup& setup, const tSkin& skin)
+    : setup(setup),
+      skin(skin),
+      free(LoadPicture(skin, "free")),
+      pressed(LoadPicture(skin, "pressed")) {
+  QPainter painter(&free);
+  Letter(painter, skin.brandLabel, setup.brand, 4);
+  Letter(painter, skin.productLabel, setup.product, 0.5);
+}
+
+void tCaseView::Letter(QPainter& painter, const QRect& place, const std::string& text,
+                       double tracking) {
+  QFont font("B612");
+  font.setBold(tracking > 1);
+  font.setLetterSpacing(QFont::AbsoluteSpacing, tracking);
+  const QString shown = QString::fromStdString(text);
+  int pixels = std::min(place.height() / 2, 20);
+  do {
+    font.setPixelSize(pixels);
+  } while (QFontMetrics(font).horizontalAdvance(shown) > place.width() - 8 && --pixels > 6);
+  painter.setFont(font);
+  painter.setPen(QColor(0, 0, 0, 160));
+  painter.drawText(place.translated(0, -1), Qt::AlignCenter, shown);
+  painter.setPen(QColor(0xC6, 0xCE, 0xD4));
+  painter.drawText(place, Qt::AlignCenter, shown);
+}
+
+QRegion tCaseView::Shape() const { return QRegion(free.mask()); }
+
+void tCaseView::ShowKey(tDeviceKey key, tKeyMove move) {
+  if (move == tKeyMove::Down) {
+    down.insert(key);
+  } else if (const auto held = down.find(key); held != down.end()) {
+    down.erase(held);
+  }
+  update();
+}
+
+void tCaseView::UpdateScreen() { update(ToView().mapRect(QRectF(skin.screen)).toAlignedRect()); }
+
+QTransform tCaseView::ToView() const {
+  const double scale =
+      std::min(width() / double(skin.size.width()), height() / double(skin.size.height()));
+  return QTransform::fromTranslate((width() - scale * skin.size.width()) / 2,
+                                   (height() - scale * skin.size.height()) / 2)
+      .scale(scale, scale);
+}
+
+QPoint tCaseView::InSkin(QPointF point) const { return ToView().inverted().map(point).toPoint(); }
+
+void tCaseView::paintEvent(QPaintEvent* event) {
+  QPainter painter(this);
+  painter.setTransform(ToView());
+  painter.setRenderHint(QPainter::SmoothPixmapTransform);
+  const QRect screen = ToView().mapRect(QRectF(skin.screen)).toAlignedRect();
+  if (!screen.contains(event->rect())) {
+    painter.drawPixmap(0, 0, free);
+    for (auto& key : skin.keys) {
+      if (down.contains(key.key)) painter.drawPixmap(key.place, pressed, key.place);
+    }
+  }
+  if (event->region().intersects(screen)) {
+    const auto frame = setup.frame();
+    painter.drawImage(skin.screen, QImage(reinterpret_cast<const uchar*>(frame.data()), kFrameWidth,
+                                          kFrameHeight, 2 * kFrameWidth, QImage::Format_RGB555));
+  }
+}
+
+void tCaseView::mousePressEvent(QMouseEvent* event) {
+  if (event->button() != Qt::LeftButton) return;
+  mouseKey = skin.KeyAt(InSkin(event->position()));
+  dragging = !mouseKey;
+  dragStart = event->position().toPoint();
+  if (!mouseKey) return;
+  ShowKey(mouseKey->key, tKeyMove::Down);
+  setup.onKey(mouseKey->key, tKeyMove::Down);
+}
+
+void tCaseView::mouseMoveEvent(QMouseEvent* event) {
+  if (mouseKey && !mouseKey->place.contains(InSkin(event->position()))) ReleaseMouseKey();
+  if (!dragging) return;
+  const QPoint way = event->position().toPoint() - dragStart;
+  if (way.manhattanLength() < QApplication::startDragDistance()) return;
+  // The window manager drags best; where there is none the window follows by itself.
+  if (window()->windowHandle()->startSystemMove()) {
+    dragging = false;
+  } else {
+    window()->move(window()->pos() + way);
+  }
+}
+
+void tCaseView::mouseReleaseEvent(QMouseEvent* event) {
+  if (event->button() != Qt::LeftButton) return;
+  dragging = false;
+  if (mouseKey) ReleaseMouseKey();
+}
+
+void tCaseView::mouseDoubleClickEvent(QMouseEvent* event) {
+  if (skin.KeyAt(InSkin(event->position()))) {
+    mousePressEvent(event);
+  } else if (event->button() == Qt::LeftButton) {
+    emit doubleClicked();
+  }
+}
+
+void tCaseView::ReleaseMouseKey() {
+  const tDeviceKey key = mouseKey->key;
+  mouseKey = nullptr;
+  ShowKey(key, tKeyMove::Up);
+  setup.onKey(key, tKeyMove::Up);
+}
+
+}  // namespace host

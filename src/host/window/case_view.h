@@ -1,0 +1,55 @@
+#pragma once
+
+#include <QPixmap>
+#include <QWidget>
+#include <set>
+
+#include "host/window/skin.h"
+#include "host/window/window.h"
+
+namespace host {
+
+/** The case with its screen, at any size. Its keys answer the mouse; everywhere else the mouse
+ *  drags the window, and a double-click asks for the other kind of window. */
+class tCaseView : public QWidget {
+  Q_OBJECT
+
+ public:
+  tCaseView(const tWindowSetup& setup, const tSkin& skin);
+
+  const tSkin& Skin() const { return skin; }
+  /** The outline of the case. */
+  QRegion Shape() const;
+  /** Shows a key down or up. */
+  void ShowKey(tDeviceKey key, tKeyMove move);
+  /** The frame may have changed. */
+  void UpdateScreen();
+  QSize sizeHint() const override { return skin.size; }
+
+ signals:
+  void doubleClicked();
+
+ protected:
+  void paintEvent(QPaintEvent* event) override;
+  void mousePressEvent(QMouseEvent* event) override;
+  void mouseMoveEvent(QMouseEvent* event) override;
+  void mouseReleaseEvent(QMouseEvent* event) override;
+  void mouseDoubleClickEvent(QMouseEvent* event) override;
+
+ private:
+  QTransform ToView() const;
+  QPoint InSkin(QPointF point) const;
+  void Letter(QPainter& painter, const QRect& place, const std::string& text, double tracking);
+  void ReleaseMouseKey();
+
+  const tWindowSetup& setup;
+  const tSkin& skin;
+  QPixmap free;
+  QPixmap pressed;
+  std::multiset<tDeviceKey> down;
+  const tSkinKey* mouseKey = nullptr;
+  QPoint dragStart;
+  bool dragging = false;
+};
+
+}  // namespace host

@@ -1,0 +1,137 @@
+#include "host/window/instrument_window.h"
+
+#include <QApplication>
+#include <QClipboard>
+#include <QCloseEvent>
+#include <QDialog>
+#include <QDialogButtonBox>
+#include <QLabel>
+#include <QMenuBar>
+#include <QVBoxLayout>
+#include <utility>
+
+#include "host/window/pc_keys.h"
+
+namespace host {
+namespace {
+
+constexpr const char* kKeyHelp =
+    "ENT\t\tEnter\nEXIT\t\tEsc\nPAGES\t\tF1\nMENU\t\tF2\nWPT\t\tF3\nZOUT\t\t- (Number pad minus)\n"
+    "ZIN\t\t+ (Number pad plus)\nPWR\t\tEnd\n\nThe arrow keys control the arrow rocker key.";
+
+}  // namespace
+
+tInstrumentWindow::tInstrumentWindow(const tWindowSetup& setup, const tSkin& skin, bool stretched)
+    : setup(setup), view(new tCaseView(setup, skin)), stretched(stretched) {
+  setWindowTitle(QString::fromStdString(setup.product) +
+                 (stretched ? " Emulator" : " Emulator (Hold down power key to exit)"));
+  setCentralWidget(view);
+  setFocusPolicy(Qt::StrongFocus);
+  BuildMenu();
+  connect(view, &tCaseView::doubleClicked, this, &tInstrumentWindow::ToggleMode);
+  proportions.setSingleShot(true);
+  proportions.setInterval(100);
+  connect(&proportions, &QTimer::timeout, this, &tInstrumentWindow::KeepProportions);
+  ApplyMode();
+  resize(skin.size);
+}
+
+void tInstrumentWindow::BuildMenu() {
+  menuBar()->addMenu("&File")->addAction("E&xit", setup.onClose);
+  QAction* copy = menuBar()->addMenu("&Edit")->addAction("&Screen Copy");
+  copy->setShortcut(QKeySequence::Copy);
+  connect(copy, &QAction::triggered, this, &tInstrumentWindow::CopyScreen);
+  addAction(copy);  // so that Ctrl+C works while the menu is hidden
+  menuBar()->addMenu("&Help")->addAction("&Keys", [this] { ShowKeyHelp(); });
+}
+
+void tInstrumentWindow::ApplyMode() {
+  setWindowFlag(Qt::FramelessWindowHint, !stretched);
+  menuBar()->setVisible(stretched);
+  setStyleSheet(stretched ? "QMainWindow { background: #404040 }" : "");
+  if (stretched) {
+    clearMask();
+    setMinimumSize(320, 240);
+    setMaximumSize(QWIDGETSIZE_MAX, QWIDGETSIZE_MAX);
+  } else {
+    setFixedSize(view->Skin().size);
+    setMask(view->Shape());
+  }
+}
+
+void tInstrumentWindow::ToggleMode() {
+  const QPoint place = pos();
+  stretched = !stretched;
+  ApplyMode();
+  show();
+  move(place);
+}
+
+void tInstrumentWindow::resizeEvent(QResizeEvent*) {
+  if (stretched) proportions.start();
+}
+
+void tInstrumentWindow::KeepProportions() {
+  if (!stretched || isMaximized() || isFullScreen()) return;
+  const QSize skin = view->Skin().size;
+  const int menu = height() - view->height();
+  // The side that the user moved wins, the width when it was both.
+  const bool byWidth = width() != lastSize.width();
+  lastSize = byWidth ? QSize(width(), width() * skin.height() / skin.width() + menu)
+                     : QSize((height() - menu) * skin.width() / skin.height(), height());
+  resize(lastSize);
+}
+
+void tInstrumentWindow::MoveKey(tDeviceKey key, tKeyMove move) {
+  view->ShowKey(key, move);
+  setup.onKey(key, move);
+}
+
+void tInstrumentWindow::keyPressEvent(QKeyEvent* event) {
+  const auto key = DeviceKeyOf(*event);
+  if (!key) return QMainWindow::keyPressEvent(event);
+  if (event->isAutoRepeat()) return;
+  held.emplace(event->key(), *key);
+  MoveKey(*key, tKeyMove::Down);
+}
+
+void tInstrumentWindow::keyReleaseEvent(QKeyEvent* event) {
+  const auto down = held.find(event->key());
+  if (event->isAutoRepeat() || down == held.end()) return;
+  const tDeviceKey key = down->second;
+  held.erase(down);
+  MoveKey(key, tKeyMove::Up);
+}
+
+void tInstrumentWindow::changeEvent(QEvent* event) {
+  QMainWindow::changeEvent(event);
+  if (event->type() != QEvent::ActivationChange || isActiveWindow()) return;
+  // Another window will get the release of a key that is still down.
+  for (auto& [pcKey, key] : std::exchange(held, {})) MoveKey(key, tKeyMove::Up);
+}
+
+void tInstrumentWindow::closeEvent(QCloseEvent* event) {
+  event->ignore();
+  setup.onClose();
+}
+
+void tInstrumentWindow::CopyScreen() {
+  const auto frame = setup.frame();
+  const QImage screen(reinterpret_cast<const uchar*>(frame.data()), 800, 600, 1600,
+                      QImage::Format_RGB555);
+  QApplication::clipboard()->setImage(screen.copy());
+}
+
+void tInstrumentWindow::ShowKeyHelp() {
+  auto* dialog = new QDialog(this);
+  dialog->setAttribute(Qt::WA_DeleteOnClose);
+  dialog->setWindowTitle("Key Help");
+  auto* layout = new QVBoxLayout(dialog);
+  layout->addWidget(new QLabel(kKeyHelp));
+  auto* buttons = new QDialogButtonBox(QDialogButtonBox::Ok);
+  connect(buttons, &QDialogButtonBox::accepted, dialog, &QDialog::accept);
+  layout->addWidget(buttons);
+  dialog->open();
+}
+
+}  // namespace host

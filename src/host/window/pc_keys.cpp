@@ -1,0 +1,33 @@
+#include "host/window/pc_keys.h"
+
+namespace host {
+namespace {
+
+struct tPcKey {
+  Qt::Key key;
+  bool onNumberPadOnly;
+  tDeviceKey stands;
+};
+
+constexpr tPcKey kPcKeys[] = {
+    {Qt::Key_Minus, true, tDeviceKey::ZoomOut}, {Qt::Key_A, false, tDeviceKey::ZoomOut},
+    {Qt::Key_Plus, true, tDeviceKey::ZoomIn},   {Qt::Key_Z, false, tDeviceKey::ZoomIn},
+    {Qt::Key_F1, false, tDeviceKey::Pages},     {Qt::Key_F3, false, tDeviceKey::Waypoint},
+    {Qt::Key_F2, false, tDeviceKey::Menu},      {Qt::Key_Escape, false, tDeviceKey::Exit},
+    {Qt::Key_Return, false, tDeviceKey::Enter}, {Qt::Key_Enter, false, tDeviceKey::Enter},
+    {Qt::Key_End, false, tDeviceKey::Power},    {Qt::Key_Up, false, tDeviceKey::Up},
+    {Qt::Key_Down, false, tDeviceKey::Down},    {Qt::Key_Left, false, tDeviceKey::Left},
+    {Qt::Key_Right, false, tDeviceKey::Right},
+};
+
+}  // namespace
+
+std::optional<tDeviceKey> DeviceKeyOf(const QKeyEvent& event) {
+  const bool onNumberPad = event.modifiers() & Qt::KeypadModifier;
+  for (auto& row : kPcKeys) {
+    if (row.key == event.key() && (onNumberPad || !row.onNumberPadOnly)) return row.stands;
+  }
+  return std::nullopt;
+}
+
+}  // namespace host

@@ -1,0 +1,71 @@
+#include "host/window/window.h"
+
+#include <QApplication>
+#include <QIcon>
+#include <QScreen>
+#include <atomic>
+#include <mutex>
+
+#include "host/window/instrument_window.h"
+#include "host/window/window_place.h"
+
+namespace host {
+namespace {
+
+constexpr int kNarrowDesktop = 800;
+constexpr int kOverCheckMs = 100;
+
+std::mutex openLock;
+tInstrumentWindow* open = nullptr;
+std::atomic<bool> repaintAsked = false;
+
+void SetOpenWindow(tInstrumentWindow* window) {
+  std::lock_guard hold(openLock);
+  open = window;
+}
+
+}  // namespace
+
+int RunWindow(int& argc, char** argv, const tWindowSetup& setup) {
+  QApplication application(argc, argv);
+  application.setWindowIcon(QIcon(":/skins/icon.png"));
+  application.setQuitOnLastWindowClosed(false);
+
+  const QScreen& desktop = *application.primaryScreen();
+  const bool narrow = desktop.geometry().width() <= kNarrowDesktop;
+  const bool stretched = narrow || setup.product.find("Stretch") != setup.product.npos;
+  tInstrumentWindow window(setup, narrow ? kSmallSkin : kLargeSkin, stretched);
+  window.move(
+      PlaceWindow(SavedPlace(setup.iniFile), window.size(), desktop.availableVirtualGeometry()));
+  window.show();
+  SetOpenWindow(&window);
+
+  QTimer over;
+  QObject::connect(&over, &QTimer::timeout, [&] {
+    if (setup.isOver()) application.quit();
+  });
+  over.start(kOverCheckMs);
+  const int exitCode = application.exec();
+
+  SetOpenWindow(nullptr);
+  SavePlace(setup.iniFile, window.pos());
+  return exitCode;
+}
+
+void RepaintScreen() {
+  if (repaintAsked.exchange(true)) return;
+  std::lock_guard hold(openLock);
+  if (!open) {
+    repaintAsked = false;
+    return;
+  }
+  QMetaObject::invokeMethod(
+      open,
+      [window = open] {
+        repaintAsked = false;
+        window->UpdateScreen();
+      },
+      Qt::QueuedConnection);
+}
+
+}  // namespace host

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "host/device_key.h"
+
+namespace host {
+
+/** What the unit's window shows and whom it tells. The calls come on the window's thread. */
+struct tWindowSetup {
+  /** The name in the title. One with "Stretch" in it starts as a plain, resizable window. */
+  std::string product;
+  /** The name on the case. */
+  std::string brand;
+  /** Keeps the window's place on the desktop. */
+  std::string iniFile;
+  /** 800 x 600 pixels of RGB555. */
+  std::function<std::vector<std::uint16_t>()> frame;
+  std::function<void(tDeviceKey, tKeyMove)> onKey;
+  /** Close box and "Exit". The window stays open until `isOver`. */
+  std::function<void()> onClose;
+  std::function<bool()> isOver;
+};
+
+/** Opens the window and serves it, on the program's first thread, until the unit is off. Returns
+ *  the program's exit code. */
+int RunWindow(int& argc, char** argv, const tWindowSetup& setup);
+
+/** There is a new frame. For any thread; costs nothing while no window is open. */
+void RepaintScreen();
+
+}  // namespace host

@@ -1,0 +1,21 @@
+#include "instrument/emulator_window.h"
+
+#include "host/window/window.h"
+#include "kernel/host/device_keys.h"
+#include "kernel/host/device_model.h"
+#include "kernel/host/frame_buffer.h"
+#include "kernel/start.h"
+
+int RunEmulatorWindow(int& argc, char** argv) {
+  WatchFrames(host::RepaintScreen);
+  const int exitCode = host::RunWindow(argc, argv,
+                                       {.product = GetProgramBaseName(),
+                                        .brand = BrandName(GetProductBrand()),
+                                        .iniFile = HostFiles().settings,
+                                        .frame = ShownFrame,
+                                        .onKey = MoveDeviceKey,
+                                        .onClose = RequestPowerOff,
+                                        .isOver = QuitFlag});
+  WatchFrames(nullptr);
+  return exitCode;
+}

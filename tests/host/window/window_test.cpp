@@ -1,0 +1,123 @@
+#include <gtest/gtest.h>
+
+#include <QApplication>
+#include <QClipboard>
+#include <QKeyEvent>
+#include <QMouseEvent>
+
+#include "host/window/instrument_window.h"
+#include "host/window/window_place.h"
+
+namespace host {
+namespace {
+
+class Window : public testing::Test {
+ protected:
+  tWindowSetup setup{.product = "Mareva-8S",
+                     .brand = "VELMARIX",
+                     .iniFile = "",
+                     .frame = [] { return std::vector<std::uint16_t>(800 * 600, 0x7C00); },
+                     .onKey =
+                         [this](tDeviceKey key, tKeyMove move) {
+                           moves += (move == tKeyMove::Down ? " +" : " -") +
+                                    std::to_string(static_cast<int>(key));
+                         },
+                     .onClose = [this] { moves += " close"; },
+                     .isOver = [] { return false; }};
+  std::string moves;
+  tInstrumentWindow window{setup, kLargeSkin, false};
+
+  void SetUp() override {
+    window.show();
+    window.activateWindow();
+    QApplication::processEvents();
+  }
+  void Key(QEvent::Type type, int key, Qt::KeyboardModifiers modifiers = {}, bool repeat = false) {
+    QKeyEvent event(type, key, modifiers, "", repeat);
+    QApplication::sendEvent(&window, &event);
+  }
+  void Mouse(QEvent::Type type, QPoint at) {
+    const auto buttons = type == QEvent::MouseButtonRelease ? Qt::NoButton : Qt::LeftButton;
+    QMouseEvent event(type, at, window.mapToGlobal(at), Qt::LeftButton, buttons, {});
+    QApplication::sendEvent(window.centralWidget(), &event);
+  }
+};
+
+TEST_F(Window, OnePressIsOneDownAndOneUp) {
+  Key(QEvent::KeyPress, Qt::Key_F1);
+  for (int i = 0; i < 3; ++i) {
+    Key(QEvent::KeyRelease, Qt::Key_F1, {}, true);
+    Key(QEvent::KeyPress, Qt::Key_F1, {}, true);
+  }
+  Key(QEvent::KeyRelease, Qt::Key_F1);
+  EXPECT_EQ(moves, " +8 -8");
+}
+
+TEST_F(Window, TwoPcKeysOfOneKeyEachCount) {
+  Key(QEvent::KeyPress, Qt::Key_A);
+  Key(QEvent::KeyPress, Qt::Key_Minus, Qt::KeypadModifier);
+  Key(QEvent::KeyRelease, Qt::Key_A);
+  Key(QEvent::KeyRelease, Qt::Key_Minus, Qt::KeypadModifier);
+  Key(QEvent::KeyPress, Qt::Key_Minus);
+  Key(QEvent::KeyPress, Qt::Key_Delete);
+  EXPECT_EQ(moves, " +9 +9 -9 -9");
+}
+
+TEST_F(Window, KeysGoUpWhenTheWindowLosesTheKeyboard) {
+  Key(QEvent::KeyPress, Qt::Key_End);
+  QWidget other;
+  other.show();
+  other.activateWindow();
+  QApplication::processEvents();
+  EXPECT_EQ(moves, " +11 -11");
+  Key(QEvent::KeyRelease, Qt::Key_End);
+  EXPECT_EQ(moves, " +11 -11");
+}
+
+TEST_F(Window, MouseHoldsAKeyUntilItLeavesIt) {
+  Mouse(QEvent::MouseButtonPress, {1030, 340});
+  Mouse(QEvent::MouseMove, {1060, 350});
+  EXPECT_EQ(moves, " +4");
+  Mouse(QEvent::MouseMove, {1060, 380});
+  Mouse(QEvent::MouseButtonRelease, {1060, 380});
+  EXPECT_EQ(moves, " +4 -4");
+}
+
+TEST_F(Window, DoubleClickOnTheCaseChangesTheKindOfWindow) {
+  Mouse(QEvent::MouseButtonDblClick, {1030, 340});
+  EXPECT_FALSE(window.IsStretched());
+  Mouse(QEvent::MouseButtonDblClick, {400, 300});
+  EXPECT_TRUE(window.IsStretched());
+  Mouse(QEvent::MouseButtonDblClick, {400, 300});
+  EXPECT_FALSE(window.IsStretched());
+  EXPECT_EQ(window.size(), kLargeSkin.size);
+}
+
+TEST_F(Window, CloseBoxOnlyAsks) {
+  EXPECT_FALSE(window.close());
+  EXPECT_TRUE(window.isVisible());
+  EXPECT_EQ(moves, " close");
+}
+
+TEST(WindowPlace, IsKeptWhileAnyPartIsSeen) {
+  const QRect desktop(0, 30, 1920, 1050);
+  const QPoint middle((1920 - 1199) / 2, 30 + (1050 - 864) / 2);
+  struct {
+    std::optional<QPoint> saved;
+    QPoint place;
+  } const cases[] = {{std::nullopt, middle},
+                     {QPoint(100, 80), QPoint(100, 80)},
+                     {QPoint(-1100, 80), QPoint(-1100, 80)},
+                     {QPoint(2000, 80), middle},
+                     {QPoint(100, -900), middle}};
+  for (auto& c : cases) EXPECT_EQ(PlaceWindow(c.saved, kLargeSkin.size, desktop), c.place);
+}
+
+}  // namespace
+}  // namespace host
+
+int main(int argc, char** argv) {
+  QApplication application(argc, argv);
+  testing::InitGoogleTest(&argc, argv);
+  return RUN_ALL_TESTS();
+}
