@@ -1,0 +1,87 @@
+#include "host/file.h"
+
+#include <fcntl.h>
+#include <sys/file.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <utility>
+
+namespace host {
+namespace {
+
+tFileStatus ToStatus(const struct stat& from) {
+  return {from.st_dev, from.st_ino, from.st_size,
+          from.st_mtim.tv_sec * int64_t(1'000'000'000) + from.st_mtim.tv_nsec};
+}
+
+/** Repeats a transfer until all is done, since the system may stop half-way. */
+template <typename tTransfer>
+size_t TransferAll(size_t count, tTransfer transfer) {
+  size_t done = 0;
+  while (done < count) {
+    const ssize_t part = transfer(done);
+    if (part < 0 && errno == EINTR) continue;
+    if (part <= 0) break;
+    done += size_t(part);
+  }
+  return done;
+}
+
+}  // namespace
+
+tFile::tFile(const std::string& path, tAccess access) {
+  const int flags = access == tAccess::Read    ? O_RDONLY
+                    : access == tAccess::Write ? O_RDWR
+                                               : O_RDWR | O_CREAT;
+  handle = open(path.c_str(), flags | O_CLOEXEC, 0666);
+}
+
+tFile& tFile::operator=(tFile&& other) noexcept {
+  std::swap(handle, other.handle);
+  return *this;
+}
+
+void tFile::Close() {
+  if (IsOpen()) close(handle);
+  handle = kClosed;
+}
+
+std::optional<tFileStatus> tFile::Status() const {
+  struct stat status;
+  if (!IsOpen() || fstat(handle, &status) != 0) return std::nullopt;
+  return ToStatus(status);
+}
+
+int64_t tFile::Size() const {
+  const auto status = Status();
+  return status ? status->size : 0;
+}
+
+size_t tFile::ReadAt(int64_t offset, void* out, size_t count) const {
+  return TransferAll(count, [&](size_t done) {
+    return pread(handle, static_cast<char*>(out) + done, count - done, offset + off_t(done));
+  });
+}
+
+bool tFile::WriteAt(int64_t offset, const void* data, size_t count) {
+  return TransferAll(count, [&](size_t done) {
+           return pwrite(handle, static_cast<const char*>(data) + done, count - done,
+                         offset + off_t(done));
+         }) == count;
+}
+
+bool tFile::Resize(int64_t size) { return IsOpen() && ftruncate(handle, size) == 0; }
+
+bool tFile::Sync() { return IsOpen() && fdatasync(handle) == 0; }
+
+bool tFile::Lock() { return IsOpen() && flock(handle, LOCK_EX | LOCK_NB) == 0; }
+
+std::optional<tFileStatus> FileStatus(const std::string& path) {
+  struct stat status;
+  if (stat(path.c_str(), &status) != 0) return std::nullopt;
+  return ToStatus(status);
+}
+
+}  // namespace host

@@ -1,0 +1,239 @@
+#include <algorithm>
+
+#include "storage/fat/fat_engine.h"
+#include "storage/fat/fat_files.h"
+#include "storage/file_system_lock.h"
+
+namespace {
+
+constexpr tShortName kThisFolder = {'.', ' ', ' ', ' ', ' ', ' ', ' ', ' ', ' ', ' ', ' '};
+constexpr tShortName kParentFolder = {'.', '.', ' ', ' ', ' ', ' ', ' ', ' ', ' ', ' ', ' '};
+
+bool End(tFatError error) {
+  FatEngine().error = error;
+  return error == kFatOk;
+}
+
+/** The number by which a folder's ".." names its parent: 0 stands for the root folder. */
+uint32_t ParentCluster(const tFatNode& parent) {
+  return parent.IsRoot() ? 0 : parent.chain.First();
+}
+
+bool Locate(std::string_view path, tFatTarget& target) {
+  return End(FatEngine().Locate(path, tWildcards::Refused, target));
+}
+
+/** A cluster with the two entries that every folder begins with; 0 when there is no room for it. */
+uint32_t MakeFolderCluster(tFatDrive& drive, const tFatNode& parent, tFatStamp now) {
+  const auto cluster = drive.Table().AllocateForFolder(0);
+  if (!cluster || *cluster == 0) return 0;
+  tFatSectors::tSector sector{};
+  for (const tShortName& name : {kThisFolder, kParentFolder}) {
+    tFatRecord record;
+    record.SetName(name);
+    record.SetAttributes(kFatFolder);
+    record.SetStamp(now);
+    record.SetFirstCluster(name == kThisFolder ? *cluster : ParentCluster(parent));
+    std::copy(record.bytes.begin(), record.bytes.end(),
+              &sector[name == kThisFolder ? 0 : tFatRecord::kSize]);
+  }
+  const uint32_t first = drive.Layout().ClusterSector(*cluster);
+  if (drive.Sectors().WriteZeros(first, drive.Layout().sectorsPerCluster) &&
+      drive.Sectors().WriteKept(first, sector))
+    return *cluster;
+  drive.Table().FreeChain(*cluster);
+  return 0;
+}
+
+/** Takes a file or folder away with all its clusters. */
+tFatError Delete(const tFatTarget& target) {
+  tFatDrive& drive = target.Drive();
+  const tFatNodeRef node = drive.Open(target.folder, *target.item);
+  const bool done = node && drive.Remove(*target.folder, *target.item) &&
+                    drive.Table().FreeChain(node->chain.First()) && drive.Flush();
+  return done ? kFatOk : kFatNoSpace;
+}
+
+bool IsEmpty(tFatNode& folder, tFatError& error) {
+  tFolderReader reader(folder);
+  tFatItem item;
+  while (reader.Next(item)) {
+    if (item.record.Name() != kThisFolder && item.record.Name() != kParentFolder) return false;
+  }
+  error = reader.HasFailed() ? kFatNoSpace : kFatOk;
+  return true;
+}
+
+/** A folder that moved tells its new parent in its ".." entry. */
+bool SetParent(tFatNode& folder, const tFatNode& parent) {
+  tFolderReader reader(folder);
+  tFatItem item;
+  while (reader.Next(item)) {
+    if (item.record.Name() != kParentFolder) continue;
+    bool failed = false;
+    tFatNode entry;
+    entry.place = folder.drive->Place(folder, item.index, failed).value();
+    entry.record = item.record;
+    entry.record.SetFirstCluster(ParentCluster(parent));
+    return folder.drive->Update(entry);
+  }
+  return !reader.HasFailed();
+}
+
+void FillStat(const tFatNode& node, tFatStat& stat) {
+  const tFatRecord& record = node.record;
+  stat.mode = record.Attributes() & kFatReadOnly ? 0x80 : 0x180;
+  if (node.IsFolder())
+    stat.mode += 0x4000;
+  else if (!record.IsLabel())
+    stat.mode += 0x8000;
+  stat.size = record.Size();
+  stat.blockSize = node.drive->Layout().ClusterBytes();
+  stat.blocks = stat.size / 512 + (stat.size % 512 != 0);
+  stat.written = record.Stamp();
+  stat.drive = int(node.drive - FatEngine().drives.data());
+  stat.attributes = node.IsRoot() ? 0 : record.Attributes();
+}
+
+}  // namespace
+
+bool FatMkdir(std::string_view path) {
+  tFileSystemGuard guard;
+  tFatTarget target;
+  if (!Locate(path, target)) return false;
+  if (target.item) return End(kFatExists);
+  tFatDrive& drive = target.Drive();
+  const tFatStamp now = FatEngine().now;
+  const uint32_t cluster = MakeFolderCluster(drive, *target.folder, now);
+  if (cluster == 0) return End(kFatNoSpace);
+
+  tFatRecord record;
+  record.SetAttributes(kFatFolder);
+  record.SetStamp(now);
+  record.SetFirstCluster(cluster);
+  tFatItem created;
+  if (drive.Create(target.folder, target.name, true, record, created) != kFatOk) {
+    drive.Table().FreeChain(cluster);
+    drive.Flush();
+    return End(kFatNoSpace);
+  }
+  return End(drive.Flush() ? kFatOk : kFatNoSpace);
+}
+
+bool FatRmdir(std::string_view path) {
+  tFileSystemGuard guard;
+  tFatTarget target;
+  if (!Locate(path, target) || !target.item) return End(kFatOk), false;
+  if (!target.item->record.IsFolder()) return End(kFatAccessRefused);
+  if (target.Drive().InUse(*target.folder, *target.item)) return End(kFatAccessRefused);
+  const tFatNodeRef node = target.Drive().Open(target.folder, *target.item);
+  tFatError error = kFatAccessRefused;
+  if (!node || !IsEmpty(*node, error) || error) return End(error);
+  return End(Delete(target));
+}
+
+bool FatUnlink(std::string_view path) {
+  tFileSystemGuard guard;
+  tFatTarget target;
+  if (!Locate(path, target)) return End(target.folder ? kFatOk : kFatAccessRefused), false;
+  if (!target.item) return End(kFatNotFound);
+  const tFatRecord& record = target.item->record;
+  if (record.IsFolder() || record.IsLabel() || record.Attributes() & kFatReadOnly ||
+      target.Drive().InUse(*target.folder, *target.item))
+    return End(kFatAccessRefused);
+  return End(Delete(target));
+}
+
+bool FatRename(std::string_view from, std::string_view to) {
+  tFileSystemGuard guard;
+  tFatTarget source, target;
+  if (!Locate(to, target)) return false;
+  if (target.item) return End(kFatExists);
+  if (!Locate(from, source)) return false;
+  if (!source.item || &source.Drive() != &target.Drive()) return End(kFatNotFound);
+  tFatDrive& drive = source.Drive();
+  const tFatNodeRef node = drive.Open(source.folder, *source.item);
+  if (!node) return End(kFatNoSpace);
+  for (tFatNodeRef folder = target.folder; folder; folder = folder->parent) {
+    if (folder == node) return End(kFatAccessRefused);  // a folder can't go into itself
+  }
+
+  // The new entry comes first: whatever fails or is pulled in between, the file has a name.
+  tFatItem created;
+  if (drive.Create(target.folder, target.name, false, node->record, created) != kFatOk)
+    return End(kFatNoSpace);
+  if (!drive.Remove(*source.folder, *source.item)) {
+    drive.Remove(*target.folder, created);
+    return End(kFatNoSpace);
+  }
+  bool failed = false;
+  node->place = drive.Place(*target.folder, created.index, failed).value();
+  node->record = created.record;
+  node->parent = target.folder;
+  if (node->IsFolder() && source.folder != target.folder && !SetParent(*node, *target.folder))
+    return End(kFatNoSpace);
+  return End(drive.Flush() ? kFatOk : kFatNoSpace);
+}
+
+int FatStat(std::string_view path, tFatStat& stat) {
+  tFileSystemGuard guard;
+  tFatNodeRef node;
+  if (!End(FatEngine().Resolve(path, node))) return -1;
+  FillStat(*node, stat);
+  return 0;
+}
+
+int FatFstat(int handle, tFatStat& stat) {
+  tFileSystemGuard guard;
+  const tFatFile* file = FatEngine().File(handle);
+  if (!End(file ? kFatOk : kFatBadHandle)) return -1;
+  FillStat(*file->node, stat);
+  return 0;
+}
+
+bool FatGetAttributes(std::string_view path, uint8_t& attributes) {
+  tFatStat stat;
+  if (FatStat(path, stat) != 0) return false;
+  attributes = stat.attributes;
+  return true;
+}
+
+bool FatSetAttributes(std::string_view path, uint8_t attributes) {
+  constexpr uint8_t kFixed = kFatFolder | kFatLabel;
+  tFileSystemGuard guard;
+  tFatNodeRef node;
+  if (!End(FatEngine().Resolve(path, node))) return false;
+  if (node->IsRoot() || (node->record.Attributes() ^ attributes) & kFixed) return End(kFatNotFound);
+  node->record.SetAttributes(attributes);
+  return End(node->drive->Update(*node) ? kFatOk : kFatNoSpace);
+}
+
+bool FatIsDirectory(std::string_view path) {
+  tFatStat stat;
+  return FatStat(path, stat) == 0 && stat.mode & 0x4000;
+}
+
+bool FatIsLabel(std::string_view path) {
+  uint8_t attributes = 0;
+  return FatGetAttributes(path, attributes) && attributes & kFatLabel;
+}
+
+bool FatChdir(std::string_view path) {
+  tFileSystemGuard guard;
+  tFatNodeRef node;
+  if (!End(FatEngine().Resolve(path, node))) return false;
+  if (!node->IsFolder()) return End(kFatNotFound);
+  FatEngine().currentFolders[size_t(node->drive - FatEngine().drives.data())] = node;
+  return true;
+}
+
+bool FatGetCwd(std::string_view path, std::string& folder) {
+  tFileSystemGuard guard;
+  tFatNodeRef node;
+  if (!End(FatEngine().Resolve(path.substr(0, path.size() > 1 && path[1] == ':' ? 2 : 0), node)))
+    return false;
+  folder = "\\";
+  for (; !node->IsRoot(); node = node->parent)
+    folder.insert(0, "\\" + ShortNameText(node->record.Name()));
+  return true;
+}
