@@ -1,6 +1,6 @@
 #include "graphics/assets/font_face.h"
 
-#include "graphics/assets/embed.h"
+#include "core/embed.h"
 
 EMBED_FILE(fontData, FONT_DATA);
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "graphics/assets/embed.h"
+#include "core/embed.h"
 
 // The number of icons in 16 bytes, the icons, then the pixels of all.
 EMBED_FILE(iconData, ICON_DATA);

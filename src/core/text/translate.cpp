@@ -1,0 +1,29 @@
+#include "core/text/translate.h"
+
+#include "core/text/built_in_texts.h"
+#include "core/text/translator.h"
+
+tString Tr(std::string_view english, tLanguage language) {
+  const tString* builtIn = FindBuiltInText(english, language);
+  return Translator().Translate(builtIn ? *builtIn : english.substr(0, english.find("##")));
+}
+
+tString Tr(std::string_view english, std::initializer_list<tString> parts) {
+  const tString mark = "%s";
+  tString text = Tr(english);
+  int at = 0;
+  for (const tString& part : parts) {
+    at = text.FindString(mark, at);
+    if (at < 0) break;
+    text.Delete(at, at + 1);
+    text.Insert(at, part);
+    at += part.Length();
+  }
+  return text;
+}
+
+tUnit DirectionLetter(tLanguage language, tDirection direction) {
+  constexpr const char* kLetters[] = {"N##north", "S##south", "E##east", "W##west",
+                                      "U##up",    "D##down",  "L##left", "R##right"};
+  return Tr(kLetters[static_cast<int>(direction)], language)[0];
+}

@@ -1,0 +1,129 @@
+#include "core/text/translate.h"
+
+#include <gmock/gmock.h>
+
+#include <filesystem>
+#include <fstream>
+#include <map>
+#include <regex>
+
+#include "core/text/text_line.h"
+#include "core/text/translator.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+const char* const kTables[] = {"french",  "german",  "spanish", "italian", "danish",
+                               "swedish", "russian", "czech",   "dutch",   "finnish"};
+
+std::vector<std::string> MarksIn(const std::string& text) {
+  static const std::regex mark("%[^ ]|\\\\n");
+  return {std::sregex_token_iterator(text.begin(), text.end(), mark), {}};
+}
+
+TEST(LanguageTables, SayTheSameThingsInEveryLanguage) {
+  std::map<std::string, int> seen;
+  for (const char* name : kTables) {
+    std::ifstream table(std::string(LANGUAGE_TABLES "/") + name + ".tsv");
+    ASSERT_TRUE(table);
+    std::map<std::string, int> here;
+    for (std::string line; std::getline(table, line);) {
+      const std::size_t tab = line.find('\t');
+      if (tab == std::string::npos) continue;
+      const std::string english = line.substr(0, tab);
+      const std::string text = line.substr(tab + 1);
+      EXPECT_EQ(++here[english], 1)
+          << name << " has twice: " << english << " (scripts/add_texts </dev/null puts it right)";
+      EXPECT_EQ(MarksIn(english), MarksIn(text)) << name << ": " << line;
+      EXPECT_FALSE(text.empty()) << name << ": " << line;
+      EXPECT_EQ(tString(text).ToUtf8(), text) << name << " has letters that no font has: " << line;
+      ++seen[english];
+    }
+  }
+  for (auto& [english, tables] : seen) {
+    EXPECT_EQ(tables, static_cast<int>(std::size(kTables))) << "not in every language: " << english;
+  }
+}
+
+class Translate : public testing::Test {
+ protected:
+  void SetUp() override {
+    Translator().SetFiles(
+        {[this](const std::string& name, std::size_t) -> std::optional<std::string> {
+           ++reads[name];
+           if (!files.contains(name)) return std::nullopt;
+           return files[name];
+         },
+         [this](const std::string& name, const std::string& text, bool append) {
+           reports[name] = append ? reports[name] + text : text;
+         }});
+  }
+  void TearDown() override {
+    files.clear();
+    Translator().SetLanguage(tLanguage::NotSet);
+    Translator().SetLanguage(tLanguage::English);
+    Translator().SetFiles({});
+  }
+  std::map<std::string, std::string> files, reports;
+  std::map<std::string, int> reads;
+};
+
+TEST_F(Translate, BuiltInTextsFollowTheLanguage) {
+  struct {
+    tLanguage language;
+    const char* march;
+  } const cases[] = {{tLanguage::English, "March"}, {tLanguage::French, "Mars"},
+                     {tLanguage::Russian, "Март"},  {tLanguage::Finnish, "Maaliskuu"},
+                     {tLanguage::Greek, "March"},   {tLanguage::NotSet, "March"}};
+  for (auto& c : cases) EXPECT_EQ(Tr("March", c.language), c.march);
+  EXPECT_EQ(Tr("A text without a row##here", tLanguage::Czech), "A text without a row");
+  EXPECT_EQ(Tr("%s and %s", {"%s", "b"}), "%s and b");
+  EXPECT_EQ(DirectionLetter(tLanguage::Spanish, tDirection::Left), 'I');
+}
+
+TEST_F(Translate, ALanguageFileOfTheSkinComesFirst) {
+  files["GREEK.CSV"] =
+      "March,x,Martios,FEMININE2\r\n\r\n"
+      "\"a, \"\"b\"\"\",,c,\r\n"
+      "Depth,,Depth,\nDepth,,Vathos,\nDepth,,Other,\n"
+      "north,,Vorras,neutral1\nNorth,,later,\n,no key,x,\nno text,,,\n";
+  files["GREEKCities.CSV"] = "Athens,Athina,\nPatras,Achaia\n";
+  Translator().SetLanguage(tLanguage::Greek);
+  Translator().SetLanguage(tLanguage::Greek);
+  EXPECT_EQ(reads["GREEK.CSV"], 1);
+
+  int form = 0;
+  EXPECT_EQ(Translator().Translate("march", &form), "Martios");
+  EXPECT_EQ(form, 5);
+  EXPECT_EQ(Tr("a, \"b\""), "c");
+  EXPECT_EQ(Tr("Depth"), "Vathos");
+  EXPECT_EQ(Tr("N O R T H"), "Vorras");
+  EXPECT_EQ(Tr("no text"), "no text");
+  EXPECT_EQ(Translator().Untranslate("vathos"), "Depth");
+  EXPECT_EQ(Translator().Untranslate("Depth"), "Depth");
+  EXPECT_EQ(Translator().TranslateName("Athens"), "Athina");
+  EXPECT_EQ(Translator().NamesByText()->front().key, "Patras");
+  EXPECT_EQ(reports["badtranslated.txt"],
+            "GREEK: Depth->Depth  and   Depth->Vathos\n"
+            "GREEK: Depth->Vathos  and   Depth->Other\n");
+
+  Translator().SetLanguage(tLanguage::English);
+  EXPECT_EQ(Tr("Depth"), "Depth");
+}
+
+TEST(TextLine, LinesAndFields) {
+  std::string_view text = "\r\n\r\nfirst\r\nsecond";
+  EXPECT_EQ(ReadTextLine(text), "");
+  EXPECT_EQ(ReadTextLine(text), "first");
+  EXPECT_EQ(ReadTextLine(text), "second");
+  EXPECT_TRUE(text.empty());
+
+  std::string_view line = "a\",b,\"c,\"\"d\",e\"";
+  EXPECT_EQ(ReadCsvField(line), "a,b");
+  EXPECT_EQ(ReadCsvField(line), "c,\"d");
+  EXPECT_EQ(ReadCsvField(line), "e");
+  EXPECT_EQ(ReadCsvField(line), "");
+}
+
+}  // namespace
