@@ -2,6 +2,8 @@
 
 #include <atomic>
 
+#include "core/first_settings.h"
+#include "kernel/host/device_model.h"
 #include "kernel/mailbox_registry.h"
 #include "kernel/scheduler.h"
 #include "kernel/server_loop.h"
@@ -27,6 +29,7 @@ void Walk(std::span<const tTaskRow> table) {
 }  // namespace
 
 void StartKernel(std::span<const tTaskRow> table) {
+  gFirstSettings.clock24Hours = GetProductBrand() == tBrand::Altavane;
   AddTickDuty(KernelDuty, 100, [](int) {
     MailboxRegistry().ServiceTimeouts();
     scheduler::Service();

@@ -1,0 +1,30 @@
+#include "core/daylight_saving.h"
+
+void (*gOnTimeZoneSettings)() = nullptr;
+
+std::int32_t DstRuleDate(const tDstChange& change, int year, int hour) {
+  tDateTime date;
+  date.year = year;
+  date.month = change.month;
+  date.day = change.day;
+  date.hour = hour;
+  const std::int32_t day = date.ToSeconds();
+  if (change.kind < tDstChange::First || change.kind >= tDstChange::DateItself) return day;
+
+  const int untilWeekday = ((change.weekday - Weekday(day)) % 7 + 7) % 7;
+  const int left = DaysInMonth(change.month, year) - change.day - untilWeekday;
+  int weeks = change.kind;
+  if (change.kind >= tDstChange::Fifth) {  // a fifth one that a month lacks is its last
+    if (left < 0) return day;
+    weeks = left / 7;
+  }
+  return day + (untilWeekday + 7 * weeks) * kSecondsPerDay;
+}
+
+std::int32_t DaylightSavingOffset(const tDateTime& local, const tDstRule& rule) {
+  const std::int32_t now = local.ToSeconds();
+  const std::int32_t start = DstRuleDate(rule.start, local.year, rule.hour);
+  const std::int32_t end = DstRuleDate(rule.end, local.year, rule.hour);
+  const bool summer = start <= end ? now >= start && now < end : now >= start || now < end;
+  return summer ? 3600 : 0;
+}

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <cstdint>
+
+#include "core/date_time.h"
+#include "core/settings_record.h"
+
+/** A day of the year on which the clocks change: a weekday on or after a day of the month. */
+struct tDstChange {
+  enum tKind { First, Second, Third, Fourth, Fifth, Last, DateItself };
+
+  int kind = First;  // from DateItself on the weekday does not count
+  int weekday = 0;   // 0 Sunday
+  int day = 1;
+  int month = 4;
+
+  void Fields(auto& record) { record.Int32(kind, weekday).Int16(day, month); }
+};
+
+/** A daylight-saving rule; the first Sunday of April to the last of October until the user gives
+ *  another. Where the end lies before the start, summer spans the new year. */
+struct tDstRule {
+  tDstChange start = {};
+  tDstChange end = {.kind = tDstChange::Last, .month = 10};
+  int hour = 2;  // local time of both changes
+
+  void Fields(auto& record) { record.Part(start, end).Int16(hour); }
+};
+
+/** The moment of a change in the given year. */
+std::int32_t DstRuleDate(const tDstChange& change, int year, int hour);
+
+/** Seconds to add to standard time: 3600 while daylight saving is in force, else 0. */
+std::int32_t DaylightSavingOffset(const tDateTime& local, const tDstRule& rule);
+
+/** What the user chose: a row of the GPS service's table of rules, or one of these. */
+struct tTimeZoneSettings {
+  static constexpr int kNoDaylightSaving = 26;
+  static constexpr int kOwnRule = 27;
+
+  int selection = kNoDaylightSaving;
+  tDstRule ownRule;
+
+  void Fields(auto& record) { record.Int32(selection).Part(ownRule); }
+};
+
+/** Set by the GPS service, which then works by the new rule. */
+extern void (*gOnTimeZoneSettings)();
+
+inline constexpr tSettingsRecord<tTimeZoneSettings> kTimeZoneSettings{
+    .number = 88,
+    .whenMissing = tSettingsRecord<tTimeZoneSettings>::Leave,
+    .onSave = [](const tTimeZoneSettings&) {
+      if (gOnTimeZoneSettings) gOnTimeZoneSettings();
+    }};
