@@ -7,3 +7,7 @@ embed_asset(${CMAKE_SOURCE_DIR}/src/graphics/assets/font_face.cpp FONT_DATA font
 file(GLOB_RECURSE icons CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/assets/icons/*.svg)
 embed_asset(${CMAKE_SOURCE_DIR}/src/graphics/assets/icon_picture.cpp ICON_DATA icons.bin make_icons
   ARGS ${CMAKE_SOURCE_DIR}/assets/icons DEPENDS ${icons})
+
+file(GLOB_RECURSE symbols CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/assets/chart/*)
+embed_asset(${CMAKE_SOURCE_DIR}/src/graphics/assets/symbol_font.cpp SYMBOL_DATA symbols.bin
+  make_symbol_fonts ARGS ${CMAKE_SOURCE_DIR}/assets/chart DEPENDS ${symbols})

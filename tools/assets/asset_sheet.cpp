@@ -1,11 +1,12 @@
 // asset_sheet fonts|icons OUT.png: everything that is drawn at build time, on light and dark
 // ground.
 #include <QImage>
-#include <cstring>
+#include <algorithm>
 #include <string>
 
 #include "graphics/assets/font_face.h"
 #include "graphics/assets/icon_picture.h"
+#include "graphics/assets/symbol_font.h"
 #include "tables.h"
 
 static int DrawText(QImage& sheet, int x, int y, const tFontFace& font, const std::string& text,
@@ -83,14 +84,48 @@ static void DrawIcons(QImage& sheet, int set) {
   }
 }
 
+/** Every chart symbol by day and by night, in the chart's own colours. */
+static void DrawSymbols(QImage& sheet) {
+  static const QRgb colours[][16] = {
+      {0x000000, 0x800000, 0xb4c86d, 0xfedc69, 0x0000ff, 0xcc00cc, 0x82e7ee, 0xdef7fc, 0x969696,
+       0xff3300, 0x22b422, 0xffff00, 0x00ffff, 0x9651c7, 0xdef7fc, 0xffffff},
+      {0xffffff, 0x800000, 0xc8c864, 0x808032, 0x0000ff, 0xcc00cc, 0x2482fe, 0x3333cc, 0x969696,
+       0xff3300, 0x00ff00, 0xffff00, 0x00ffff, 0xff00ff, 0x3333cc, 0x000000}};
+  int x = 2, y = 2;
+  for (int number : {20, 27, 24, 23, 25, 26, 22}) {
+    auto& font = *tSymbolFont::Find(number);
+    for (int code = 0; code < font.symbols; ++code) {
+      auto pixels = font.Pixels().subspan(code * font.bytesPerSymbol, font.bytesPerSymbol);
+      if (std::ranges::count(pixels, tSymbolFont::kClear * 0x11) == font.bytesPerSymbol) continue;
+      if (x + 2 * font.width > sheet.width()) {
+        x = 2;
+        y += font.height + 12;
+      }
+      DrawText(sheet, x, y, tFontFace::Of(1), std::to_string(code), qRgb(0, 0, 0));
+      for (int i = 0; i < 2 * font.width * font.height; ++i) {
+        int night = i % (2 * font.width) / font.width, px = i % font.width;
+        int row = i / (2 * font.width);
+        int pair = pixels[(font.height - 1 - row) * font.bytesPerRow + px / 2];
+        sheet.setPixel(x + night * font.width + px, y + 9 + row,
+                       0xFF000000 | colours[night][px % 2 ? pair & 15 : pair >> 4]);
+      }
+      x += 2 * font.width + 4;
+    }
+    x = 2;
+    y += font.height + 16;
+  }
+}
+
 int main(int count, char** words) {
-  if (count != 3) Fail("usage: asset_sheet fonts|SET OUT.png");
-  bool fonts = !std::strcmp(words[1], "fonts");
-  QImage sheet(fonts ? 1600 : 800, fonts ? 1100 : 3000, QImage::Format_RGB32);
+  if (count != 3) Fail("usage: asset_sheet fonts|symbols|SET OUT.png");
+  std::string what = words[1];
+  QImage sheet(what == "fonts" ? 1600 : 800, 3000, QImage::Format_RGB32);
   sheet.fill(qRgb(200, 205, 210));
-  if (fonts)
+  if (what == "fonts")
     DrawFonts(sheet);
+  else if (what == "symbols")
+    DrawSymbols(sheet);
   else
-    DrawIcons(sheet, std::atoi(words[1]));
+    DrawIcons(sheet, std::stoi(what));
   if (!sheet.save(words[2])) Fail("the sheet can't be written");
 }

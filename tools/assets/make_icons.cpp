@@ -1,32 +1,23 @@
 // make_icons FOLDER OUT: draws the icons of FOLDER/<set>-<name>/<number>-<name>.svg, as
-// icon_picture.h lays them out. Beside width and height in pixels, an icon's svg element may say
-//   data-hot="x y"        the pixel that marks the place; the middle when not given
-//   data-rim="#rrggbb"    the colour of the line round the icon, or "none"; dark when not given
-#include <QFile>
-#include <QImage>
-#include <QPainter>
-#include <QSvgRenderer>
-#include <QXmlStreamReader>
+// icon_picture.h lays them out. An icon may say data-rim="#rrggbb", the colour of the line round
+// it, or "none"; the line is dark when nothing is said. The rest that a drawing can say stands in
+// drawing.h.
 #include <algorithm>
 #include <cstring>
 #include <filesystem>
 #include <map>
 
+#include "drawing.h"
 #include "graphics/assets/icon_picture.h"
 #include "tables.h"
 
 /** The icon in its true size. A pixel is taken when the drawing covers half of it, and then it is
  *  whole: the screen knows no half-clear icon pixels. */
-static QImage Draw(QSvgRenderer& drawing, QSize size) {
-  constexpr int kFine = 8;
-  QImage fine(size * kFine, QImage::Format_ARGB32_Premultiplied);
-  fine.fill(Qt::transparent);
-  QPainter painter(&fine);
-  drawing.render(&painter);
-  painter.end();
-  QImage icon(size, QImage::Format_ARGB32);
-  for (int y = 0; y < size.height(); ++y) {
-    for (int x = 0; x < size.width(); ++x) {
+static QImage WholePixels(const QImage& fine) {
+  constexpr int kFine = tDrawing::kFine;
+  QImage icon(fine.size() / kFine, QImage::Format_ARGB32);
+  for (int y = 0; y < icon.height(); ++y) {
+    for (int x = 0; x < icon.width(); ++x) {
       int sum[4] = {};
       for (int i = 0; i < kFine * kFine; ++i) {
         auto row = reinterpret_cast<const QRgb*>(fine.constScanLine(y * kFine + i / kFine));
@@ -72,31 +63,22 @@ int main(int count, char** words) {
   };
   std::map<std::pair<int, int>, tDrawn> drawn;
   for (auto& entry : std::filesystem::recursive_directory_iterator(words[1])) {
-    auto& path = entry.path();
-    if (path.extension() != ".svg") continue;
-    QFile file(path.c_str());
-    if (!file.open(QFile::ReadOnly)) Fail(path.string() + " can't be read");
-    auto text = file.readAll();
-    QXmlStreamReader reader(text);
-    reader.readNextStartElement();
-    auto said = reader.attributes();
-    QSvgRenderer drawing(text);
-    QSize size(said.value("width").toInt(), said.value("height").toInt());
-    if (!drawing.isValid() || size.isEmpty()) Fail(path.string() + " is no drawing with a size");
-
-    auto image = Draw(drawing, size);
-    auto rim = said.hasAttribute("data-rim") ? said.value("data-rim").toString() : "#101820";
-    if (rim != "none") image = Rimmed(image, QColor(rim), path);
-    auto hot = said.value("data-hot").toString().split(' ');
-    tIconPicture icon{};
-    icon.set = std::stoi(path.parent_path().filename());
-    icon.number = std::stoi(path.filename());
-    icon.width = size.width();
-    icon.height = size.height();
-    icon.hotX = hot.size() == 2 ? hot[0].toInt() : size.width() / 2;
-    icon.hotY = hot.size() == 2 ? hot[1].toInt() : size.height() / 2;
-    if (!drawn.try_emplace({icon.set, icon.number}, tDrawn{icon, image}).second)
-      Fail(path.string() + ": the number is taken");
+    if (entry.path().extension() != ".svg") continue;
+    tDrawing drawing(entry.path());
+    auto rim = drawing.Said("data-rim", "#101820");
+    for (int turn = 0; turn < drawing.turns; ++turn) {
+      auto image = WholePixels(drawing.Fine(turn));
+      if (rim != "none") image = Rimmed(image, QColor(rim.c_str()), drawing.path);
+      tIconPicture icon{};
+      icon.set = std::stoi(entry.path().parent_path().filename());
+      icon.number = drawing.number + turn;
+      icon.width = image.width();
+      icon.height = image.height();
+      icon.hotX = drawing.hot.x();
+      icon.hotY = drawing.hot.y();
+      if (!drawn.try_emplace({icon.set, icon.number}, tDrawn{icon, image}).second)
+        Fail(drawing.path + ": the number is taken");
+    }
   }
 
   std::vector<uint8_t> data(16);
