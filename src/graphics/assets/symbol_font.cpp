@@ -1,6 +1,6 @@
 #include "graphics/assets/symbol_font.h"
 
-#include "graphics/assets/embed.h"
+#include "core/embed.h"
 
 // The number of fonts in 16 bytes, then the fonts; what they point at counts from the beginning.
 EMBED_FILE(symbolData, SYMBOL_DATA);
