@@ -1,0 +1,51 @@
+#include "core/unit_settings.h"
+
+#include "core/first_settings.h"
+
+namespace {
+
+constexpr tMeasure kDistances[] = {{1.15077944802, "mi"}, {1.0, "nm"}, {1.8519999999942989, "km"}};
+constexpr tMeasure kShortDistances[] = {
+    {6076.1154855456, "ft"}, {6076.1154855456, "ft"}, {1851.9999999942988, "m"}};
+constexpr tMeasure kSpeeds[] = {{1.15077944802, "mph"}, {1.0, "kn"}, {1.8519999999942989, "kph"}};
+constexpr tMeasure kDepths[] = {{1.0, "ft"}, {1.0 / 6, "fa"}, {0.3048, "m"}};
+constexpr tMeasure kAltitudes[] = {{1.0, "ft"}, {0.3048, "m"}};
+
+/** Puts a code that names no unit back to the first one. */
+template <class T>
+void Within(T& unit, T last) {
+  if (unit < T() || unit > last) unit = T();
+}
+
+}  // namespace
+
+const tMeasure& tUnitSettings::Distance() const { return kDistances[static_cast<int>(distance)]; }
+const tMeasure& tUnitSettings::ShortDistance() const {
+  return kShortDistances[static_cast<int>(distance)];
+}
+const tMeasure& tUnitSettings::Speed() const { return kSpeeds[static_cast<int>(distance)]; }
+const tMeasure& tUnitSettings::Depth() const { return kDepths[static_cast<int>(depth)]; }
+const tMeasure& tUnitSettings::Altitude() const { return kAltitudes[static_cast<int>(altitude)]; }
+
+tUnitSettings tUnitSettings::First() {
+  tUnitSettings units;
+  if (gFirstSettings.europeanUnits) {
+    units.distance = tDistanceUnit::Metric;
+    units.temperature = tTemperatureUnit::Celsius;
+    units.depth = tDepthUnit::Meters;
+    units.altitude = tAltitudeUnit::Meters;
+    units.metric = 1;
+    units.pressure = tPressureUnit::Millibars;
+  }
+  return units;
+}
+
+void tUnitSettings::Mend() {
+  Within(distance, tDistanceUnit::Metric);
+  Within(temperature, tTemperatureUnit::Kelvin);
+  Within(depth, tDepthUnit::Meters);
+  Within(altitude, tAltitudeUnit::Meters);
+  Within(heading, tHeadingReference::Magnetic);
+  Within(pressure, tPressureUnit::Kilopascals);
+  Within(volume, tVolumeUnit::Gallons);
+}

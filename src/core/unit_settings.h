@@ -1,0 +1,56 @@
+#pragma once
+
+#include <cstdint>
+
+#include "core/settings_record.h"
+
+enum class tDistanceUnit { Statute, Nautical, Metric };  // of speeds too
+enum class tTemperatureUnit { Fahrenheit, Celsius, Kelvin };
+enum class tDepthUnit { Feet, Fathoms, Meters };
+enum class tAltitudeUnit { Feet, Meters };
+enum class tHeadingReference { True, Magnetic };
+enum class tPressureUnit { InchesHg, Millibars, Bars, Psi, Hectopascals, Kilopascals };
+enum class tVolumeUnit { Liters, Gallons };
+
+/** How a stored value is shown: times the factor, with the short name, which goes through Tr(). */
+struct tMeasure {
+  double factor;
+  const char* name;
+};
+
+/** The units the user reads:
+ *
+ *      const tUnitSettings units = kUnitSettings.Load();
+ *      text = FormatDoubleFitted(nauticalMiles * units.Distance().factor, 4, 2) +
+ *             Tr(units.Distance().name);
+ */
+struct tUnitSettings {
+  tDistanceUnit distance = tDistanceUnit::Statute;
+  tTemperatureUnit temperature = tTemperatureUnit::Fahrenheit;
+  int unused2 = 0;
+  tDepthUnit depth = tDepthUnit::Feet;
+  tAltitudeUnit altitude = tAltitudeUnit::Feet;  // metres exactly when distances are metric
+  int metric = 0;                                // 1 then, too
+  tHeadingReference heading = tHeadingReference::Magnetic;
+  tPressureUnit pressure = tPressureUnit::Psi;
+  tVolumeUnit volume = tVolumeUnit::Gallons;
+  int unused9 = 1;
+
+  const tMeasure& Distance() const;       // from nautical miles: mi, nm, km
+  const tMeasure& ShortDistance() const;  // from nautical miles: ft, ft, m
+  const tMeasure& Speed() const;          // from knots
+  const tMeasure& Depth() const;          // from feet
+  const tMeasure& Altitude() const;       // from feet
+
+  static tUnitSettings First();
+  void Fields(auto& record) {
+    record.Int16(distance, temperature, depth, unused2, altitude, metric, heading, pressure, volume,
+                 unused9);
+  }
+  void Mend();
+};
+
+inline constexpr tSettingsRecord<tUnitSettings> kUnitSettings{
+    .number = 4,
+    .defaults = tUnitSettings::First,
+    .whenMissing = tSettingsRecord<tUnitSettings>::Leave};
