@@ -4,6 +4,10 @@ set(fonts ${CMAKE_SOURCE_DIR}/assets/fonts/fonts.tsv ${CMAKE_SOURCE_DIR}/assets/
 embed_asset(${CMAKE_SOURCE_DIR}/src/graphics/assets/font_face.cpp FONT_DATA fonts.bin make_fonts
   ARGS ${fonts} DEPENDS ${fonts})
 
+set(faces ${CMAKE_SOURCE_DIR}/assets/fonts/chart_faces.tsv)
+embed_asset(${CMAKE_SOURCE_DIR}/src/graphics/assets/chart_face.cpp CHART_FACE_DATA chart_faces.bin
+  make_chart_faces ARGS ${faces} DEPENDS ${faces})
+
 file(GLOB_RECURSE icons CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/assets/icons/*.svg)
 embed_asset(${CMAKE_SOURCE_DIR}/src/graphics/assets/icon_picture.cpp ICON_DATA icons.bin make_icons
   ARGS ${CMAKE_SOURCE_DIR}/assets/icons DEPENDS ${icons})

@@ -1,9 +1,10 @@
-// asset_sheet fonts|icons OUT.png: everything that is drawn at build time, on light and dark
-// ground.
+// asset_sheet WHAT OUT.png: what the build has drawn, by day and by night. WHAT is fonts, faces (of
+// the charts' texts), symbols (of the charts) or the number of an icon set.
 #include <QImage>
 #include <algorithm>
 #include <string>
 
+#include "graphics/assets/chart_face.h"
 #include "graphics/assets/font_face.h"
 #include "graphics/assets/icon_picture.h"
 #include "graphics/assets/symbol_font.h"
@@ -116,13 +117,41 @@ static void DrawSymbols(QImage& sheet) {
   }
 }
 
+/** The faces of the charts' texts, black on the colour of deep water. */
+static void DrawChartFaces(QImage& sheet) {
+  int y = 4;
+  for (int slot = 0; slot < tChartFace::kFaces; ++slot) {
+    auto& face = tChartFace::Of(slot);
+    int x = 4;
+    for (unsigned char code :
+         std::string("12.5 Port Hydra :+-.' gjpqy \xC5 \xC9\xF8 Wk 0369 AMBQ")) {
+      if (code < face.first || code > face.last) continue;
+      auto glyphs = face.Glyphs();
+      int at = 4 * (code - face.first);
+      auto glyph = glyphs.subspan(glyphs[at] | glyphs[at + 1] << 8 | glyphs[at + 2] << 16);
+      for (int row = 0; row < face.height; ++row) {
+        for (int column = 0; column < face.width; ++column) {
+          int pair = glyph[1 + row * face.rowBytes + column / 2];
+          bool ink = column % 2 ? pair >> 4 : pair & 15;
+          if (sheet.valid(x + column, y))
+            sheet.setPixel(x + column, y + face.height - 1 - row, ink ? 0xFF000000 : 0xFFDEF7FC);
+        }
+      }
+      x += glyph[0];
+    }
+    y += face.height + 4;
+  }
+}
+
 int main(int count, char** words) {
-  if (count != 3) Fail("usage: asset_sheet fonts|symbols|SET OUT.png");
+  if (count != 3) Fail("usage: asset_sheet fonts|faces|symbols|SET OUT.png");
   std::string what = words[1];
   QImage sheet(what == "fonts" ? 1600 : 800, 3000, QImage::Format_RGB32);
   sheet.fill(qRgb(200, 205, 210));
   if (what == "fonts")
     DrawFonts(sheet);
+  else if (what == "faces")
+    DrawChartFaces(sheet);
   else if (what == "symbols")
     DrawSymbols(sheet);
   else

@@ -1,16 +1,11 @@
 // make_fonts FONTS.TSV PAGE1.TSV OUT: draws the letters of all fonts, as font_face.h lays them out.
-#include <ft2build.h>
-
 #include <algorithm>
+#include <array>
 #include <cstring>
-#include <filesystem>
-#include <map>
 #include <memory>
 
 #include "graphics/assets/font_face.h"
-#include "tables.h"
-#include FT_FREETYPE_H
-#include FT_MODULE_H
+#include "typefaces.h"
 
 using tCodePoints = std::array<std::array<char32_t, 256>, 2>;
 
@@ -27,37 +22,6 @@ static tCodePoints ReadPages(const std::string& page1File) {
   return pages;
 }
 
-/** The typefaces by file name, as the system has them installed. */
-class tTypefaces {
- public:
-  tTypefaces() {
-    // Version 35 of the hinting engine moves stems onto whole pixels in both directions.
-    FT_UInt hinting = 35;
-    if (FT_Init_FreeType(&library) ||
-        FT_Property_Set(library, "truetype", "interpreter-version", &hinting))
-      Fail("FreeType doesn't start");
-  }
-
-  FT_Face At(const std::string& name, int pixels) {
-    auto& face = faces[name];
-    if (!face && FT_New_Face(library, Find(name + ".ttf").c_str(), 0, &face))
-      Fail(name + " can't be read");
-    FT_Set_Pixel_Sizes(face, 0, pixels);
-    return face;
-  }
-
- private:
-  static std::string Find(const std::string& file) {
-    for (auto& entry : std::filesystem::recursive_directory_iterator("/usr/share/fonts")) {
-      if (entry.path().filename() == file) return entry.path();
-    }
-    Fail(file + " is missing: run scripts/install");
-  }
-
-  FT_Library library;
-  std::map<std::string, FT_Face> faces;
-};
-
 /** Draws letters and appends their ink to the data that follows the fonts. */
 class tFontMaker {
  public:
@@ -65,7 +29,7 @@ class tFontMaker {
 
   void Draw(int font, const std::string& typeface, int pixels, int height,
             const tCodePoints& pages) {
-    auto face = typefaces.At(typeface, pixels);
+    auto face = typefaces.At(typeface, 0, pixels);
     auto made = std::make_unique<tFontFace>();
     Measure(face, height, *made);
     for (int page = 0; page < 2; ++page) {
@@ -86,9 +50,9 @@ class tFontMaker {
  private:
   /** The typeface, or for a sign that it lacks one that has it. */
   FT_Face Holder(const std::string& typeface, int pixels, char32_t shown) {
-    auto face = typefaces.At(typeface, pixels);
+    auto face = typefaces.At(typeface, 0, pixels);
     if (FT_Get_Char_Index(face, shown)) return face;
-    face = typefaces.At("DejaVuSans-Bold", pixels);
+    face = typefaces.At("DejaVuSans-Bold", 0, pixels);
     if (!FT_Get_Char_Index(face, shown))
       Fail("no typeface has the code point " + std::to_string(shown));
     return face;
