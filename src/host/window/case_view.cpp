@@ -27,13 +27,13 @@ tCaseView::tCaseView(const tWindowSetup& setup, const tSkin& skin)
       pressed(LoadPicture(skin, "pressed")) {
   QPainter painter(&free);
   Letter(painter, skin.brandLabel, setup.brand, 4);
-  Letter(painter, skin.productLabel, setup.product, 0.5);
+  Letter(painter, skin.productLabel, setup.product, 1);
 }
 
 void tCaseView::Letter(QPainter& painter, const QRect& place, const std::string& text,
                        double tracking) {
   QFont font("B612");
-  font.setBold(tracking > 1);
+  font.setBold(true);
   font.setLetterSpacing(QFont::AbsoluteSpacing, tracking);
   const QString shown = QString::fromStdString(text);
   int pixels = std::min(place.height() / 2, 20);

@@ -8,7 +8,6 @@
 #include <QLabel>
 #include <QMenuBar>
 #include <QVBoxLayout>
-#include <utility>
 
 #include "host/window/pc_keys.h"
 
@@ -18,6 +17,8 @@ namespace {
 constexpr const char* kKeyHelp =
     "ENT\t\tEnter\nEXIT\t\tEsc\nPAGES\t\tF1\nMENU\t\tF2\nWPT\t\tF3\nZOUT\t\t- (Number pad minus)\n"
     "ZIN\t\t+ (Number pad plus)\nPWR\t\tEnd\n\nThe arrow keys control the arrow rocker key.";
+
+constexpr int kRepeatGapMs = 20;
 
 }  // namespace
 
@@ -48,7 +49,9 @@ void tInstrumentWindow::BuildMenu() {
 void tInstrumentWindow::ApplyMode() {
   setWindowFlag(Qt::FramelessWindowHint, !stretched);
   menuBar()->setVisible(stretched);
-  setStyleSheet(stretched ? "QMainWindow { background: #404040 }" : "");
+  // Behind the case: a frame around it, or the dark that its soft edge fades into.
+  setStyleSheet(stretched ? "QMainWindow { background: #404040 }"
+                          : "QMainWindow { background: #101214 }");
   if (stretched) {
     clearMask();
     setMinimumSize(320, 240);
@@ -91,23 +94,41 @@ void tInstrumentWindow::keyPressEvent(QKeyEvent* event) {
   const auto key = DeviceKeyOf(*event);
   if (!key) return QMainWindow::keyPressEvent(event);
   if (event->isAutoRepeat()) return;
-  held.emplace(event->key(), *key);
+  const auto down = held.find(event->key());
+  if (down != held.end() && down->second.released == event->timestamp()) {
+    down->second.released.reset();
+    return;
+  }
+  LetGo([](const tHeldKey& other) { return other.released.has_value(); });
+  held[event->key()] = {*key, std::nullopt};
   MoveKey(*key, tKeyMove::Down);
 }
 
 void tInstrumentWindow::keyReleaseEvent(QKeyEvent* event) {
   const auto down = held.find(event->key());
   if (event->isAutoRepeat() || down == held.end()) return;
-  const tDeviceKey key = down->second;
-  held.erase(down);
-  MoveKey(key, tKeyMove::Up);
+  const quint64 moment = event->timestamp();
+  down->second.released = moment;
+  QTimer::singleShot(kRepeatGapMs, this, [this, moment] {
+    LetGo([moment](const tHeldKey& key) { return key.released == moment; });
+  });
+}
+
+void tInstrumentWindow::LetGo(const std::function<bool(const tHeldKey&)>& which) {
+  for (auto next = held.begin(); next != held.end();) {
+    const auto down = next++;
+    if (!which(down->second)) continue;
+    const tDeviceKey key = down->second.key;
+    held.erase(down);
+    MoveKey(key, tKeyMove::Up);
+  }
 }
 
 void tInstrumentWindow::changeEvent(QEvent* event) {
   QMainWindow::changeEvent(event);
   if (event->type() != QEvent::ActivationChange || isActiveWindow()) return;
   // Another window will get the release of a key that is still down.
-  for (auto& [pcKey, key] : std::exchange(held, {})) MoveKey(key, tKeyMove::Up);
+  LetGo([](const tHeldKey&) { return true; });
 }
 
 void tInstrumentWindow::closeEvent(QCloseEvent* event) {

@@ -3,6 +3,7 @@
 #include <QMainWindow>
 #include <QTimer>
 #include <map>
+#include <optional>
 
 #include "host/window/case_view.h"
 
@@ -37,8 +38,15 @@ class tInstrumentWindow : public QMainWindow {
   const tWindowSetup& setup;
   tCaseView* view;
   bool stretched;
-  /** Keys of the PC that are down, with the unit's key that each holds. */
-  std::multimap<int, tDeviceKey> held;
+  /** A key of the PC that is down. */
+  struct tHeldKey {
+    tDeviceKey key;
+    /** When it was let go, if it was: X servers repeat a held key as a release and a press of the
+     *  same moment, so the release counts only when no press follows at once. */
+    std::optional<quint64> released;
+  };
+  std::map<int, tHeldKey> held;
+  void LetGo(const std::function<bool(const tHeldKey&)>& which);
   QSize lastSize;
   QTimer proportions;
 };

@@ -42,7 +42,7 @@ int RunWindow(int& argc, char** argv, const tWindowSetup& setup) {
 
   QTimer over;
   QObject::connect(&over, &QTimer::timeout, [&] {
-    if (setup.isOver()) application.quit();
+    if (setup.isOver()) application.exit();
   });
   over.start(kOverCheckMs);
   const int exitCode = application.exec();

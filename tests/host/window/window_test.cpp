@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <QApplication>
-#include <QClipboard>
+#include <QElapsedTimer>
 #include <QKeyEvent>
 #include <QMouseEvent>
 
@@ -25,6 +25,7 @@ class Window : public testing::Test {
                      .onClose = [this] { moves += " close"; },
                      .isOver = [] { return false; }};
   std::string moves;
+  quint64 moment = 1000;
   tInstrumentWindow window{setup, kLargeSkin, false};
 
   void SetUp() override {
@@ -32,9 +33,15 @@ class Window : public testing::Test {
     window.activateWindow();
     QApplication::processEvents();
   }
-  void Key(QEvent::Type type, int key, Qt::KeyboardModifiers modifiers = {}, bool repeat = false) {
-    QKeyEvent event(type, key, modifiers, "", repeat);
+  void Key(QEvent::Type type, int key, Qt::KeyboardModifiers modifiers = {}) {
+    QKeyEvent event(type, key, modifiers);
+    event.setTimestamp(moment);
     QApplication::sendEvent(&window, &event);
+  }
+  /** Long enough for a release to count. */
+  static void Rest() {
+    QElapsedTimer time;
+    for (time.start(); time.elapsed() < 60;) QApplication::processEvents();
   }
   void Mouse(QEvent::Type type, QPoint at) {
     const auto buttons = type == QEvent::MouseButtonRelease ? Qt::NoButton : Qt::LeftButton;
@@ -43,14 +50,22 @@ class Window : public testing::Test {
   }
 };
 
-TEST_F(Window, OnePressIsOneDownAndOneUp) {
+TEST_F(Window, OnePressIsOneDownAndOneUpHoweverLongItRepeats) {
   Key(QEvent::KeyPress, Qt::Key_F1);
   for (int i = 0; i < 3; ++i) {
-    Key(QEvent::KeyRelease, Qt::Key_F1, {}, true);
-    Key(QEvent::KeyPress, Qt::Key_F1, {}, true);
+    moment += 30;
+    Key(QEvent::KeyRelease, Qt::Key_F1);
+    Key(QEvent::KeyPress, Qt::Key_F1);
   }
+  EXPECT_EQ(moves, " +8");
+  moment += 5;
   Key(QEvent::KeyRelease, Qt::Key_F1);
-  EXPECT_EQ(moves, " +8 -8");
+  moment += 5;
+  Key(QEvent::KeyPress, Qt::Key_F1);
+  EXPECT_EQ(moves, " +8 -8 +8");
+  Key(QEvent::KeyRelease, Qt::Key_F1);
+  Rest();
+  EXPECT_EQ(moves, " +8 -8 +8 -8");
 }
 
 TEST_F(Window, TwoPcKeysOfOneKeyEachCount) {
@@ -58,6 +73,8 @@ TEST_F(Window, TwoPcKeysOfOneKeyEachCount) {
   Key(QEvent::KeyPress, Qt::Key_Minus, Qt::KeypadModifier);
   Key(QEvent::KeyRelease, Qt::Key_A);
   Key(QEvent::KeyRelease, Qt::Key_Minus, Qt::KeypadModifier);
+  Rest();
+  EXPECT_EQ(moves, " +9 +9 -9 -9");
   Key(QEvent::KeyPress, Qt::Key_Minus);
   Key(QEvent::KeyPress, Qt::Key_Delete);
   EXPECT_EQ(moves, " +9 +9 -9 -9");
