@@ -121,11 +121,10 @@ void ThreadMain(tTask* task) {
     task->time.emplace();
     StartRun();
   }
-  task->entry();
+  std::exchange(task->entry, {})();
 
   KernelLock();
   task->state = tTask::Ended;
-  std::erase(scheduler::Tasks(), task);
   EndRun();
   self = nullptr;
   StartNext();

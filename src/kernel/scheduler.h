@@ -30,7 +30,7 @@ class tTask {
   void LetGo(tMutex& mutex);
 
   const std::string name;
-  const std::function<void()> entry;
+  std::function<void()> entry;
   const int basePriority;
   tState state = Created;
   int boostTicks = 0;  // 0 without an end
@@ -50,7 +50,7 @@ class tTask {
 
 namespace scheduler {
 
-/** Every task that has not ended. */
+/** Every task there was; none is ever taken out. */
 std::vector<tTask*>& Tasks();
 /** For a task that stands in no list. It runs at the next safe point at which it is the most
  * urgent.

@@ -31,7 +31,7 @@ void task_load::Service() {
   ticks = 0;
   lastSecondOfInterrupts = static_cast<int>(std::exchange(interruptTime, 0));
   for (tTask* task : scheduler::Tasks()) {
-    if (!task->time) continue;
+    if (!task->time || task->state == tTask::Ended) continue;
     const std::int64_t used = task->time->Microseconds();
     task->lastSecond = static_cast<int>(used - std::exchange(task->timeAtSnapshot, used));
   }
@@ -40,6 +40,8 @@ void task_load::Service() {
 std::vector<tTaskLoad> TaskLoads() {
   tKernelLock lock;
   std::vector<tTaskLoad> loads{{"IRQ", lastSecondOfInterrupts}};
-  for (const tTask* task : scheduler::Tasks()) loads.push_back({task->name, task->lastSecond});
+  for (const tTask* task : scheduler::Tasks()) {
+    if (task->state != tTask::Ended) loads.push_back({task->name, task->lastSecond});
+  }
   return loads;
 }

@@ -36,12 +36,6 @@ void Start() {
   AwaitAllTasks();
 }
 
-void Step() {
-  HandClock().Turn(kStepMs);
-  RunTick(HandClock().Milliseconds());
-  AwaitAllTasks();
-}
-
 }  // namespace
 
 bench::tServices::tServices(std::initializer_list<tTaskRow> rows) {
@@ -58,11 +52,19 @@ void bench::Run(std::function<void()> body, int priority) {
   AwaitAllTasks();
   for (int ms = 0; !done; ms += kStepMs) {
     ASSERT_LT(ms, kLongestBodyMs) << "the test's task waits for something that never comes";
-    Step();
+    Wait(kStepMs);
   }
+}
+
+void bench::Tick() {
+  HandClock().Turn(kStepMs);
+  RunTick(HandClock().Milliseconds());
 }
 
 void bench::Wait(int ms) {
   Start();
-  for (; ms > 0; ms -= kStepMs) Step();
+  for (; ms > 0; ms -= kStepMs) {
+    Tick();
+    AwaitAllTasks();
+  }
 }

@@ -18,5 +18,7 @@ struct tServices {
 void Run(std::function<void()> body, int priority = 100);
 /** Lets instrument time pass. Afterwards every task has done all that it had to do up to then. */
 void Wait(int ms);
+/** One tick of 5 ms while tasks may be busy: does not wait for them. */
+void Tick();
 
 }  // namespace bench
