@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cassert>
+#include <semaphore>
 #include <thread>
 #include <utility>
 
@@ -72,13 +73,13 @@ tTask* ChooseNext() {
 void StartNext() {
   tTask* next = ChooseNext();
   kernel_lock::LeaveQuietly();
-  if (next) next->baton.release();
+  if (next) next->baton.Give();
 }
 
 void HandOver() {
   EndRun();
   StartNext();
-  self->baton.acquire();
+  self->baton.Await();
   KernelLock();
   StartRun();
 }
@@ -115,7 +116,7 @@ void AwaitStandstill() {
 void ThreadMain(tTask* task) {
   self = task;
   host::NameThread(task->name.c_str());
-  task->baton.acquire();
+  task->baton.Await();
   {
     tKernelLock lock;
     task->time.emplace();
@@ -158,7 +159,7 @@ void scheduler::Halt() {
   running = nullptr;
   TellWatcher();
   kernel_lock::LeaveQuietly();
-  self->baton.acquire();
+  self->baton.Await();
   KernelLock();
 }
 

@@ -3,11 +3,11 @@
 #include <cstdint>
 #include <functional>
 #include <optional>
-#include <semaphore>
 #include <string>
 #include <vector>
 
 #include "host/thread.h"
+#include "kernel/baton.h"
 #include "kernel/mutex.h"
 #include "kernel/task_list.h"
 
@@ -35,7 +35,7 @@ class tTask {
   tState state = Created;
   int boostTicks = 0;  // 0 without an end
   int sleepTicks = 0;
-  std::binary_semaphore baton{0};
+  tBaton baton;
   std::optional<host::tThreadTime> time;
   std::int64_t timeAtSnapshot = 0;
   int lastSecond = 0;
