@@ -15,3 +15,7 @@ embed_asset(${CMAKE_SOURCE_DIR}/src/graphics/assets/icon_picture.cpp ICON_DATA i
 file(GLOB_RECURSE symbols CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/assets/chart/*)
 embed_asset(${CMAKE_SOURCE_DIR}/src/graphics/assets/symbol_font.cpp SYMBOL_DATA symbols.bin
   make_symbol_fonts ARGS ${CMAKE_SOURCE_DIR}/assets/chart DEPENDS ${symbols})
+
+file(GLOB_RECURSE fills CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/assets/fills/*.svg)
+embed_asset(${CMAKE_SOURCE_DIR}/src/graphics/assets/fill_pattern.cpp FILL_DATA fills.bin
+  make_fill_patterns ARGS ${CMAKE_SOURCE_DIR}/assets/fills DEPENDS ${fills})

@@ -1,10 +1,11 @@
 // asset_sheet WHAT OUT.png: what the build has drawn, by day and by night. WHAT is fonts, faces (of
-// the charts' texts), symbols (of the charts) or the number of an icon set.
+// the charts' texts), symbols and fills (of the charts) or the number of an icon set.
 #include <QImage>
 #include <algorithm>
 #include <string>
 
 #include "graphics/assets/chart_face.h"
+#include "graphics/assets/fill_pattern.h"
 #include "graphics/assets/font_face.h"
 #include "graphics/assets/icon_picture.h"
 #include "graphics/assets/symbol_font.h"
@@ -143,8 +144,33 @@ static void DrawChartFaces(QImage& sheet) {
   }
 }
 
+/** The textures of the charts' areas, tile beside tile. */
+static void DrawFills(QImage& sheet) {
+  int x = 4, y = 4;
+  for (int number = 1; number <= 3; ++number) {
+    auto& pattern = *tFillPattern::Find(number);
+    int rowBytes = pattern.bytesPerVariant / pattern.height;
+    for (int variant = 0; variant < pattern.variants; ++variant) {
+      auto bits = pattern.Bits().subspan(variant * pattern.bytesPerVariant);
+      int width = std::max(64, int(pattern.width)), height = std::max(64, int(pattern.height));
+      if (x + width > sheet.width()) {
+        x = 4;
+        y += height + 4;
+      }
+      for (int row = 0; row < height; ++row) {
+        for (int column = 0; column < width; ++column) {
+          int bit = rowBytes * 8 - pattern.width + column % pattern.width;
+          bool ink = bits[row % pattern.height * rowBytes + bit / 8] >> bit % 8 & 1;
+          sheet.setPixel(x + column, y + row, ink ? 0xFF9651C7 : 0xFFDEF7FC);
+        }
+      }
+      x += width + 4;
+    }
+  }
+}
+
 int main(int count, char** words) {
-  if (count != 3) Fail("usage: asset_sheet fonts|faces|symbols|SET OUT.png");
+  if (count != 3) Fail("usage: asset_sheet fonts|faces|symbols|fills|SET OUT.png");
   std::string what = words[1];
   QImage sheet(what == "fonts" ? 1600 : 800, 3000, QImage::Format_RGB32);
   sheet.fill(qRgb(200, 205, 210));
@@ -154,6 +180,8 @@ int main(int count, char** words) {
     DrawChartFaces(sheet);
   else if (what == "symbols")
     DrawSymbols(sheet);
+  else if (what == "fills")
+    DrawFills(sheet);
   else
     DrawIcons(sheet, std::stoi(what));
   if (!sheet.save(words[2])) Fail("the sheet can't be written");
