@@ -2,11 +2,14 @@
 
 #include <array>
 #include <cstdint>
+#include <optional>
+#include <utility>
 #include <vector>
 
 #include "core/ref.h"
 #include "graphics/parity_mask.h"
 #include "graphics/pixmap.h"
+#include "graphics/raster.h"
 #include "graphics/styles.h"
 
 /** What a colour slot was given, so that it can be worked out anew when the colour scheme or the
@@ -54,7 +57,14 @@ class tDrawState : public tSharedObject {
     if (paletteSeen != PaletteChanges()) RefreshColours();
     return settings.slots[slot].pixel;
   }
-  void SetSlot(int slot, tSlotColour colour);
+  /** A palette index, or a logical colour when that is not -1. */
+  void SetSlot(int slot, int index, int logical = -1);
+  void RestColours();
+  /** Its pixels within the clip rectangle. */
+  tRaster Raster() const {
+    return {pixmap.pixels, pixmap.stride,
+            settings.clip.And({0, 0, pixmap.width - 1, pixmap.height - 1})};
+  }
 
   tDrawSettings settings;
   std::vector<tDrawSettings> saved;
@@ -65,9 +75,9 @@ class tDrawState : public tSharedObject {
 
   tParityMask polygon;
   bool polygonPatterned = false;
-  tScreenPoint contourStart;
-  tScreenPoint contourEnd;
-  bool contourOpen = false;
+  /** The contour being drawn: its first point and its last. */
+  std::optional<std::pair<int, int>> contourStart;
+  std::pair<int, int> contourEnd;
 
  private:
   static unsigned PaletteChanges();

@@ -26,7 +26,7 @@ inline void FillPixels(tPixel* to, int n, tPixel colour) {
 /** `ink` thirty-seconds of the colour over the ground. A ground that is a mark and no colour takes
  *  the colour whole or not at all. */
 inline tPixel Blend(tPixel ground, tPixel colour, unsigned ink) {
-  if (IsMark(ground)) return ink >= 16 ? colour : ground;
+  if (IsMark(ground) || IsMark(colour)) return ink >= 16 ? colour : ground;
   // Green moves to the upper half so that all three channels are worked on at once.
   constexpr std::uint32_t kSpread = 0x03E07C1F;
   const std::uint32_t below = (ground | static_cast<std::uint32_t>(ground) << 16) & kSpread;
@@ -56,6 +56,15 @@ struct tRaster {
     x1 = std::max(x1, clip.left);
     x2 = std::min(x2, clip.right);
     if (x1 <= x2) FillPixels(At(x1, y), x2 - x1 + 1, colour);
+  }
+  /** The same with `ink` thirty-seconds of the colour. */
+  void MixRow(int y, int x1, int x2, tPixel colour, unsigned ink) const {
+    if (ink >= 32) return Row(y, x1, x2, colour);
+    if (y < clip.top || y > clip.bottom) return;
+    x1 = std::max(x1, clip.left);
+    x2 = std::min(x2, clip.right);
+    tPixel* to = At(x1, y);
+    for (int x = x1; x <= x2; ++x, ++to) *to = Blend(*to, colour, ink);
   }
   void Column(int x, int y1, int y2, tPixel colour) const {
     if (x < clip.left || x > clip.right) return;
