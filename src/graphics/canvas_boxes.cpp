@@ -47,13 +47,13 @@ constexpr tBoxLook kBoxLooks[kBoxStyles] = {
     /* 17 frame of 2 */        {kNone, {kLineEdge, kLineEdge}},
     /* 18 frame of 3 */        {kNone, {kLineEdge, kLineEdge, kLineEdge}},
     /* 19 frame of 4 */        {kNone, {kLineEdge, kLineEdge, kLineEdge, kLineEdge}},
-    /* 20 dotted */            {kNone, {}},
+    /* 20 free */              {kNone, {kLineEdge}},
     /* 21 title */             {kSlotSelectedGround, {{kNone, kSlotBevelInnerDark}}},
     /* 22 callout */           {kSlotFill, {kLineEdge}},
-    /* 23 callout, round */    {kSlotFill, {kLineEdge}},
-    /* 24 underlined */        {kSlotFill, {}},
+    /* 23 free */              {kNone, {kLineEdge}},
+    /* 24 free */              {kNone, {kLineEdge}},
     /* 25 panel */             {kSlotFill, {{}, kLightFirst, {}, kDarkFirst}},
-    /* 26 shadow */            {kNone, {}},
+    /* 26 free */              {kNone, {kLineEdge}},
     /* 27 chosen frame */      {kNone, {kChosenEdge, kChosenEdge}},
 };
 // clang-format on
@@ -77,7 +77,7 @@ void tCanvas::DrawBox(int x1, int y1, int x2, int y2, int style, int transparenc
   if (x1 > x2) std::swap(x1, x2);
   if (y1 > y2) std::swap(y1, y2);
   const tRaster raster = state->Raster();
-  tRect box{x1, y1, x2, y2};
+  tRect box{Near(x1), Near(y1), Near(x2), Near(y2)};
   if (style < 0 || style >= kBoxStyles) style = kBoxFilled;
   const tBoxLook& look = kBoxLooks[style];
 

@@ -8,7 +8,6 @@
 namespace {
 
 constexpr double kDegree = std::numbers::pi / 180;
-constexpr int kRingBand = 8;
 
 /** What a circle consists of: a fill out to the radius, and an outline `width` pixels wide of which
  *  `outside` lie beyond it. */
@@ -18,8 +17,8 @@ struct tCircleLook {
   double outside;
 };
 constexpr tCircleLook kCircleLooks[] = {
-    {false, 1, 0.5}, {false, 1, 0.5}, {false, 2, 1},   {false, 2, 2},
-    {true, 0, 0.5},  {true, 1, 0.5},  {true, 2, 0.5},  {false, 1, 0.5},
+    {false, 1, 0.5}, {false, 1, 0.5}, {false, 2, 1},  {false, 2, 2},
+    {true, 0, 0.5},  {true, 1, 0.5},  {true, 2, 0.5}, {false, 3, 1.5},
 };
 constexpr int kCircleStyles = sizeof kCircleLooks / sizeof *kCircleLooks;
 
@@ -37,10 +36,14 @@ void FillRing(const tRaster& raster, int x, int y, double outerX, double outerY,
 void DrawArcStrokes(const tRaster& raster, int x, int y, double radiusX, double radiusY,
                     double from, double to, const tStroke& stroke) {
   const double radius = std::max({radiusX, radiusY, 1.0});
-  const int steps = std::clamp(static_cast<int>(std::fabs(to - from) * std::sqrt(radius) * 2) + 1,
-                               1, 1440);
-  const auto column = [&](double a) { return static_cast<int>(std::lround(x + radiusX * std::cos(a))); };
-  const auto row = [&](double a) { return static_cast<int>(std::lround(y + radiusY * std::sin(a))); };
+  const int steps =
+      std::clamp(static_cast<int>(std::fabs(to - from) * std::sqrt(radius) * 2) + 1, 1, 1440);
+  const auto column = [&](double a) {
+    return static_cast<int>(std::lround(x + radiusX * std::cos(a)));
+  };
+  const auto row = [&](double a) {
+    return static_cast<int>(std::lround(y + radiusY * std::sin(a)));
+  };
   int lastX = column(from), lastY = row(from);
   for (int i = 1; i <= steps; ++i) {
     const double angle = from + (to - from) * i / steps;
@@ -51,10 +54,9 @@ void DrawArcStrokes(const tRaster& raster, int x, int y, double radiusX, double 
   }
 }
 
-/** Screen angles: 0 at the top, clockwise, in degrees. Empty when the angles are a full turn apart. */
-tFigure RingSector(int x, int y, int innerRadius, int outerRadius, int from, int to) {
+/** Angles in radians, 0 to the right, growing clockwise. */
+tFigure RingSector(int x, int y, double innerRadius, double outerRadius, double start, double end) {
   tFigure sector;
-  const double start = (from - 90) * kDegree, end = (to - 90) * kDegree;
   sector.AddArc(x, y, outerRadius, outerRadius, start, end);
   if (innerRadius > 0) {
     sector.AddArc(x, y, innerRadius, innerRadius, end, start);
@@ -72,6 +74,10 @@ int TurnedAfter(int from, int to) { return from + ((to - from) % 360 + 360) % 36
 void tCanvas::DrawEllipse(int x, int y, int radiusX, int radiusY, int style) {
   if (!state || radiusX < 0 || radiusY < 0) return;
   const tRaster raster = state->Raster();
+  x = Near(x);
+  y = Near(y);
+  radiusX = Near(radiusX);
+  radiusY = Near(radiusY);
   if (style < 0 || style >= kCircleStyles) style = kCircle1;
   const tCircleLook look = kCircleLooks[style];
   const tPixel line = state->Colour(kSlotLine);
@@ -81,10 +87,6 @@ void tCanvas::DrawEllipse(int x, int y, int radiusX, int radiusY, int style) {
     DrawArcStrokes(raster, x, y, radiusX, radiusY, -90 * kDegree, 270 * kDegree,
                    {1, line, state->Colour(kSlotGap), &state->settings.pattern});
     return;
-  }
-  if (style == kRingBand) {
-    FillRing(raster, x, y, radiusX + kRingBand, radiusY + kRingBand, kRingBand, fill);
-    FillRing(raster, x, y, radiusX + kRingBand + 0.5, radiusY + kRingBand + 0.5, 1, line);
   }
   if (look.filled) {
     // Under an outline the fill ends half way, so that none of it shows around the line.
@@ -104,10 +106,15 @@ void tCanvas::DrawArc(int x, int y, int x1, int y1, int x2, int y2, int style) {
   const double from = std::atan2(double(y1) - y, double(x1) - x);
   double to = std::atan2(double(y2) - y, double(x2) - x);
   if (to <= from) to += 2 * std::numbers::pi;
-  const bool patterned = style >= kLinePatterned1 && style <= kLinePatterned4;
-  DrawArcStrokes(state->Raster(), x, y, radius, radius, from, to,
-                 {(style & 3) + 1, state->Colour(kSlotLine), state->Colour(kSlotGap),
-                  patterned ? &state->settings.pattern : nullptr});
+  const int width = (style & 3) + 1;
+  const tPixel colour = state->Colour(kSlotLine);
+  if (style >= kLinePatterned1 && style <= kLinePatterned4) {
+    DrawArcStrokes(state->Raster(), x, y, radius, radius, from, to,
+                   {width, colour, state->Colour(kSlotGap), &state->settings.pattern});
+  } else {
+    RingSector(x, y, radius - width / 2.0, radius + width / 2.0, from, to)
+        .Fill(state->Raster(), colour);
+  }
 }
 
 void tCanvas::FillTriangle(std::span<const tScreenPoint, 3> points, int style, int degrees,
@@ -125,8 +132,8 @@ void tCanvas::FillTriangle(std::span<const tScreenPoint, 3> points, int style, i
   const auto outline = [&](int width, tPixel colour) {
     for (int i = 0; i < 3; ++i) {
       const int next = (i + 1) % 3;
-      DrawStroke(raster, int(std::lround(x[i])), int(std::lround(y[i])),
-                 int(std::lround(x[next])), int(std::lround(y[next])), {width, colour});
+      DrawStroke(raster, int(std::lround(x[i])), int(std::lround(y[i])), int(std::lround(x[next])),
+                 int(std::lround(y[next])), {width, colour});
     }
   };
   if (style == kTriangleRimmed) outline(3, state->Colour(kSlotBevelOuterLight));
@@ -137,6 +144,10 @@ void tCanvas::FillTriangle(std::span<const tScreenPoint, 3> points, int style, i
 void tCanvas::FillRingSector(int x, int y, int innerRadius, int outerRadius, int from, int to) {
   if (!state || outerRadius < innerRadius) return;
   const tRaster raster = state->Raster();
+  x = Near(x);
+  y = Near(y);
+  innerRadius = Near(innerRadius);
+  outerRadius = Near(outerRadius);
   const tPixel colour = state->Colour(kSlotFill);
   const int end = TurnedAfter(from, to);
   if (end == from) {
@@ -146,19 +157,24 @@ void tCanvas::FillRingSector(int x, int y, int innerRadius, int outerRadius, int
                y - int(std::lround(outerRadius * cosine)), {1, colour});
     return;
   }
-  RingSector(x, y, innerRadius, outerRadius, from, end).Fill(raster, colour);
+  RingSector(x, y, innerRadius, outerRadius, (from - 90) * kDegree, (end - 90) * kDegree)
+      .Fill(raster, colour);
 }
 
 void tCanvas::FillSector(int x, int y, int innerRadius, int outerRadius, int from, int to,
                          tScreenPoint clipCentre, int clipRadius) {
   if (!state || outerRadius < innerRadius) return;
   const tRaster raster = state->Raster();
+  x = Near(x);
+  y = Near(y);
+  innerRadius = Near(innerRadius);
+  outerRadius = Near(outerRadius);
   const tPixel colour = state->Colour(kSlotFill);
   const tPixel gap = state->Colour(kSlotGap);
   const tLinePattern& pattern = state->settings.pattern;
   const int end = TurnedAfter(from, to);
   if (end == from) return;
-  const tFigure sector = RingSector(x, y, innerRadius, outerRadius, from + 90, end + 90);
+  const tFigure sector = RingSector(x, y, innerRadius, outerRadius, from * kDegree, end * kDegree);
   sector.ForEachRun(raster.clip, [&](int row, int left, int right, int ink) {
     const double dy = row - clipCentre.y;
     const double room = double(clipRadius) * clipRadius - dy * dy;

@@ -15,11 +15,11 @@ struct tLineLook {
 };
 
 constexpr tLineLook kLineLooks[] = {
-    {tKind::Plain, 1},     {tKind::Plain, 2},     {tKind::Plain, 3},     {tKind::Plain, 4},
-    {tKind::Patterned, 1}, {tKind::Patterned, 2}, {tKind::Patterned, 3}, {tKind::Patterned, 4},
-    {tKind::Wide, 0},      {tKind::Dotted, 0},    {tKind::Dotted, 0},    {tKind::Dotted, 0},
-    {tKind::WidePatterned, 0}, {tKind::Ticked, 1}, {tKind::Doubled, 1},  {tKind::Plain, 1},
-    {tKind::Plain, 1},     {tKind::Edge, -1},     {tKind::Edge, 1},
+    {tKind::Plain, 1},         {tKind::Plain, 2},     {tKind::Plain, 3},     {tKind::Plain, 4},
+    {tKind::Patterned, 1},     {tKind::Patterned, 2}, {tKind::Patterned, 3}, {tKind::Patterned, 4},
+    {tKind::Wide, 0},          {tKind::Dotted, 0},    {tKind::Dotted, 0},    {tKind::Dotted, 0},
+    {tKind::WidePatterned, 0}, {tKind::Ticked, 1},    {tKind::Doubled, 1},   {tKind::Plain, 1},
+    {tKind::Plain, 1},         {tKind::Edge, -1},     {tKind::Edge, 1},
 };
 constexpr int kLineStyles = sizeof kLineLooks / sizeof *kLineLooks;
 
@@ -89,7 +89,8 @@ void FillWide(const tRaster& raster, const tSegment& s, double width, tPixel col
 
 void FillWidePatterned(const tRaster& raster, const tSegment& s, int width, tPixel colour,
                        tPixel gap, tLinePattern& pattern) {
-  // A bit of the pattern is as long as the line is wide at narrow widths, so that dashes stay dashes.
+  // A bit of the pattern is as long as the line is wide at narrow widths, so that dashes stay
+  // dashes.
   const int unit = std::max(1, width / 4);
   const double length = s.Length();
   const auto bitAt = [&](double at) {
@@ -184,6 +185,9 @@ void tCanvas::DrawVLine(int x, int y1, int y2) {
 void tCanvas::DrawCenteredBarLine(int x1, int y, int x2, int x3) {
   if (!state || x3 < x1) return;
   const tRaster raster = state->Raster();
+  x1 = Near(x1);
+  x2 = Near(x2);
+  x3 = Near(x3);
   const int length = std::clamp(x2 - x1, 0, x3 - x1 + 1);
   const int from = x1 + (x3 - x1 + 1 - length) / 2;
   const tPixel ground = state->Colour(kSlotFill);

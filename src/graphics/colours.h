@@ -101,5 +101,8 @@ enum tPaletteColour : int {
   kLineSlotColour = 254,
 };
 
+/** Palette index that draws nothing: gaps of patterned lines, clear pixels of pictures. */
+constexpr int kNoColour = 255;
+
 /** Palette indexes of the logical colours. */
 using tColourScheme = std::array<std::uint8_t, kLogicalColours>;

@@ -29,6 +29,8 @@ struct tPalette {
   std::array<tPixel, kLogicalColours> logicalPixels{};
   tDisplayMode mode = kDayMode;
   unsigned changes = 1;
+  unsigned lookChanges = 1;
+  bool plain = true;
 
   tPalette() {
     int used = 0;
@@ -75,7 +77,11 @@ struct tPalette {
   void Rebuild() {
     for (int i = 0; i < 256; ++i) pixels[i] = Pixel(entries, i);
     for (int i = 0; i < kLogicalColours; ++i) logicalPixels[i] = Pixel(start, schemes[mode][i]);
+    // Contrast and night both move this one.
+    constexpr tRgb kProbe{64, 64, 64};
+    plain = Pixel({kProbe, Dimmed(kProbe)}) == PackRgb(kProbe);
     ++changes;
+    ++lookChanges;
   }
 };
 
@@ -128,3 +134,5 @@ void tDisplay::SetUserScheme(const tColourScheme& scheme) {
 void tDisplay::RebuildPaletteMap() { Palette().Rebuild(); }
 
 unsigned tDisplay::Changes() { return Palette().changes; }
+unsigned tDisplay::LookChanges() { return Palette().lookChanges; }
+bool tDisplay::ShowsPlainColours() { return Palette().plain; }

@@ -35,8 +35,12 @@ class tDisplay {
 
   /** Works out all pixels again after a change of the contrast. */
   static void RebuildPaletteMap();
-  /** Counts the changes of the palette, the mode and the contrast. */
+  /** Counts all changes: palette entries, mode and contrast. */
   static unsigned Changes();
+  /** Counts the changes of mode and contrast only. */
+  static unsigned LookChanges();
+  /** True while colours are shown as they were given. */
+  static bool ShowsPlainColours();
 };
 
 /** RGB555 of a colour; `adjusted` passes it through the display mode and the contrast. */

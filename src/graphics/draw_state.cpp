@@ -5,13 +5,24 @@
 namespace {
 
 // What each slot rests on; -1 for those that every drawer sets for itself.
-constexpr std::array<std::int8_t, kSlots> kRestingColours = {
-    kColourText,           kColourText,           kColourPage,
-    kColourGreyedText,     kColourGreyedShadow,   kColourWindow,
-    kColourInk,            kColourPaper,          kColourSubdued,
-    kColourSeparator,      kColourSelectedText,   kColourSelectedGround,
-    kColourRestingText,    kColourRestingGround,  kColourGreyedSelected,
-    kColourGreyedSelectedGround, kColourHighlight, -1};
+constexpr std::array<std::int8_t, kSlots> kRestingColours = {kColourText,
+                                                             kColourText,
+                                                             kColourPage,
+                                                             kColourGreyedText,
+                                                             kColourGreyedShadow,
+                                                             kColourWindow,
+                                                             kColourInk,
+                                                             kColourPaper,
+                                                             kColourSubdued,
+                                                             kColourSeparator,
+                                                             kColourSelectedText,
+                                                             kColourSelectedGround,
+                                                             kColourRestingText,
+                                                             kColourRestingGround,
+                                                             kColourGreyedSelected,
+                                                             kColourGreyedSelectedGround,
+                                                             kColourHighlight,
+                                                             -1};
 
 }  // namespace
 
@@ -32,7 +43,8 @@ void tDrawState::SetSlot(int slot, int index, int logical) {
   auto& colour = settings.slots[slot];
   colour.index = static_cast<std::uint8_t>(index);
   colour.logical = static_cast<std::int8_t>(logical);
-  colour.pixel = logical < 0 ? tDisplay::PalettePixel(colour.index) : tDisplay::LogicalPixel(logical);
+  colour.pixel =
+      logical < 0 ? tDisplay::PalettePixel(colour.index) : tDisplay::LogicalPixel(logical);
 }
 
 void tDrawState::RefreshColours() {

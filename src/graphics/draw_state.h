@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "core/ref.h"
+#include "graphics/colours.h"
 #include "graphics/parity_mask.h"
 #include "graphics/pixmap.h"
 #include "graphics/raster.h"
@@ -60,6 +61,7 @@ class tDrawState : public tSharedObject {
   /** A palette index, or a logical colour when that is not -1. */
   void SetSlot(int slot, int index, int logical = -1);
   void RestColours();
+  void RefreshColours();
   /** Its pixels within the clip rectangle. */
   tRaster Raster() const {
     return {pixmap.pixels, pixmap.stride,
@@ -81,6 +83,5 @@ class tDrawState : public tSharedObject {
 
  private:
   static unsigned PaletteChanges();
-  void RefreshColours();
   unsigned paletteSeen = 0;
 };

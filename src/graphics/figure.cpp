@@ -50,7 +50,6 @@ tInkMask& tFigure::Prepare(const tRect& clip) const {
 }
 
 void tFigure::Fill(const tRaster& raster, tPixel colour) const {
-  ForEachRun(raster.clip, [&](int y, int from, int to, int ink) {
-    raster.MixRow(y, from, to, colour, ink);
-  });
+  ForEachRun(raster.clip,
+             [&](int y, int from, int to, int ink) { raster.MixRow(y, from, to, colour, ink); });
 }

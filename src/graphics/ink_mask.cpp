@@ -82,7 +82,8 @@ void tInkMask::AddToRow(int row, double x1, double x2, double height) {
     const double to = std::min(right, column + 1.0);
     const double gained = perPixel * (to - from);
     const double reached = (from - left) * perPixel;
-    const double cover = reached * (to - from) + gained * (to - from) / 2 + (column + 1 - to) * height;
+    const double cover =
+        reached * (to - from) + gained * (to - from) / 2 + (column + 1 - to) * height;
     add(column, cover - before);
     before = cover;
   }

@@ -7,9 +7,9 @@
 
 #include "graphics/rect.h"
 
-/** How much of each pixel a closed figure covers, for edges without stairs. Edges run between points
- *  anywhere in the plane, pixel (x, y) being the square from x to x + 1; a figure's edges go once
- *  around it, holes the other way round. */
+/** How much of each pixel a closed figure covers, for edges without stairs. Edges run between
+ * points anywhere in the plane, pixel (x, y) being the square from x to x + 1; a figure's edges go
+ * once around it, holes the other way round. */
 class tInkMask {
  public:
   static constexpr int kFullInk = 32;
@@ -37,7 +37,8 @@ class tInkMask {
           const int column = word * 64 + std::countr_zero(left);
           covered += areas[column];
           areas[column] = 0;
-          const int now = std::min(kFullInk, static_cast<int>(std::fabs(covered) * kFullInk + 0.5f));
+          const int now =
+              std::min(kFullInk, static_cast<int>(std::fabs(covered) * kFullInk + 0.5f));
           if (now == ink) continue;
           flush(std::min(column, region.Width()));
           from = column;

@@ -2,10 +2,10 @@
 
 namespace {
 
-// Day: cool light grounds and near-black ink, one blue for what is chosen, warm colours only for what
-// wants attention. High contrast: black, white and full colours, for the sun on the glass. Night:
-// warm and dim on black, hardly any blue, so that eyes stay used to the dark; brightness alone tells
-// what matters.
+// Day: cool light grounds and near-black ink, one blue for what is chosen, warm colours only for
+// what wants attention. High contrast: black, white and full colours, for the sun on the glass.
+// Night: warm and dim on black, hardly any blue, so that eyes stay used to the dark; brightness
+// alone tells what matters.
 // clang-format off
 constexpr tLook kLooks[] = {
     //                            day        high      night
@@ -25,15 +25,15 @@ constexpr tLook kLooks[] = {
     {kColourRestingGround,      0xA8C8E8, 0xC0C0C0, 0x401810},
     {kColourGreyedText,         0x788898, 0x606060, 0x784028},
     {kColourGreyedShadow,       0xFFFFFF, 0xFFFFFF, 0x000000},
-    {kColourGreyedSelected,     0x506478, 0x404040, 0xA05838},
-    {kColourGreyedSelectedGround, 0xC0D0E0, 0xD8D8D8, 0x301008},
+    {kColourGreyedSelected,     0xA0C0E0, 0xC0C0E0, 0xA05838},
+    {kColourGreyedSelectedGround, 0x0860B0, 0x0000A0, 0x702010},
     {kColourFishLabel,          0xFFFFFF, 0xFFFFFF, 0xFFA060},
     {kColourFishLabelOutline,   0x000000, 0x000000, 0x000000},
     {kColourPanel,              0xC8D4E0, 0xE0E0E0, 0x201008},
     {kColourWaterTemperature,   0x0870C8, 0x0000FF, 0x905878},
     {kColourTemperature2,       0x109850, 0x008000, 0x688028},
     {kColourTemperature3,       0xD06810, 0xC04000, 0xD08828},
-    {kColourZoomBox,            0x88C8E8, 0x80FFFF, 0x502830},
+    {kColourZoomBox,            0x2878A8, 0x0060A0, 0x502830},
     {kColourZoneAlarm,          0xE03830, 0xFF0000, 0xA81810},
     {kColourDepthCursor,        0xF04018, 0xFF0000, 0xE05020},
     {kColourNoMap,              0xC8D4E0, 0xE0E0E0, 0x100808},

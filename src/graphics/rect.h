@@ -13,6 +13,9 @@ struct tSize {
   constexpr bool operator==(const tSize&) const = default;
 };
 
+/** Keeps a coordinate within bounds in which adding and subtracting sizes is safe. */
+constexpr int Near(int coordinate) { return std::clamp(coordinate, -(1 << 24), 1 << 24); }
+
 /** Pixels from one corner to the other, both included. */
 struct tRect {
   int left = 0;

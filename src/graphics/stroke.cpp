@@ -20,9 +20,9 @@ constexpr int kInkShift = 5;  // 32 steps of ink a pixel
 void DrawLevel(const tRaster& raster, bool level, int at, int from, int to, int width,
                tPixel colour) {
   const int first = at - (width - 1) / 2;
-  raster.Fill(level ? tRect{from, first, to, first + width - 1}
-                    : tRect{first, from, first + width - 1, to},
-              colour);
+  raster.Fill(
+      level ? tRect{from, first, to, first + width - 1} : tRect{first, from, first + width - 1, to},
+      colour);
 }
 
 /** One step of the line: a short run across it, its ends covered in part. */
@@ -62,10 +62,9 @@ void DrawStroke(const tRaster& raster, int x1, int y1, int x2, int y2, const tSt
   }
 
   const tRect& clip = raster.clip;
-  const tTrack track = flat ? tTrack{raster.pixels, 1, raster.stride, clip.left, clip.right,
-                                     clip.top, clip.bottom}
-                            : tTrack{raster.pixels, raster.stride, 1, clip.top, clip.bottom,
-                                     clip.left, clip.right};
+  const tTrack track =
+      flat ? tTrack{raster.pixels, 1, raster.stride, clip.left, clip.right, clip.top, clip.bottom}
+           : tTrack{raster.pixels, raster.stride, 1, clip.top, clip.bottom, clip.left, clip.right};
   // Always walked upwards, so that a line and its reverse cover the same pixels.
   std::int64_t start = flat ? x1 : y1;
   std::int64_t side = flat ? y1 : x1;
@@ -78,7 +77,8 @@ void DrawStroke(const tRaster& raster, int x1, int y1, int x2, int y2, const tSt
   const std::int64_t slope = length ? ((reversed ? -rise : rise) << kFraction) / length : 0;
   const double lean = static_cast<double>(slope) / (1 << kFraction);
   const int thickness = static_cast<int>(32 * stroke.width * std::sqrt(1 + lean * lean) + 0.5);
-  // The middle of a pixel for odd widths, the border between two for even ones: level parts are sharp.
+  // The middle of a pixel for odd widths, the border between two for even ones: level parts are
+  // sharp.
   const int middle = (stroke.width % 2 ? 16 : 32) - thickness / 2;
 
   const std::int64_t from = std::max<std::int64_t>(start, track.first);

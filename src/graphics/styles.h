@@ -27,9 +27,6 @@ enum tSlot : int {
 };
 constexpr int kSlots = 18;
 
-/** Palette index that draws nothing where a slot allows it: gaps, boxes behind texts. */
-constexpr int kNoColour = 255;
-
 /** DrawText: where the text lies about its point, and how it looks. Add what is wanted; without
  *  any, the point is the top left corner of the first line. */
 enum tTextFlag : int {
@@ -41,17 +38,18 @@ enum tTextFlag : int {
   kTextBaseline = 0x100,    // letters of the last line stand on y
   kTextCapMiddle = 0x200,   // middle of the capitals at y: centred to the eye
   kTextRowTop = 0x800,      // top of the line at y, capitals in the middle of the line's height
-  kTextSelected = 0x004,    // selection colours: slot 10 on a ground of slot 11
-  kTextNotInFront = 0x010,  // with kTextSelected: slots 12 and 13
-  kTextGreyed = 0x020,      // slot 3 with a shadow in slot 4; with kTextSelected: slots 14 and 15
+  kTextSelected = 0x004,    // on a selected row or tab: slot 10 (boxes draw its ground, slot 11)
+  kTextNotInFront = 0x010,  // with kTextSelected: slot 12, for a ground of slot 13
+  kTextGreyed = 0x020,      // slot 3 with a shadow in slot 4; with kTextSelected: slot 14
   kTextOutlined = 0x400,    // each letter rimmed in slot 2, readable on any picture
   kTextMapLabel = 0x008,    // comes with map labels; changes nothing
   kTextBoxed = 0x1000,      // on a box in slot 5 with a frame in slot 0
-  kTextBoxedInverse = 0x2000,  // text in slot 5 on a box in slot 0
+  kTextOnGround = 0x2000,   // on a box in slot 5 without a frame
   kTextOnPoint = kTextCentred | kTextCapMiddle,
 };
 
-/** DrawBox. Corners are included. Edges are drawn inside them. */
+/** DrawBox. Corners are included. Edges are drawn inside them. Numbers without a name draw like
+ *  kBoxFrame, those above 27 like kBoxFilled. */
 enum tBoxStyle : int {
   kBoxFilled = 0,          // slot 5, no edge
   kBoxRaisedThin = 1,      // filled, raised by one pixel
@@ -73,18 +71,14 @@ enum tBoxStyle : int {
   kBoxFrame2 = 17,         // frames of 2, 3 and 4 pixels in slot 0, nothing filled
   kBoxFrame3 = 18,
   kBoxFrame4 = 19,
-  kBoxDotted = 20,         // dotted frame in slot 0: focus
   kBoxTitle = 21,          // title bar of a window: slot 11 with a line below
   kBoxCallout = 22,        // slot 5 framed in slot 0; text begins 3 pixels inside
-  kBoxCalloutRound = 23,   // the same with round corners
-  kBoxUnderlined = 24,     // filled, a line in slot 0 at its foot
   kBoxPanel = 25,          // window panel, and a tab joined to it
-  kBoxShadow = 26,         // darkens what lies below, for what stands in front
   kBoxFrameSelected = 27,  // frame of 2 pixels in slot 11, nothing filled
 };
 constexpr int kBoxStyles = 28;
 
-/** DrawLine. */
+/** DrawLine. Numbers without a name draw like kLine1. */
 enum tLineStyle : int {
   kLine1 = 0,  // plain, 1 to 4 pixels wide, slot 0
   kLine2 = 1,
@@ -95,14 +89,12 @@ enum tLineStyle : int {
   kLinePatterned3 = 6,
   kLinePatterned4 = 7,
   kLineWide = 8,     // as wide as SetLineScale says
-  kLineCased1 = 9,   // wide in slot 0 with a casing line on both sides in slot 17, 1 to 3
-  kLineCased2 = 10,  //   pixels each; ends reach out by SetLineExtent
-  kLineCased3 = 11,
+  kLineDotted1 = 9,  // round dots as wide, SetLineExtent apart
+  kLineDotted2 = 10,
+  kLineDotted3 = 11,
   kLineWidePatterned = 12,
   kLineTicked = 13,       // thin, with strokes across of the line scale's length: railways, cables
   kLineDoubled = 14,      // two thin lines, the line scale apart
-  kLineBoundary = 15,     // long dash and two dots
-  kLineArrow = 16,        // thin, with an arrow head at its end
   kLineHighwayLeft = 17,  // edges of the steering highway: slot 0, rim in slot 5 on the outer side
   kLineHighwayRight = 18,
 };
@@ -116,7 +108,7 @@ enum tCircleStyle : int {
   kDisc = 4,             // filled in slot 5
   kDiscOutlined = 5,     // filled in slot 5, outline of 1 pixel in slot 0
   kDiscOutlined2 = 6,    // the same with 2 pixels
-  kRingBand = 7,         // band of 8 pixels in slot 5 between two lines in slot 0
+  kCircle3 = 7,          // outline, 3 pixels
 };
 
 /** FillTriangle. */

@@ -1,0 +1,64 @@
+#include "graphics/callout.h"
+
+#include "core/text/string.h"
+#include "graphics/colours.h"
+#include "graphics/graphics.h"
+
+namespace {
+
+constexpr int kLongestLine = 394;
+constexpr int kMargin = 3;  // frame and a little air
+constexpr tSize kScreen{800, 600};
+
+void DrawFramedText(tCanvas& canvas, const tString& text, int font, const tRect& box) {
+  canvas.SetClipRect(box);
+  canvas.SelectFont(font);
+  canvas.SetLogicalColor(kSlotLine, kColourHintText);
+  canvas.SetLogicalColor(kSlotFill, kColourHintGround);
+  canvas.SetLogicalColor(kSlotText, kColourHintText);
+  canvas.DrawBox(box, kBoxCallout);
+  canvas.DrawText(box.left + kMargin, box.top + kMargin, text);
+  canvas.SetLogicalColor(kSlotText, kColourText);
+  canvas.SetLogicalColor(kSlotFill, kColourWindow);
+}
+
+}  // namespace
+
+bool DrawTextCallout(const tRef<tCanvas>& canvas, const tString& text, const tRect& anchor,
+                     int font) {
+  if (anchor.IsEmpty() || !tRect{0, 0, kScreen.width - 1, kScreen.height - 1}.Contains(anchor)) {
+    return false;
+  }
+  if (text.IsEmpty()) return true;
+  if (!canvas || canvas->GetSize().IsEmpty()) return false;
+  const tSize surface = canvas->GetSize();
+  tString wrapped;
+  tSize size;
+  if (!tGraphics::WrapText(font, text, kLongestLine, wrapped, size)) return false;
+  size = {size.width + 2 * kMargin, size.height + 2 * kMargin};
+
+  int left = anchor.right + 1;
+  if (left + size.width > surface.width) left = surface.width - size.width;
+  int top = anchor.top - size.height;
+  if (top < 0) top = anchor.bottom + 1;
+  if (left < 0 || top + size.height > surface.height) return false;
+  DrawFramedText(*canvas, wrapped, font, tRect::At({left, top}, size));
+  return true;
+}
+
+bool DrawTextCalloutAt(const tRef<tCanvas>& canvas, const tString& text, int x, int y) {
+  constexpr int kFont = 12;
+  if (text.IsEmpty()) return true;
+  if (!canvas || canvas->GetSize().IsEmpty()) return false;
+  const tSize surface = canvas->GetSize();
+  tString wrapped;
+  tSize size;
+  if (!tGraphics::WrapText(kFont, text, kLongestLine, wrapped, size)) return false;
+  size = {size.width + 2 * kMargin, size.height + 2 * kMargin};
+
+  const int left = std::max(Near(x) - size.width / 2, 0);
+  const int top = std::min(Near(y), surface.height - size.height);
+  if (top < 0) return false;
+  DrawFramedText(*canvas, wrapped, kFont, tRect::At({left, top}, size));
+  return true;
+}
