@@ -1,0 +1,13 @@
+#pragma once
+
+#include "codec/jpeg2000/jpeg2000.h"
+
+/** Ends the work on a picture. It never leaves the codec: every public function turns it into its
+ *  result. */
+struct tJ2kFailure {
+  int32_t result;
+};
+
+inline void J2kRequire(bool condition, tJ2kResult otherwise) {
+  if (!condition) throw tJ2kFailure{otherwise};
+}

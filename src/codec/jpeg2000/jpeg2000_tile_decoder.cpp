@@ -1,0 +1,127 @@
+#include "codec/jpeg2000/jpeg2000_tile_decoder.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <cstring>
+#include <memory>
+#include <mutex>
+
+#include "codec/jpeg2000/jpeg2000.h"
+
+namespace {
+
+constexpr std::size_t kChunkSize = 8 << 20;
+constexpr std::size_t kMostChunks = 8;  // what no tile of this size needs unless it is damaged
+
+std::recursive_mutex hostLock;
+
+tJpeg2000TileDecoder::tPlatform platform = {std::malloc, std::free, [] { hostLock.lock(); },
+                                            [] { hostLock.unlock(); }, nullptr};
+
+int32_t Breathe(void*) {
+  if (platform.breathe) platform.breathe();
+  return 0;
+}
+
+/** Whether all channels of the picture stay within the rows of the canvas. */
+bool Fits(tJ2kDecoder* decoder, int32_t stride) {
+  tJ2kValue channels, width, height;
+  if (J2kGetParameter(decoder, kJ2kComponentCount, &channels)) return false;
+  for (int32_t channel = 0; channel < channels.number; ++channel) {
+    if (J2kGetParameter(decoder, kJ2kWidth, &width, 0, channel) ||
+        J2kGetParameter(decoder, kJ2kHeight, &height, 0, channel) || width.number > stride ||
+        height.number * stride > tJpeg2000TileDecoder::kPixels) {
+      return false;
+    }
+  }
+  return true;
+}
+
+}  // namespace
+
+void tJpeg2000TileDecoder::SetPlatform(const tPlatform& p) { platform = p; }
+
+tJpeg2000TileDecoder* tJpeg2000TileDecoder::GetInstance() {
+  static const std::unique_ptr<tJpeg2000TileDecoder> instance = [] {
+    void* chunk = platform.allocate(kChunkSize);
+    return std::unique_ptr<tJpeg2000TileDecoder>(chunk ? new tJpeg2000TileDecoder(chunk) : nullptr);
+  }();
+  return instance.get();
+}
+
+tJpeg2000TileDecoder::~tJpeg2000TileDecoder() {
+  for (void* chunk : chunks) platform.free(chunk);
+}
+
+void* tJpeg2000TileDecoder::ArenaAlloc(std::size_t size, void* decoder) {
+  auto& self = *static_cast<tJpeg2000TileDecoder*>(decoder);
+  constexpr std::size_t kAlignment = alignof(std::max_align_t);
+  if (size > kChunkSize) return nullptr;
+  size = (size + kAlignment - 1) / kAlignment * kAlignment;
+  if (size > kChunkSize - self.used) {
+    void* chunk = self.chunks.size() < kMostChunks ? platform.allocate(kChunkSize) : nullptr;
+    if (!chunk) return nullptr;
+    self.chunks.push_back(chunk);
+    self.used = 0;
+  }
+  void* block = static_cast<uint8_t*>(self.chunks.back()) + self.used;
+  self.used += size;
+  return block;
+}
+
+int32_t tJpeg2000TileDecoder::ArenaFree(void*, void*) { return 0; }
+
+void tJpeg2000TileDecoder::ResetArena() {
+  for (; chunks.size() > 1; chunks.pop_back()) platform.free(chunks.back());
+  used = 0;
+}
+
+uint32_t tJpeg2000TileDecoder::ReadSourceBytes(void* destination, uint32_t offset, uint32_t length,
+                                               void* source) {
+  const auto& from = *static_cast<const tSource*>(source);
+  if (offset >= from.length) return 0;
+  const uint32_t count = std::min(length, from.length - offset);
+  std::memcpy(destination, from.bytes + offset, count);
+  return count;
+}
+
+int32_t tJpeg2000TileDecoder::WriteRgb565Row(const void* samples, int32_t channel, int32_t row,
+                                             int32_t column, int32_t count, void* canvas) {
+  constexpr struct {
+    uint8_t kept;
+    int8_t up;  // left of where the byte stands; less than 0: right of it
+  } kFields[] = {{0xF8, 8}, {0xFC, 3}, {0xF8, -3}};
+  if (channel > 2) return 0;
+  const auto& to = *static_cast<const tCanvas*>(canvas);
+  const auto field = kFields[channel];
+  const auto* from = static_cast<const uint8_t*>(samples);
+  const int64_t start = int64_t{row} * to.stride + column;
+  const int64_t room = std::min<int64_t>(to.stride - column, kPixels - start);
+  for (int64_t i = 0; i < std::min<int64_t>(count, room); ++i) {
+    const int kept = from[i] & field.kept;
+    to.pixels[start + i] |=
+        static_cast<uint16_t>(field.up < 0 ? kept >> -field.up : kept << field.up);
+  }
+  return 0;
+}
+
+bool tJpeg2000TileDecoder::DecodeTile(const uint8_t* source, int32_t length, int32_t stride,
+                                      uint16_t* output) {
+  platform.lock();
+  std::fill_n(output, kPixels, uint16_t{0});
+  tSource from{source, static_cast<uint32_t>(std::max(length, 0))};
+  tCanvas to{output, stride};
+  tJ2kDecoder* decoder = nullptr;
+  J2kCreate(&decoder, {ArenaAlloc, this, ArenaFree, this, ReadSourceBytes, &from});
+  bool isDone = false;
+  if (decoder && Fits(decoder, stride)) {
+    J2kSetParameter(decoder, kJ2kRowFunction, WriteRgb565Row);
+    J2kSetParameter(decoder, kJ2kRowArgument, static_cast<void*>(&to));
+    J2kSetParameter(decoder, kJ2kAbortFunction, Breathe);
+    isDone = J2kDecode(decoder) == kJ2kOk;
+  }
+  J2kClose(decoder);
+  ResetArena();
+  platform.unlock();
+  return isDone;
+}
