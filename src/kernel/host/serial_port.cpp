@@ -1,0 +1,96 @@
+#include "kernel/host/serial_port.h"
+
+#include <algorithm>
+#include <array>
+#include <utility>
+
+#include "host/clock.h"
+
+namespace {
+
+constexpr std::size_t kMostWrites = 40;
+constexpr int kReceiveBytes = 1274;
+constexpr int kBitsPerByte = 10;
+/** The line gets its next write this early, so that it never runs dry between two polls. */
+constexpr std::int64_t kAheadUs = 10'000;
+
+std::int64_t NowUs() { return host::TheClock().Milliseconds() * 1000; }
+
+}  // namespace
+
+tSerialPort::tSerialPort(std::unique_ptr<host::SerialLine> line, int baud,
+                         tSerialPorts::tReceiver receiver)
+    : receiver(std::move(receiver)), baud(baud) {
+  Connect(std::move(line));
+}
+
+void tSerialPort::Connect(std::unique_ptr<host::SerialLine> newLine) {
+  line = std::move(newLine);
+  lineBaud = 0;
+  busyUntil = 0;
+  SwitchRate(writes.empty() ? baud : writes.front().baud);
+}
+
+bool tSerialPort::Queue(std::vector<std::uint8_t> bytes) {
+  if (writes.size() >= kMostWrites) return false;
+  writes.push_back({std::move(bytes), baud, 0});
+  Send();
+  return true;
+}
+
+void tSerialPort::SetBaudRate(int newBaud) {
+  if (newBaud == baud) return;
+  writes.push_back({std::vector<std::uint8_t>(17), baud, 0});
+  baud = newBaud;
+  writes.push_back({{0}, baud, 20});
+  Send();
+}
+
+void tSerialPort::Poll(int elapsedMs) {
+  Receive();
+  if (!writes.empty() && busyUntil <= NowUs()) writes.front().delayMs -= elapsedMs;
+  Send();
+}
+
+void tSerialPort::Receive() {
+  std::array<std::uint8_t, kReceiveBytes> buffer;
+  int count = kReceiveBytes;
+  while (line && count == kReceiveBytes) {
+    const auto read = line->Read(buffer);
+    if (!read) line = nullptr;
+    count = read.value_or(0);
+    if (count > 0 && receiver) receiver({buffer.data(), static_cast<std::size_t>(count)});
+  }
+}
+
+void tSerialPort::Send() {
+  while (line && !writes.empty() && busyUntil <= NowUs() + kAheadUs) {
+    tWrite& write = writes.front();
+    if (write.sent == write.bytes.size()) {
+      writes.pop_front();
+      continue;
+    }
+    if (write.delayMs > 0 || !SwitchRate(write.baud)) return;
+    const std::size_t count = Put(std::span(write.bytes).subspan(write.sent));
+    if (count == 0) return;
+    write.sent += count;
+  }
+}
+
+/** False while the line still sends at its old rate. */
+bool tSerialPort::SwitchRate(int newBaud) {
+  if (newBaud == lineBaud || !line) return true;
+  if (busyUntil > NowUs() || !line->IsDrained()) return false;
+  lineBaud = newBaud;
+  line->SetRate(newBaud);
+  Put(std::array<std::uint8_t, 1>{});
+  return true;
+}
+
+std::size_t tSerialPort::Put(std::span<const std::uint8_t> bytes) {
+  const auto written = line->Write(bytes);
+  if (!written) line = nullptr;
+  const int count = written.value_or(0);
+  busyUntil = std::max(busyUntil, NowUs()) + count * kBitsPerByte * 1'000'000LL / lineBaud;
+  return static_cast<std::size_t>(count);
+}

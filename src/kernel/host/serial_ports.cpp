@@ -1,0 +1,110 @@
+#include "kernel/host/serial_ports.h"
+
+#include <array>
+#include <utility>
+
+#include "core/kernel_lock.h"
+#include "host/ini_file.h"
+#include "kernel/host/serial_port.h"
+#include "kernel/start.h"
+#include "kernel/tick.h"
+
+namespace {
+
+constexpr int kPollMs = 10;
+constexpr int kReconnectMs = 1000;
+
+std::unique_ptr<host::SerialLine> NamedLine(int port) {
+  const auto device =
+      host::ReadIni(HostFiles().settings, "SERIAL PORTS", "Port" + std::to_string(port));
+  return device ? host::OpenSerialLine(*device) : nullptr;
+}
+
+// Never ended: tasks and the tick still use the ports while the process exits.
+struct tPorts {
+  std::array<std::shared_ptr<tSerialPort>, kSerialPorts> open;
+  tSerialPorts::tLineSource source = NamedLine;
+  int sinceReconnect = 0;
+};
+
+tPorts& Ports() {
+  static tPorts& ports = *new tPorts;
+  return ports;
+}
+
+std::shared_ptr<tSerialPort> PortAt(int port) {
+  return port >= 0 && port < kSerialPorts ? Ports().open[static_cast<std::size_t>(port)] : nullptr;
+}
+
+bool IsOpen(int port) {
+  tKernelLock lock;
+  return PortAt(port) != nullptr;
+}
+
+void Poll(int elapsedMs) {
+  tPorts& ports = Ports();
+  ports.sinceReconnect += elapsedMs;
+  const bool reconnect = ports.sinceReconnect >= kReconnectMs;
+  if (reconnect) ports.sinceReconnect = 0;
+  for (int i = 0; i < kSerialPorts; ++i) {
+    // Held here, since its receiver may close it.
+    const auto port = PortAt(i);
+    if (!port) continue;
+    if (port->IsLost() && reconnect) port->Connect(ports.source(i));
+    port->Poll(elapsedMs);
+  }
+}
+
+void StartPolling() {
+  static const bool started = [] {
+    AddTickDuty(SerialPoll, kPollMs, Poll);
+    return true;
+  }();
+  static_cast<void>(started);
+}
+
+}  // namespace
+
+bool tSerialPorts::Open(int port, int baud, tReceiver receiver) {
+  if (port < 0 || port >= kSerialPorts || baud <= 0) return false;
+  StartPolling();
+  if (IsOpen(port)) {
+    SetBaudRate(port, baud);
+    return false;
+  }
+  // Opening a device may take its time, so it happens outside the lock.
+  auto line = Ports().source(port);
+  if (!line) return true;
+  auto opened = std::make_shared<tSerialPort>(std::move(line), baud, std::move(receiver));
+  tKernelLock lock;
+  std::swap(opened, Ports().open[static_cast<std::size_t>(port)]);
+  return true;
+}
+
+bool tSerialPorts::Write(int port, std::span<const std::uint8_t> bytes) {
+  tKernelLock lock;
+  const auto open = PortAt(port);
+  return open && open->Queue({bytes.begin(), bytes.end()});
+}
+
+void tSerialPorts::SetBaudRate(int port, int baud) {
+  tKernelLock lock;
+  const auto open = PortAt(port);
+  if (open && baud > 0) open->SetBaudRate(baud);
+}
+
+void tSerialPorts::Close(int port) {
+  if (port < 0 || port >= kSerialPorts) return;
+  std::shared_ptr<tSerialPort> closed;  // ends after the lock
+  tKernelLock lock;
+  std::swap(closed, Ports().open[static_cast<std::size_t>(port)]);
+}
+
+void tSerialPorts::CloseAll() {
+  for (int port = 0; port < kSerialPorts; ++port) Close(port);
+}
+
+void tSerialPorts::SetLineSource(tLineSource source) {
+  tKernelLock lock;
+  Ports().source = source ? std::move(source) : NamedLine;
+}
