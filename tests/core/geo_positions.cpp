@@ -4,6 +4,8 @@
 
 #include "core/geo/mercator.h"
 #include "core/geo/rounding.h"
+#include "core/geo/stream.h"
+#include "core/memory_stream.h"
 
 namespace {
 
@@ -64,6 +66,31 @@ TEST(LatLon, MovesAlongAGreatCircle) {
     EXPECT_NEAR(position.lat * kDegreesPerRadian, c.to.lat, 1e-6);
     EXPECT_NEAR(position.lon * kDegreesPerRadian, c.to.lon, 1e-6);
   }
+}
+
+TEST(GeoStream, PointsKeepTheirOrder) {
+  tMemoryStream stream;
+  WriteMercatorPoint(stream, {1, 2});
+  WriteScreenPoint(stream, {3, 4});
+  WriteMercatorRect(stream, {5, 6, 7, 8});
+  WriteLatLon(stream, {0.5, -1});
+  EXPECT_EQ(stream.Bytes().size(), 8u + 4 + 16 + 16);
+  EXPECT_EQ(stream.Bytes()[0], 1);
+  EXPECT_EQ(stream.Bytes()[8], 3);
+  EXPECT_EQ(stream.Bytes()[12], 5);
+
+  tMercatorPoint point;
+  tScreenPoint pixel;
+  tMercatorRect rect;
+  tLatLon position;
+  ReadMercatorPoint(stream, point);
+  ReadScreenPoint(stream, pixel);
+  ReadMercatorRect(stream, rect);
+  ReadLatLon(stream, position);
+  EXPECT_EQ(point, tMercatorPoint(1, 2));
+  EXPECT_EQ(pixel, tScreenPoint(3, 4));
+  EXPECT_EQ(rect, (tMercatorRect{5, 6, 7, 8}));
+  EXPECT_EQ(position, tLatLon(0.5, -1));
 }
 
 }  // namespace

@@ -76,7 +76,7 @@ int32_t SaturateToInt32(double metres) {
  * Bern look like Bern. Such a coordinate doesn't lead back.
  */
 bool IsSamePlace(const tLatLon& a, const tLatLon& b) {
-  constexpr double kTolerance = 10 / 6.37e6;  // metres on the earth
+  constexpr double kTolerance = 2 / 6.37e6;  // metres on the earth
   tLatLon off(a.lat - b.lat, a.lon - b.lon);
   off.NormaliseLongitude();
   return std::abs(off.lat) < kTolerance && std::abs(off.lon) * std::cos(b.lat) < kTolerance;
