@@ -1,18 +1,17 @@
 #include "kernel/component_server.h"
 
 #include <algorithm>
-#include <mutex>
 #include <vector>
 
+#include "core/kernel_lock.h"
 #include "kernel/mailbox.h"
-#include "kernel/mutex.h"
 #include "kernel/subscriber_list.h"
 
 namespace {
 
-/** Every service with its registrations, the newest first. */
+/** Every service with its registrations, the newest first. The kernel lock guards it, since
+ *  interrupts look services up too. */
 struct tDirectory {
-  tMutex mutex;
   std::array<std::vector<tServiceLocation>, kComponents> locations;
   tSubscriberList watchers{50};
 
@@ -33,8 +32,8 @@ void Tell(const tMailAddress& subscriber, tComponent component, const tServiceLo
 }  // namespace
 
 void tComponentServer::Register(tComponent component, const tServiceLocation& location) {
+  tKernelLock lock;
   tDirectory& directory = Directory();
-  std::lock_guard lock(directory.mutex);
   auto& known = directory.Of(component);
   if (std::ranges::find(known, location.address, &tServiceLocation::address) != known.end()) return;
   known.insert(known.begin(), location);
@@ -44,20 +43,16 @@ void tComponentServer::Register(tComponent component, const tServiceLocation& lo
 }
 
 void tComponentServer::Watch(tComponent component, const tMailAddress& subscriber) {
-  tServiceLocation location;
-  {
-    tDirectory& directory = Directory();
-    std::lock_guard lock(directory.mutex);
-    directory.watchers.Add(static_cast<int>(component), subscriber);
-    if (directory.Of(component).empty()) return;
-    location = directory.Of(component).front();
-  }
-  Tell(subscriber, component, location);
+  tKernelLock lock;
+  tDirectory& directory = Directory();
+  directory.watchers.Add(static_cast<int>(component), subscriber);
+  const auto& known = directory.Of(component);
+  if (!known.empty()) Tell(subscriber, component, known.front());
 }
 
 tServiceLocation tComponentServer::Lookup(tComponent component) {
+  tKernelLock lock;
   tDirectory& directory = Directory();
-  std::lock_guard lock(directory.mutex);
   const auto& known = directory.Of(component);
   return known.empty() ? tServiceLocation{} : known.front();
 }

@@ -24,7 +24,7 @@ class tServiceMessage : public tMessage {
 };
 
 /** The component directory: which mailbox speaks for which service. The newest registration is the
- *  service's location. */
+ *  service's location. Interrupts may ask it too. */
 class tComponentServer {
  public:
   static void Register(tComponent component, const tServiceLocation& location);

@@ -17,6 +17,7 @@ std::atomic<bool> quit{false};
 
 void Walk(std::span<const tTaskRow> table) {
   for (const tTaskRow& row : table) {
+    if (!row.entry) continue;
     if (row.kind == tTaskRow::Server) {
       row.entry();
     } else {

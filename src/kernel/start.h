@@ -9,7 +9,7 @@ struct tTaskRow {
   const char* name;
   int priority;
   /** A task's entry runs on a thread of its own; a server's runs once, inside the walk, and calls
-   *  StartServer. */
+   *  StartServer. A row without an entry is passed over. */
   enum { Task, Server } kind;
   void (*entry)();
 };
@@ -24,6 +24,13 @@ struct tHostFiles {
 const tHostFiles& HostFiles();
 /** Cuts the extension of the path's last component only. */
 void SetProgramPath(const std::string& programPath);
+
+/** What the unit was started for: a word on the command line makes it a test unit, which raises no
+ *  alarms. Chosen before the kernel starts. */
+enum class tTestMode { None, Test, LcdTest, TuningTest };
+tTestMode TestMode();
+/** The last of the words "TEST", "LCDTEST" and "TUNINGTEST" in the text counts. */
+void ChooseTestMode(const std::string& commandLine);
 
 /** Starts the `Initialization` task, which walks the table and then serves the servers' mail.
  *  Returns at once. Time stands still until StartTick (kernel/tick.h). */

@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include <utility>
 #include <vector>
 
 #include "bench/hand_clock.h"
@@ -28,18 +27,23 @@ std::vector<tTaskRow>& Table() {
   return table;
 }
 
+bool started = false;
+
 void Start() {
-  static bool started = false;
-  if (std::exchange(started, true)) return;
-  host::SetClock(&HandClock());
-  StartKernel(Table());
-  AwaitAllTasks();
+  if (!started) bench::Boot(Table());
 }
 
 }  // namespace
 
 bench::tServices::tServices(std::initializer_list<tTaskRow> rows) {
   Table().insert(Table().end(), rows);
+}
+
+void bench::Boot(std::span<const tTaskRow> table) {
+  started = true;
+  host::SetClock(&HandClock());
+  StartKernel(table);
+  AwaitAllTasks();
 }
 
 void bench::Run(std::function<void()> body, int priority) {

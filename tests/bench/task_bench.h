@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <initializer_list>
+#include <span>
 
 #include "kernel/start.h"
 
@@ -13,6 +14,9 @@ namespace bench {
 struct tServices {
   tServices(std::initializer_list<tTaskRow> rows);
 };
+
+/** Starts the kernel with a whole task table instead, such as the unit's own. Comes first. */
+void Boot(std::span<const tTaskRow> table);
 
 /** Runs the body as a task until it returns, letting time pass while it waits. */
 void Run(std::function<void()> body, int priority = 100);

@@ -1,0 +1,24 @@
+#include <cstdlib>
+#include <string>
+
+#include "host/program.h"
+#include "instrument/emulator_window.h"
+#include "instrument/task_table.h"
+#include "kernel/idle.h"
+#include "kernel/start.h"
+#include "kernel/tick.h"
+
+int main(int argc, char** argv) {
+  SetProgramPath(host::ProgramPath());
+  std::string words;
+  for (int i = 1; i < argc; ++i) words += std::string(argv[i]) + ' ';
+  ChooseTestMode(words);
+
+  StartKernel(TaskTable());
+  StartTick();
+  const int exitCode = RunEmulatorWindow(argc, argv);
+  StopKernel();
+  // The unit has saved what it keeps. Its tasks still stand on what a full clean-up would take
+  // away.
+  std::_Exit(exitCode);
+}

@@ -1,0 +1,47 @@
+#include "instrument/task_table.h"
+
+#include "kernel/component_server.h"
+#include "kernel/idle.h"
+
+namespace {
+
+constexpr auto Task = tTaskRow::Task;
+constexpr auto Server = tTaskRow::Server;
+
+// Servers run on the `Initialization` task, whatever their priority. A service joins in by its
+// entry.
+constexpr tTaskRow kTable[] = {
+    {"Idle", 0, Task, IdleMain},
+    {"ComponentServer", 255, Task, ComponentServerMain},
+    {"Audio", 210, Task, nullptr},
+    {"KeyServer", 200, Server, nullptr},
+    {"Sonar", 190, Task, nullptr},
+    {"Radar", 185, Task, nullptr},
+    {"Tests", 70, Server, nullptr},
+    {"Graphics", 180, Server, nullptr},
+    {"DataStorage", 160, Task, nullptr},
+    {"MenuServer", 150, Server, nullptr},
+    {"ModeServer", 150, Server, nullptr},
+    {"Flash", 145, Task, nullptr},
+    {"EventGenerator", 140, Task, nullptr},
+    {"NMEA 2000", 135, Task, nullptr},
+    {"Alarms", 130, Server, nullptr},
+    {"Plotter", 125, Task, nullptr},
+    {"GroupManager", 100, Task, nullptr},
+    {"SerialServer", 100, Server, nullptr},
+    {"GPS", 100, Server, nullptr},
+    {"Navigation", 100, Server, nullptr},
+    {"FlashProgrammer", 90, Task, nullptr},
+    {"WindowCalculation", 62, Task, nullptr},
+    {"SunMoon", 60, Server, nullptr},
+    {"Database", 55, Task, nullptr},
+    {"Overlay Data", 50, Task, nullptr},
+    {"PlotterDrawing", 30, Task, nullptr},
+    {"DatabaseDrawing", 30, Task, nullptr},
+    {"DataSearch", 30, Task, nullptr},
+    {"Compaction", 30, Task, nullptr},
+};
+
+}  // namespace
+
+std::span<const tTaskRow> TaskTable() { return kTable; }

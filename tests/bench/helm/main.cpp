@@ -1,0 +1,59 @@
+// helm SCRIPT: drives the instrument from a text file, one command a line, '#' starts a comment.
+// Ends with 1 at the first command that fails. The commands stand in commands.cpp.
+
+#include <cstdio>
+#include <cstdlib>
+#include <fstream>
+#include <sstream>
+
+#include "bench/helm/helm.h"
+#include "kernel/idle.h"
+#include "kernel/task.h"
+
+namespace {
+
+tWords Split(const std::string& line) {
+  std::istringstream text(line.substr(0, line.find('#')));
+  tWords words;
+  for (std::string word; text >> word;) words.push_back(word);
+  return words;
+}
+
+bool RunScript(const char* path) {
+  std::ifstream script(path);
+  if (!script) {
+    std::fprintf(stderr, "helm: cannot read %s\n", path);
+    return false;
+  }
+  int number = 0;
+  for (std::string line; std::getline(script, line);) {
+    ++number;
+    const tWords words = Split(line);
+    if (words.empty()) continue;
+    try {
+      RunCommand(words);
+    } catch (const tScriptError& error) {
+      std::fprintf(stderr, "%s:%d: %s: %s\n", path, number, words[0].c_str(), error.what());
+      return false;
+    }
+  }
+  return true;
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+  if (argc != 2) {
+    std::fprintf(stderr, "helm SCRIPT\n");
+    return 2;
+  }
+  TakeLongestRun();
+  const bool done = RunScript(argv[1]);
+  const tLongestRun longest = TakeLongestRun();
+  std::printf("longest run without a safe point: %d us (%s)\n", longest.microseconds,
+              longest.task.c_str());
+  std::fflush(stdout);
+  StopKernel();
+  CleanUp();
+  std::_Exit(done ? 0 : 1);
+}
