@@ -1,0 +1,85 @@
+#include "kernel/host/can_driver.h"
+
+#include <array>
+#include <atomic>
+#include <utility>
+
+#include "core/kernel_lock.h"
+#include "host/ini_file.h"
+#include "kernel/start.h"
+
+namespace {
+
+std::unique_ptr<host::CanLine> NamedLine() {
+  const auto interface = host::ReadIni(HostFiles().settings, "CAN", "Interface");
+  return interface ? host::OpenCanLine(*interface) : nullptr;
+}
+
+struct tFilter {
+  std::uint32_t code = 0;
+  std::uint32_t mask = 0;
+  bool Passes(std::uint32_t id) const { return ((id ^ code) & mask) == 0; }
+};
+
+// Never ended: the tick still polls while the process exits.
+struct tController {
+  std::unique_ptr<host::CanLine> line;
+  std::array<tFilter, 2> filters;
+  tCanDriver::tLineSource source = NamedLine;
+  std::atomic<int> sent = 0;
+  std::atomic<int> received = 0;
+};
+
+tController& Controller() {
+  static tController& controller = *new tController;
+  return controller;
+}
+
+}  // namespace
+
+bool tCanDriver::Open() {
+  auto line = Controller().source();
+  tKernelLock lock;
+  Controller().line = std::move(line);
+  return Controller().line != nullptr;
+}
+
+void tCanDriver::Close() {
+  tKernelLock lock;
+  Controller().line = nullptr;
+}
+
+bool tCanDriver::Write(const tCanFrame& frame) {
+  tKernelLock lock;
+  ++Controller().sent;
+  return frame.length == 0 || !Controller().line || Controller().line->Write(frame);
+}
+
+bool tCanDriver::Read(tCanFrame& frame) {
+  tKernelLock lock;
+  tController& controller = Controller();
+  while (controller.line && controller.line->Read(frame)) {
+    const bool extended = frame.flags & tCanFrame::Extended;
+    if (!controller.filters[extended].Passes(frame.id)) continue;
+    ++controller.received;
+    return true;
+  }
+  return false;
+}
+
+void tCanDriver::SetAcceptCode(bool extended, std::uint32_t code) {
+  tKernelLock lock;
+  Controller().filters[extended].code = code;
+}
+
+void tCanDriver::SetAcceptMask(bool extended, std::uint32_t mask) {
+  tKernelLock lock;
+  Controller().filters[extended].mask = mask;
+}
+
+int tCanDriver::FramesSent() { return Controller().sent; }
+int tCanDriver::FramesReceived() { return Controller().received; }
+
+void tCanDriver::SetLineSource(tLineSource source) {
+  Controller().source = source ? std::move(source) : NamedLine;
+}

@@ -1,0 +1,74 @@
+#include "bench/can_bus.h"
+
+#include <deque>
+#include <sstream>
+#include <utility>
+#include <vector>
+
+#include "bench/candump.h"
+#include "core/kernel_lock.h"
+#include "host/clock.h"
+
+namespace {
+
+std::int64_t NowUs() { return host::TheClock().Milliseconds() * 1000; }
+
+}  // namespace
+
+struct tCanBus::tState {
+  /** Their moments are those of host::Clock. */
+  std::deque<tCanLogLine> toUnit;
+  std::string fromUnit;
+};
+
+class tCanBus::tLine : public host::CanLine {
+ public:
+  explicit tLine(std::shared_ptr<tState> state) : state(std::move(state)) {}
+
+  bool Read(tCanFrame& frame) override {
+    if (state->toUnit.empty() || state->toUnit.front().microseconds > NowUs()) return false;
+    frame = state->toUnit.front().frame;
+    frame.time = static_cast<std::uint16_t>(host::TheClock().Milliseconds());
+    state->toUnit.pop_front();
+    return true;
+  }
+
+  bool Write(const tCanFrame& frame) override {
+    state->fromUnit += ToCandump({NowUs(), frame}) + "\n";
+    return true;
+  }
+
+ private:
+  std::shared_ptr<tState> state;
+};
+
+tCanBus::tCanBus() : state(std::make_shared<tState>()) {}
+tCanBus::~tCanBus() = default;
+
+std::unique_ptr<host::CanLine> tCanBus::Plug() { return std::make_unique<tLine>(state); }
+
+bool tCanBus::Play(const std::string& log) {
+  std::vector<tCanLogLine> lines;
+  std::istringstream text(log);
+  for (std::string line; std::getline(text, line);) {
+    if (line.empty()) continue;
+    const auto read = FromCandump(line);
+    if (!read) return false;
+    lines.push_back(*read);
+  }
+  tKernelLock lock;
+  for (auto& line : lines) {
+    state->toUnit.push_back({NowUs() + line.microseconds - lines[0].microseconds, line.frame});
+  }
+  return true;
+}
+
+void tCanBus::Send(const tCanFrame& frame) {
+  tKernelLock lock;
+  state->toUnit.push_back({NowUs(), frame});
+}
+
+std::string tCanBus::TakeLog() {
+  tKernelLock lock;
+  return std::exchange(state->fromUnit, {});
+}
