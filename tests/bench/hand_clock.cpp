@@ -1,6 +1,9 @@
 #include "bench/hand_clock.h"
 
+#include <algorithm>
 #include <chrono>
+
+#include "kernel/task.h"
 
 std::int64_t tHandClock::UtcSeconds() {
   using namespace std::chrono;
@@ -10,6 +13,8 @@ std::int64_t tHandClock::UtcSeconds() {
 }
 
 void tHandClock::SleepUntil(std::int64_t milliseconds) {
+  // Nobody turns the clock while a task runs.
+  if (CurrentTask()) now = std::max<std::int64_t>(now, milliseconds);
   for (std::int64_t seen = now; seen < milliseconds; seen = now) now.wait(seen);
 }
 

@@ -4,6 +4,7 @@
 #include <fstream>
 
 #include "bench/helm/helm.h"
+#include "bench/helm/ports.h"
 #include "bench/helm/screen_shot.h"
 #include "bench/task_bench.h"
 #include "core/trace.h"
@@ -48,6 +49,7 @@ void Start(const tWords& words) {
   std::string commandLine;
   for (const std::string& word : words) commandLine += word + ' ';
   ChooseTestMode(commandLine);
+  ConnectPorts();
   bench::Boot(TaskTable());
   started = true;
 }
@@ -97,6 +99,8 @@ constexpr tCommand kCommands[] = {
     {"down", 1, 1, true, [](const tWords& words) { Move(words, tKeyMove::Down); }},
     {"up", 1, 1, true, [](const tWords& words) { Move(words, tKeyMove::Up); }},
     {"wait", 1, 1, true, [](const tWords& words) { bench::Wait(Number(words[0])); }},
+    {"serial", 3, 3, true, UseSerialPort},
+    {"can", 2, 2, true, UseCanPort},
     {"shot", 1, 1, true, [](const tWords& words) { SaveScreen(words[0]); }},
     {"trace", 1, 1, true, SaveTrace},
     {"poweroff", 0, 0, true, PowerOff},
@@ -112,7 +116,9 @@ void RunCommand(const tWords& words) {
     throw tScriptError("wrong number of words");
   }
   if (command->needsStart && !started) throw tScriptError("the instrument has not started");
+  SavePorts();  // before a "save" starts a file
   command->run(rest);
+  SavePorts();
 }
 
 void CleanUp() {

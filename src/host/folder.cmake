@@ -1,0 +1,2 @@
+find_library(PCAP pcap REQUIRED)
+target_link_libraries(${lib} PUBLIC ${PCAP})

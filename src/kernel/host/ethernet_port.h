@@ -1,0 +1,25 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <span>
+
+/** The unit's Ethernet plug: whole frames on an interface of the PC, the first one that it lists or
+ *  the one in the ".ini" file:
+ *
+ *      [ETHERNET]
+ *      Interface=eth0
+ *
+ *  The PC lets only privileged programs do this. While the port is closed nothing is received and
+ *  what is sent goes nowhere. */
+
+using tMacAddress = std::array<std::uint8_t, 6>;
+
+/** Opens the port under a fresh address, which it returns whether or not there is an interface. */
+tMacAddress EthGetMac();
+
+/** The next frame, at most 1536 bytes; empty when there is none. Valid until the next call. */
+std::span<const std::uint8_t> EthReceive();
+
+/** Short frames are filled up to 64 bytes with zeros. False when an open port refused the frame. */
+bool EthSend(std::span<const std::uint8_t> frame);

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+
+#include "kernel/host/device_model.h"
+
+/** What the unit's own hardware would answer. The PC has none of it, so the answers are fixed. */
+
+constexpr bool IsSupplyOk() { return true; }
+/** The water speed sensor's plug. */
+constexpr bool GetSensorOption() { return true; }
+
+constexpr bool EthLinkUp() { return false; }
+constexpr bool EthIs100Mbps() { return false; }
+constexpr bool EthIsFullDuplex() { return false; }
+/** The CAN controller's error bits. */
+constexpr std::uint8_t ReadControllerStatus() { return 0; }
+
+/** The serial port self tests: only the network models pass the first, none the others. */
+inline bool HardwareTestFailed1() { return GetModelGpsOption() == tGpsOption::BuiltIn; }
+constexpr bool HardwareTestFailed2() { return true; }
+constexpr bool HardwareTestFailed3() { return true; }
+
+constexpr std::array<int, 3> kDefaultLcdLevels = {66, 66, 66};
+constexpr std::array<std::int16_t, 8> kDefaultTuningLevels = {100, 80, 40, 0, 100, 80, 40, 0};
+constexpr int kGpsModuleTableCount = 88;
+
+/** Pauses the calling task, by whole milliseconds upwards; more urgent tasks run meanwhile. */
+void DelayMicroseconds(std::uint32_t us);

@@ -1,0 +1,71 @@
+#include "bench/helm/ports.h"
+
+#include <array>
+#include <fstream>
+#include <sstream>
+
+#include "bench/can_bus.h"
+#include "bench/serial_cable.h"
+#include "kernel/host/can_driver.h"
+#include "kernel/host/serial_ports.h"
+
+namespace {
+
+std::array<tSerialCable, kSerialPorts> cables;
+std::array<std::ofstream, kSerialPorts> serialFiles;
+tCanBus canBus;
+std::ofstream canFile;
+
+std::string TextOf(const std::string& name) {
+  std::ifstream file(name, std::ios::binary);
+  if (!file) throw tScriptError("cannot read " + name);
+  std::ostringstream text;
+  text << file.rdbuf();
+  return text.str();
+}
+
+void OpenFile(std::ofstream& file, const std::string& name) {
+  file = std::ofstream(name, std::ios::binary);
+  if (!file) throw tScriptError("cannot write " + name);
+}
+
+void Save(std::ofstream& file, const std::string& text) {
+  if (file.is_open() && !(file << text).flush()) throw tScriptError("a port's file is full");
+}
+
+}  // namespace
+
+void ConnectPorts() {
+  tSerialPorts::SetLineSource(
+      [](int port) { return cables[static_cast<std::size_t>(port)].Plug(); });
+  tCanDriver::SetLineSource([] { return canBus.Plug(); });
+}
+
+void UseSerialPort(const tWords& words) {
+  const std::size_t port = words[0].size() == 1 ? static_cast<std::size_t>(words[0][0] - '0') : 9;
+  if (port >= cables.size()) throw tScriptError("no such port: " + words[0]);
+  if (words[1] == "send") {
+    cables[port].Send(TextOf(words[2]));
+  } else if (words[1] == "save") {
+    OpenFile(serialFiles[port], words[2]);
+  } else {
+    throw tScriptError("send or save?");
+  }
+}
+
+void UseCanPort(const tWords& words) {
+  if (words[0] == "send") {
+    if (!canBus.Play(TextOf(words[1]))) throw tScriptError("no candump log: " + words[1]);
+  } else if (words[0] == "save") {
+    OpenFile(canFile, words[1]);
+  } else {
+    throw tScriptError("send or save?");
+  }
+}
+
+void SavePorts() {
+  for (std::size_t port = 0; port < cables.size(); ++port) {
+    Save(serialFiles[port], cables[port].TakeReceived());
+  }
+  Save(canFile, canBus.TakeLog());
+}

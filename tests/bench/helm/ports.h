@@ -1,0 +1,12 @@
+#pragma once
+
+#include "bench/helm/helm.h"
+
+/** Puts cables into the unit's plugs. Before the start. */
+void ConnectPorts();
+/** "serial N send FILE", "serial N save FILE". */
+void UseSerialPort(const tWords& words);
+/** "can send FILE", "can save FILE", with candump logs. */
+void UseCanPort(const tWords& words);
+/** Writes what the plugs have sent since the last call into the files that were asked for. */
+void SavePorts();
