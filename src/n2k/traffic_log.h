@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string_view>
+
+/** The record of what goes over the NMEA 2000 network: text lines in the file DebugNMEA2k.txt on
+ * the first card. The file is open only while a full buffer goes into it, so a card may be pulled
+ * out at any time. */
+
+/** Goes on where the settings say. True when the log is switched on, with or without a card. */
+bool StartN2kTrafficLog();
+
+/** Keeps the choice. Switching on starts the file if need be and changes nothing while it is on;
+ *  switching off writes what waits. */
+void EnableN2kTrafficLog(bool on);
+
+/** Dropped while the log is off or has no card. */
+void WriteN2kTrafficLog(std::string_view lines);
+
+/** Brings what waits onto the card; for the power-off. */
+void FlushN2kTrafficLog();
