@@ -1,21 +1,22 @@
-include(${CMAKE_SOURCE_DIR}/tools/assets/embed.cmake)
+# Gives assets/<name>.cpp the path of data that a tool makes from files and folders of /assets. A folder's
+# time changes with its list of files, so that a drawing that is taken away goes from the data, too.
+function(embed_asset name tool)
+  list(TRANSFORM ARGN PREPEND ${CMAKE_SOURCE_DIR}/assets/ OUTPUT_VARIABLE parts)
+  set(sources ${parts})
+  foreach(part ${parts})
+    file(GLOB_RECURSE found LIST_DIRECTORIES true CONFIGURE_DEPENDS ${part}/*)
+    list(APPEND sources ${found})
+  endforeach()
+  set(data ${CMAKE_BINARY_DIR}/assets/${name}.bin)
+  add_custom_command(OUTPUT ${data} COMMAND ${tool} ${parts} ${data} DEPENDS ${tool} ${sources}
+    COMMENT "Drawing ${name}" VERBATIM)
+  set_source_files_properties(${CMAKE_SOURCE_DIR}/src/graphics/assets/${name}.cpp PROPERTIES
+    OBJECT_DEPENDS ${data} COMPILE_DEFINITIONS ASSET_DATA="${data}")
+endfunction()
 
-set(fonts ${CMAKE_SOURCE_DIR}/assets/fonts/fonts.tsv ${CMAKE_SOURCE_DIR}/assets/lang/page1.tsv)
-embed_asset(${CMAKE_SOURCE_DIR}/src/graphics/assets/font_face.cpp FONT_DATA fonts.bin make_fonts
-  ARGS ${fonts} DEPENDS ${fonts})
-
-set(faces ${CMAKE_SOURCE_DIR}/assets/fonts/chart_faces.tsv)
-embed_asset(${CMAKE_SOURCE_DIR}/src/graphics/assets/chart_face.cpp CHART_FACE_DATA chart_faces.bin
-  make_chart_faces ARGS ${faces} DEPENDS ${faces})
-
-file(GLOB_RECURSE icons CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/assets/icons/*.svg)
-embed_asset(${CMAKE_SOURCE_DIR}/src/graphics/assets/icon_picture.cpp ICON_DATA icons.bin make_icons
-  ARGS ${CMAKE_SOURCE_DIR}/assets/icons DEPENDS ${icons})
-
-file(GLOB_RECURSE symbols CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/assets/chart/*)
-embed_asset(${CMAKE_SOURCE_DIR}/src/graphics/assets/symbol_font.cpp SYMBOL_DATA symbols.bin
-  make_symbol_fonts ARGS ${CMAKE_SOURCE_DIR}/assets/chart DEPENDS ${symbols})
-
-file(GLOB_RECURSE fills CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/assets/fills/*.svg)
-embed_asset(${CMAKE_SOURCE_DIR}/src/graphics/assets/fill_pattern.cpp FILL_DATA fills.bin
-  make_fill_patterns ARGS ${CMAKE_SOURCE_DIR}/assets/fills DEPENDS ${fills})
+file(MAKE_DIRECTORY ${CMAKE_BINARY_DIR}/assets)
+embed_asset(font_face make_fonts fonts/fonts.tsv lang/page1.tsv)
+embed_asset(chart_face make_chart_faces fonts/chart_faces.tsv)
+embed_asset(icon_picture make_icons icons)
+embed_asset(symbol_font make_symbol_fonts chart)
+embed_asset(fill_pattern make_fill_patterns fills)

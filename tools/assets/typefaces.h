@@ -21,6 +21,10 @@ class tTypefaces {
       Fail("FreeType doesn't start");
   }
 
+  ~tTypefaces() { FT_Done_FreeType(library); }  // and its faces with it
+  tTypefaces(const tTypefaces&) = delete;
+  tTypefaces& operator=(const tTypefaces&) = delete;
+
   /** With the em's width and height in pixels; a width of 0 is as the height. */
   FT_Face At(const std::string& name, int width, int height) {
     auto& face = faces[name];

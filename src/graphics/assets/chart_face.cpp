@@ -3,7 +3,7 @@
 #include "core/embed.h"
 
 // The faces, then the glyphs of each; a face's end is where the next begins.
-EMBED_FILE(chartFaceData, CHART_FACE_DATA);
+EMBED_FILE(chartFaceData, ASSET_DATA);
 
 static const tChartFace* Faces() { return reinterpret_cast<const tChartFace*>(chartFaceData); }
 

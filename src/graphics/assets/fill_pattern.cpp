@@ -3,7 +3,7 @@
 #include "core/embed.h"
 
 // The number of patterns in 16 bytes, then the patterns; their bits count from the beginning.
-EMBED_FILE(fillData, FILL_DATA);
+EMBED_FILE(fillData, ASSET_DATA);
 
 const tFillPattern* tFillPattern::Find(int number) {
   std::span patterns(reinterpret_cast<const tFillPattern*>(fillData + 16),

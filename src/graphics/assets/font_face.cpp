@@ -2,7 +2,7 @@
 
 #include "core/embed.h"
 
-EMBED_FILE(fontData, FONT_DATA);
+EMBED_FILE(fontData, ASSET_DATA);
 
 const tFontFace& tFontFace::Of(int font) {
   if (font < 1 || font > kFonts) font = kMenuFont;

@@ -6,7 +6,7 @@
 #include "core/embed.h"
 
 // The number of icons in 16 bytes, the icons, then the pixels of all.
-EMBED_FILE(iconData, ICON_DATA);
+EMBED_FILE(iconData, ASSET_DATA);
 
 std::span<const tIconPicture> tIconPicture::All() {
   return {reinterpret_cast<const tIconPicture*>(iconData + 16),

@@ -3,7 +3,7 @@
 #include "core/embed.h"
 
 // The number of fonts in 16 bytes, then the fonts; what they point at counts from the beginning.
-EMBED_FILE(symbolData, SYMBOL_DATA);
+EMBED_FILE(symbolData, ASSET_DATA);
 
 const tSymbolFont* tSymbolFont::Find(int number) {
   std::span fonts(reinterpret_cast<const tSymbolFont*>(symbolData + 16),
