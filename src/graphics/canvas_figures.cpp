@@ -66,8 +66,11 @@ tFigure RingSector(int x, int y, double innerRadius, double outerRadius, double 
   return sector;
 }
 
-/** `to` brought within one turn clockwise of `from`. */
-int TurnedAfter(int from, int to) { return from + ((to - from) % 360 + 360) % 360; }
+/** Both within one turn, `to` clockwise of `from`. */
+struct tSweep {
+  int from, to;
+  tSweep(int a, int b) : from(a % 360), to(from + ((b % 360 - from) % 360 + 360) % 360) {}
+};
 
 }  // namespace
 
@@ -149,15 +152,15 @@ void tCanvas::FillRingSector(int x, int y, int innerRadius, int outerRadius, int
   innerRadius = Near(innerRadius);
   outerRadius = Near(outerRadius);
   const tPixel colour = state->Colour(kSlotFill);
-  const int end = TurnedAfter(from, to);
-  if (end == from) {
+  const tSweep sweep(from, to);
+  if (sweep.to == sweep.from) {
     const double sine = std::sin(from * kDegree), cosine = std::cos(from * kDegree);
     DrawStroke(raster, x + int(std::lround(innerRadius * sine)),
                y - int(std::lround(innerRadius * cosine)), x + int(std::lround(outerRadius * sine)),
                y - int(std::lround(outerRadius * cosine)), {1, colour});
     return;
   }
-  RingSector(x, y, innerRadius, outerRadius, (from - 90) * kDegree, (end - 90) * kDegree)
+  RingSector(x, y, innerRadius, outerRadius, (sweep.from - 90) * kDegree, (sweep.to - 90) * kDegree)
       .Fill(raster, colour);
 }
 
@@ -172,9 +175,10 @@ void tCanvas::FillSector(int x, int y, int innerRadius, int outerRadius, int fro
   const tPixel colour = state->Colour(kSlotFill);
   const tPixel gap = state->Colour(kSlotGap);
   const tLinePattern& pattern = state->settings.pattern;
-  const int end = TurnedAfter(from, to);
-  if (end == from) return;
-  const tFigure sector = RingSector(x, y, innerRadius, outerRadius, from * kDegree, end * kDegree);
+  const tSweep sweep(from, to);
+  if (sweep.to == sweep.from) return;
+  const tFigure sector =
+      RingSector(x, y, innerRadius, outerRadius, sweep.from * kDegree, sweep.to * kDegree);
   sector.ForEachRun(raster.clip, [&](int row, int left, int right, int ink) {
     const double dy = row - clipCentre.y;
     const double room = double(clipRadius) * clipRadius - dy * dy;

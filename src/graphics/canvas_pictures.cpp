@@ -65,7 +65,8 @@ void tCanvas::DrawIcon(int x, int y, int number, bool useHotSpot, bool outlined)
   ForEachRow(state->Raster(), picture, x, y, CopyKeyed);
 }
 
-void tCanvas::DrawPixmapScaled(const tRect& to, const tRect& from, const tPixmap& picture) {
+void tCanvas::DrawPixmapScaled(const tRect& target, const tRect& from, const tPixmap& picture) {
+  const tRect to{Near(target.left), Near(target.top), Near(target.right), Near(target.bottom)};
   const tRect source = from.And({0, 0, picture.width - 1, picture.height - 1});
   if (!state || !picture || to.IsEmpty() || source.IsEmpty()) return;
   const tRaster raster = state->Raster();
@@ -92,7 +93,7 @@ void tCanvas::DrawSurface(tScreenPoint to, const tSharedHandle& sourceSurface, t
   if (!state || !source || size.IsEmpty()) return;
   const tRaster raster = state->Raster();
   const tPixmap& picture = source->pixmap;
-  const tRect target = tRect::At(to, size);
+  const tRect target = tRect::At(to, {Near(size.width), Near(size.height)});
   const int dx = from.x - to.x, dy = from.y - to.y;
   const tRect covered =
       target.And({-dx, -dy, picture.width - 1 - dx, picture.height - 1 - dy}).And(raster.clip);

@@ -63,6 +63,7 @@ struct tPalette {
     schemes[kUserMode] = schemes[kDayMode];
     entries = start;
     Rebuild();
+    OnLcdLevelChange(tDisplay::RebuildPaletteMap);
   }
 
   tPixel Pixel(const tEntry& entry) const {

@@ -1,3 +1,8 @@
+find_package(JPEG REQUIRED)
+target_link_libraries(${lib} PRIVATE JPEG::JPEG)
+# Pixel loops gain from being unrolled and vectorised.
+target_compile_options(${lib} PRIVATE -O3)
+
 # Gives assets/<name>.cpp the path of data that a tool makes from files and folders of /assets. A folder's
 # time changes with its list of files, so that a drawing that is taken away goes from the data, too.
 function(embed_asset name tool)

@@ -73,7 +73,6 @@ void tGraphics::ToggleDisplayPower() { SetDisplayPower(!displayPower); }
 const tRef<tCanvas>& SystemScreenCanvas() { return ScreenCanvas(); }
 
 void StartGraphicsServer() {
-  OnLcdLevelChange(tDisplay::RebuildPaletteMap);
   tGraphics::ReloadSettings();
   const auto canvas = MakeRef<tCanvas>();
   if (canvas) canvas->UseFrameBuffer();

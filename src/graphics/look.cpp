@@ -62,7 +62,7 @@ constexpr tLook kLooks[] = {
     {kColourHighwayScaleGround, 0xFFFFFF, 0xFFFFFF, 0x180C08},
     {kColourHighwayScaleText,   0x101820, 0x000000, 0xE07840},
     {kColourStatusOff,          0xC8D4E0, 0xE0E0E0, 0x201008},
-    {kColourStatusOn,           0x80D898, 0x40FF40, 0x504810},
+    {kColourStatusOn,           0x80D898, 0x40FF40, 0x383008},
     {kColourSatelliteUsed,      0x107840, 0x006000, 0xA08830},
     {kColourSatelliteUnused,    0x788898, 0x808080, 0x603020},
     {kColourSatelliteFrame,     0x384858, 0x000000, 0x904828},

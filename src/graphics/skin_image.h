@@ -6,41 +6,31 @@
 #include "graphics/pixmap.h"
 
 class tCanvas;
-struct tPicture;
 
-/** A picture from a file: GIF (also moving), JPEG or BMP, told by its first bytes. Copies share it.
- *  Pictures lie in the skin's folder, in a folder given, or anywhere on the instrument's drives. */
+/** A picture from a GIF (also moving), JPEG or BMP file on the instrument's drives. Copies share
+ *  it. It follows the display mode like everything drawn. */
 class tSkinImage {
  public:
-  /** Without a folder the skin's own and then the default skins' are searched, and the image is
-   *  loaded again when the skin changes. False, with an empty image, when there is no such file or
-   *  it cannot be read. */
+  /** `name` has its extension. Without a folder it is looked for in the skin's folder and then the
+   *  default ones; a name that begins with a drive letter stands by itself. False, with an empty
+   *  image, when there is no such file or it cannot be read. */
   bool Load(const std::string& name, const std::string& folder = "");
-  /** True when there is an image, after a look whether the skin has changed. */
-  bool EnsureLoaded();
-  bool IsLoaded() const { return picture != nullptr; }
+  bool EnsureLoaded() const { return picture != nullptr; }
 
-  /** Moves a moving picture on by the time since it was last drawn. Alpha: sixty-fourths of the
-   *  ground that shine through. */
-  void Draw(tCanvas& canvas, int x, int y, int alpha = 0);
+  /** Moves a moving picture on by the time since it began. Alpha: sixty-fourths of the ground that
+   *  shine through. */
+  void Draw(tCanvas& canvas, int x, int y, int alpha = 0) const;
 
+  /** In pixels; 0 without a picture. */
   int Width() const;
   int Height() const;
-  /** The frame that Draw shows now, for scaled copies. */
+  /** What Draw would show now, for scaled copies. */
   tPixmap Picture() const;
 
-  /** Pixels of value 255 are left out. Load sets it for pictures with transparent parts. */
-  bool keyed = false;
+  /** Pixels of value 255 are left out. */
+  bool keyed = true;
 
  private:
-  std::string name;
-  std::string folder;
-  int skinSeen = 0;
-  std::shared_ptr<tPicture> picture;
+  struct tFrames;
+  std::shared_ptr<tFrames> picture;
 };
-
-/** The selected skin's folder, with drive letter and closing backslash. Chosen at the first call.
- */
-const std::string& GetSkinFolder();
-/** Where skin files lie when the skin lacks them: 0, 1 and 2; null from 3 on. */
-const char* GetDefaultSkinFolder(int index);
