@@ -17,6 +17,9 @@ int32_t EastwardWidth(int32_t west, int32_t east) {
 /** A view or screen without extent counts as one unit wide: nothing then divides by zero. */
 int32_t AtLeastOne(int32_t extent) { return std::max(extent, 1); }
 
+/** Points near the poles leave 32 bits when they are turned. */
+int32_t Sum(int64_t a, int64_t b) { return static_cast<int32_t>(a + b); }
+
 float PixelsPerMetre(int32_t pixels, int32_t metres) {
   return static_cast<float>(static_cast<double>(AtLeastOne(pixels - 1)) / AtLeastOne(metres));
 }
@@ -69,25 +72,27 @@ tMercatorPoint tViewTransform::ToRelative(const tMercatorPoint& world) const {
 }
 
 tMercatorPoint tViewTransform::ToAbsolute(const tMercatorPoint& relative) const {
-  return {origin.y + relative.y, tMercatorPoint::Wrapped(origin.x + relative.x)};
+  return {Sum(origin.y, relative.y), tMercatorPoint::Wrapped(Sum(origin.x, relative.x))};
 }
 
 tMercatorPoint tViewTransform::SubtractOrigin(const tMercatorPoint& world) const {
-  return {DifferenceY(origin.y, world.y), world.x - origin.x};
+  return {DifferenceY(origin.y, world.y), Sum(world.x, -int64_t{origin.x})};
 }
 
 tMercatorPoint tViewTransform::Rotate(const tMercatorPoint& relative) const {
-  if (rotation == 0) return relative;
-  const double dy = relative.y - rotationCentre.y, dx = relative.x - rotationCentre.x;
-  return {rotationCentre.y + TruncateToInt32(dy * cosRotation + dx * sinRotation),
-          rotationCentre.x + TruncateToInt32(dx * cosRotation - dy * sinRotation)};
+  return Turned(relative, sinRotation);
 }
 
 tMercatorPoint tViewTransform::Unrotate(const tMercatorPoint& turned) const {
-  if (rotation == 0) return turned;
-  const double dy = turned.y - rotationCentre.y, dx = turned.x - rotationCentre.x;
-  return {rotationCentre.y + TruncateToInt32(dy * cosRotation - dx * sinRotation),
-          rotationCentre.x + TruncateToInt32(dy * sinRotation + dx * cosRotation)};
+  return Turned(turned, -sinRotation);
+}
+
+tMercatorPoint tViewTransform::Turned(const tMercatorPoint& relative, float sine) const {
+  if (rotation == 0) return relative;
+  const double dy = static_cast<double>(relative.y) - rotationCentre.y;
+  const double dx = static_cast<double>(relative.x) - rotationCentre.x;
+  return {Sum(rotationCentre.y, TruncateToInt32(dy * cosRotation + dx * sine)),
+          Sum(rotationCentre.x, TruncateToInt32(dx * cosRotation - dy * sine))};
 }
 
 tMercatorRect tViewTransform::BoundingBox(const tMercatorRect& relative, bool inverse) const {
@@ -114,7 +119,7 @@ tScreenPoint tViewTransform::RelativeToScreen(const tMercatorPoint& turned) cons
 }
 
 tMercatorPoint tViewTransform::ScreenToRelative(const tScreenPoint& pixel) const {
-  return {worldSize.height - RoundFloatToInt32(pixel.y / scaleY),
+  return {Sum(worldSize.height, -int64_t{RoundFloatToInt32(pixel.y / scaleY)}),
           RoundFloatToInt32(pixel.x / scaleX)};
 }
 

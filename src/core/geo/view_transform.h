@@ -136,6 +136,7 @@ class tViewTransform {
   /** The flat picture ends this many rows above the lower edge of the tilted one. */
   static constexpr int32_t kFlatRowsBelow = 250;
 
+  tMercatorPoint Turned(const tMercatorPoint& relative, float sine) const;
   /** Where the eye of the tilted view stands, in rows; 0 when the picture is too small to tilt. */
   int32_t EyeDistance() const;
   bool TiltPoint(tScreenPoint& pixel, int32_t* degrees) const;
