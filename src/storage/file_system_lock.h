@@ -1,15 +1,15 @@
 #pragma once
 
-/** The one lock over all drives and the file system on them. Recursive: a call may be made while it
- *  is held, and holding it over several calls keeps others from coming in between. */
-void LockFileSystem();
-void UnlockFileSystem();
+#include "kernel/mutex.h"
 
-/** Holds the lock for a scope. */
+/** The one lock over all drives and the file system on them. */
+extern tMutex FileSystemLock;
+
+/** Holds it for a scope. Others may not come in between several calls that are made in one. */
 class tFileSystemGuard {
  public:
-  tFileSystemGuard() { LockFileSystem(); }
-  ~tFileSystemGuard() { UnlockFileSystem(); }
+  tFileSystemGuard() { FileSystemLock.Lock(); }
+  ~tFileSystemGuard() { FileSystemLock.Unlock(); }
   tFileSystemGuard(const tFileSystemGuard&) = delete;
   tFileSystemGuard& operator=(const tFileSystemGuard&) = delete;
 };

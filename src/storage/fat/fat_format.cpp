@@ -9,6 +9,7 @@
 #include "host/clock.h"
 #include "storage/devices/sector_device.h"
 #include "storage/fat/fat_layout.h"
+#include "storage/fat/fat_record.h"
 #include "storage/fat/fat_sectors.h"
 
 namespace {
@@ -38,6 +39,8 @@ uint32_t SectorsPerCluster(uint32_t totalSectors) {
                       [&](const auto& size) { return totalSectors <= size.upTo; })
       ->sectorsPerCluster;
 }
+
+constexpr std::string_view kLabel = "RARADI     ";
 
 struct tPlan {
   tFormatGeometry geometry;
@@ -122,7 +125,7 @@ tSector BootSector(const tPlan& plan) {
   names[0] = 0x80;
   names[2] = 0x29;
   StoreLittle<uint32_t>(names + 3, uint32_t(host::TheClock().Milliseconds()));
-  PutText(names + 7, "RARADI     ");
+  PutText(names + 7, kLabel);
   PutText(names + 18, isFat32                        ? "FAT32   "
                       : plan.type == tFatType::Fat16 ? "FAT16   "
                                                      : "FAT12   ");
@@ -159,6 +162,15 @@ tSector PartitionTable(const tPlan& plan, uint32_t cylinders) {
   return table;
 }
 
+/** The label stands in the root folder too: PCs complain about one without the other. */
+tSector FirstRootSector() {
+  tSector root{};
+  PutText(&root[0], kLabel);
+  root[11] = kFatLabel;
+  StoreLittle<uint16_t>(&root[24], tFatStamp::Make(2000, 1, 1, 0, 0, 0).date);
+  return root;
+}
+
 /** What a FAT32 volume has besides: copies of its first sectors, and the count of free clusters. */
 bool WriteFat32Extras(tFatSectors& sectors, const tSector& boot) {
   tSector summary{}, empty{};
@@ -183,7 +195,8 @@ bool WriteVolume(tFatSectors& sectors, const tPlan& plan) {
          sectors.Write(0, 1, boot.data()) &&
          (plan.type != tFatType::Fat32 || WriteFat32Extras(sectors, boot)) &&
          sectors.Write(reserved, 1, fat.data()) &&
-         sectors.Write(reserved + plan.sectorsPerFat, 1, fat.data());
+         sectors.Write(reserved + plan.sectorsPerFat, 1, fat.data()) &&
+         sectors.Write(reserved + 2 * plan.sectorsPerFat, 1, FirstRootSector().data());
 }
 
 }  // namespace

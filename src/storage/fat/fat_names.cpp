@@ -140,19 +140,17 @@ bool tShortNameChooser::IsLike(std::string_view longName) const {
 }
 
 void tShortNameChooser::Consider(const tShortName& taken, std::string_view longName) {
-  if (Extension(taken) != Extension(name.shortName)) return;
-  const size_t tail = taken == name.shortName ? 0 : TailOf(taken);
-  if (tail > 0 && taken != WithTail(name.shortName, tail)) return;
-  if (tail == 0 && taken != name.shortName) return;
+  isPlainTaken |= taken == name.shortName;
+  const size_t tail = TailOf(taken);
+  if (tail == 0 || taken != WithTail(name.shortName, tail)) return;
   if (takenTails.size() <= tail) takenTails.resize(tail + 1);
-  takenTails[tail] = 1;
-  if (tail > 0 && IsLike(longName)) next = std::max(next, tail + 1);
+  takenTails[tail] = true;
+  if (IsLike(longName)) next = std::max(next, tail + 1);
 }
 
 tShortName tShortNameChooser::Choose() const {
-  const auto isTaken = [&](size_t tail) { return tail < takenTails.size() && takenTails[tail]; };
-  if (name.fitsShort && !isTaken(0)) return name.shortName;
+  if (name.fitsShort && !isPlainTaken) return name.shortName;
   size_t tail = next;
-  while (isTaken(tail)) tail++;
+  while (tail < takenTails.size() && takenTails[tail]) tail++;
   return WithTail(name.shortName, tail);
 }

@@ -5,6 +5,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 /** The name that every entry of a folder has: 8 characters and 3 of the extension, blank-padded. */
 using tShortName = std::array<char, 11>;
@@ -44,6 +45,7 @@ class tShortNameChooser {
   bool IsLike(std::string_view longName) const;
 
   const tFatName& name;
-  std::string takenTails;  // one flag for each tail number
-  size_t next = 1;         // one above the tails of names that begin alike
+  bool isPlainTaken = false;     // the short name without a tail
+  std::vector<bool> takenTails;  // by their number
+  size_t next = 1;               // one above the tails of names that begin alike
 };
