@@ -103,7 +103,7 @@ TEST_F(FatExchange, PcsFindNothingWrongWithCardsOfTheInstrument) {
     MakeImage(card.megabytes << 20);
     Insert();
     ASSERT_TRUE(card.partitioned ? FatReformat(0) : FatFormatDrive(0, 0));
-    FatSetDateTime(tFatStamp::Make(2006, 5, 17, 12, 30, 10));
+    FatSetDateTime(tDateTime(201616210));
     ASSERT_TRUE(FatSetLabel(0, "SEA TRIAL"));
     ASSERT_TRUE(FatMkdir("A:\\Tracks"));
     ASSERT_TRUE(FatMkdir("A:\\Tracks\\Summer cruise 2006"));

@@ -141,9 +141,9 @@ int FatGetDrive() {
   return FatEngine().currentDrive;
 }
 
-void FatSetDateTime(tFatStamp now) {
+void FatSetDateTime(const tDateTime& now) {
   tFileSystemGuard guard;
-  FatEngine().now = now;
+  FatEngine().now = MakeFatStamp(now);
 }
 
 tFatError FatGetErrno() {

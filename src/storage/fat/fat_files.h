@@ -6,6 +6,7 @@
 #include <string>
 #include <string_view>
 
+#include "core/date_time.h"
 #include "storage/devices/media_info.h"
 #include "storage/fat/fat_error.h"
 #include "storage/fat/fat_names.h"
@@ -137,6 +138,6 @@ bool FatSetDrive(int drive);
 int FatGetDrive();
 
 /** The time that files get which are written from now on. */
-void FatSetDateTime(tFatStamp now);
+void FatSetDateTime(const tDateTime& now);
 
 tFatError FatGetErrno();

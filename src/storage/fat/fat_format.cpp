@@ -167,7 +167,7 @@ tSector FirstRootSector() {
   tSector root{};
   PutText(&root[0], kLabel);
   root[11] = kFatLabel;
-  StoreLittle<uint16_t>(&root[24], tFatStamp::Make(2000, 1, 1, 0, 0, 0).date);
+  StoreLittle<uint16_t>(&root[24], MakeFatStamp({}).date);
   return root;
 }
 

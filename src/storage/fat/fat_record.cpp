@@ -20,6 +20,11 @@ uint8_t Checksum(const uint8_t* shortName) {
 
 }  // namespace
 
+tFatStamp MakeFatStamp(const tDateTime& time) {
+  return {uint16_t(time.second / 2 + time.minute * 32 + time.hour * 2048),
+          uint16_t(time.day + time.month * 32 + (time.year - 1980) % 128 * 512)};
+}
+
 tShortName tFatRecord::Name() const {
   tShortName name;
   std::memcpy(name.data(), bytes.data(), name.size());

@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 
+#include "core/date_time.h"
 #include "core/little_endian.h"
 #include "storage/fat/fat_names.h"
 
@@ -22,12 +23,9 @@ enum tFatAttributes : uint8_t {
 struct tFatStamp {
   uint16_t time = 0;  // seconds / 2 + minutes x 32 + hours x 2048
   uint16_t date = 0;  // day + month x 32 + (year - 1980) x 512
-
-  static tFatStamp Make(int year, int month, int day, int hour, int minute, int second) {
-    return {uint16_t(second / 2 + minute * 32 + hour * 2048),
-            uint16_t(day + month * 32 + (year - 1980) % 128 * 512)};
-  }
 };
+
+tFatStamp MakeFatStamp(const tDateTime& time);
 
 /** The 32 bytes that a folder holds for a file. */
 struct tFatRecord {

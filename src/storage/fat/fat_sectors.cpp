@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/kernel_lock.h"
 #include "storage/devices/sector_device.h"
 
 void tFatSectors::Attach(tSectorDevice* newDevice) {
@@ -24,6 +25,7 @@ bool tFatSectors::Read(uint32_t first, uint32_t count, uint8_t* out) {
   if (!device || failed || !IsInside(first, count)) return false;
   const uint32_t most = uint32_t(device->GetMaxReadSectors());
   for (uint32_t sector = partition.firstSector + first; count > 0;) {
+    KernelSafePoint();
     const uint32_t part = std::min(count, most);
     if (!device->ReadSectors(sector, int(part), out)) {
       std::fill_n(out, size_t(count) * 512, uint8_t(0));
@@ -43,6 +45,7 @@ bool tFatSectors::Write(uint32_t first, uint32_t count, const uint8_t* data) {
   written = true;
   const uint32_t most = uint32_t(device->GetMaxWriteSectors());
   for (uint32_t sector = partition.firstSector + first; count > 0;) {
+    KernelSafePoint();
     const uint32_t part = std::min(count, most);
     if (device->WriteSectors(sector, data, int(part)) != int(part)) {
       failed = true;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/kernel_lock.h"
 #include "core/little_endian.h"
 #include "storage/fat/fat_sectors.h"
 
@@ -104,6 +105,7 @@ std::optional<uint32_t> tFatTable::Next(uint32_t cluster) {
 
 std::optional<uint32_t> tFatTable::FindFree(uint32_t from, uint32_t to) {
   for (uint32_t cluster = from; cluster <= to; cluster++) {
+    KernelSafePoint();
     const auto value = Get(cluster);
     if (!value) return std::nullopt;
     if (*value == kFree) return cluster;
@@ -149,6 +151,7 @@ std::optional<tClusterRun> tFatTable::Allocate(uint32_t last, uint32_t wanted) {
 std::optional<tClusterRun> tFatTable::FindFreeRun(uint32_t from, uint32_t wanted, tFit fit) {
   tClusterRun best, run;
   for (uint32_t cluster = from; cluster <= layout.highestCluster + 1; cluster++) {
+    KernelSafePoint();
     const auto value = cluster <= layout.highestCluster ? Get(cluster) : kEnd;
     if (!value) return std::nullopt;
     if (*value == kFree) {
@@ -198,6 +201,7 @@ std::optional<uint32_t> tFatTable::FreeClusters() {
   if (freeClusters && *freeClusters) return freeClusters;
   uint32_t count = 0;
   for (uint32_t cluster = 2; cluster <= layout.highestCluster; cluster++) {
+    KernelSafePoint();
     const auto value = Get(cluster);
     if (!value) return std::nullopt;
     count += *value == kFree;
