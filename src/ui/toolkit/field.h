@@ -1,0 +1,20 @@
+#pragma once
+
+#include "ui/toolkit/control.h"
+
+/** A control that holds a value: its label on top, the value in a box below. Without a label, or in
+ *  a low place, the box takes all of it. */
+class tField : public tControl {
+ public:
+  using tControl::tControl;
+
+ protected:
+  tSize LabelRoom() const override;
+  /** Where the value stands. */
+  tRect Box() const;
+  bool HasLabelLine() const;
+  /** Label and box, ready for the value. `withLabel` false leaves the label to somebody else. */
+  void DrawField(tCanvas& canvas, tFocus focus) const;
+  /** A text in the box, as it fits, with room kept free at the right. */
+  void DrawValue(tCanvas& canvas, const tString& value, int roomAtRight = 0) const;
+};

@@ -1,0 +1,63 @@
+#pragma once
+
+#include <array>
+#include <functional>
+
+#include "ui/toolkit/window.h"
+
+/** What a box says. Texts are shown as they are: translate them first.
+ *
+ *      Show({.title = Tr("Warning"), .text = Tr("Delete all routes?"), .icon = kQuestionIcon,
+ *            .buttons = {Tr("Yes"), Tr("No")}, .standard = 2,
+ *            .onAnswer = [this](int answer) { if (answer == 1) DeleteRoutes(); }}); */
+struct tNotice {
+  static constexpr int kButtons = 4;
+
+  tString title;
+  /** Wrapped; line feeds and blank lines are kept. */
+  tString text;
+  int icon = 20000;
+  /** An empty one is no button. Without any, the box is a notice that any key closes. */
+  std::array<tString, kButtons> buttons;
+  /** The button that has the focus at first, from 1. */
+  int standard = 1;
+  /** Closes by itself after this time; 0 waits for the user. */
+  int closeAfterMs = 0;
+  /** EXIT answers 0. Without it, EXIT only closes the box. */
+  bool reportsExit = true;
+  /** Gets the answer under the owner's lock, once the box is closed. Without it, the owner's
+   *  OnMessageBoxResult does. */
+  std::function<void(int answer)> onAnswer;
+};
+
+constexpr int kNoticeIcon = 70;
+constexpr int kErrorIcon = 71;
+constexpr int kQuestionIcon = 72;
+
+/** A box over its owner, which it holds until the answer has arrived. The answer comes exactly
+ * once; a box without buttons gives 0, or nothing when it does not report EXIT. */
+class tMessageBox : public tWindow {
+ public:
+  static constexpr tWindowKey kKey{kDialogWindow, 3};
+
+  tMessageBox(const tRef<tWindow>& owner, const tNotice& notice);
+
+  void OnEnt(bool pressed) override;
+  void OnExit(bool pressed) override;
+  void OnControlActivated(int id) override;
+  void OnTimer(int event) override;
+  void Open() override;
+  void Draw() override;
+
+ private:
+  void Answer(int answer);
+
+  const tNotice notice;
+  tString wrapped;
+  tRect textPlace;
+  bool answered = false;
+};
+
+/** Shows a box; null when it could not be opened. Who keeps the reference can close it again with
+ *  CloseLocked, for example when the work that it reports is done. */
+tRef<tMessageBox> ShowNotice(const tRef<tWindow>& owner, const tNotice& notice);

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <cstdint>
+
+#include "core/ref.h"
+#include "kernel/message.h"
+
+class tWindow;
+
+/** What windows and the shell ask of the services that stand above them. The services fill it at
+ *  start-up with SetSystem; until then, and in tests that need none, nothing happens. Every call is
+ *  for any task. */
+class tSystem {
+ public:
+  virtual ~tSystem() = default;
+
+  // ---- time
+  /** Mail after a delay, once: {EventGenerator, 0} with the key. */
+  virtual void StartTimer(int /*delayMs*/, std::int16_t /*key*/, const tMailAddress& /*owner*/) {}
+  virtual void CancelTimer(std::int16_t /*key*/, const tMailAddress& /*owner*/) {}
+  /** Mail at every period: {EventGenerator, 1}. */
+  virtual void StartPeriodicTimer(int /*periodMs*/, const tMailAddress& /*owner*/) {}
+  /** One kTimerEvent for this window alone after a delay. A new call takes the place of its last
+   *  one; 0 cancels it. Does not keep the window alive. */
+  virtual void WakeWindow(tWindow&, int /*delayMs*/) {}
+
+  // ---- events (system_event.h)
+  /** From now on tWindow::DeliverEvent is called with every event. The listener holds no reference:
+   *  the window takes itself off the list before it goes. */
+  virtual void AddEventListener(tWindow&) {}
+  virtual void RemoveEventListener(tWindow&) {}
+  virtual void PostEvent(int /*event*/) {}
+
+  // ---- alarms
+  virtual void RaiseAlarm(int /*alarm*/) {}
+  virtual void ClearAlarm(int /*alarm*/) {}
+  /** The user has seen the alarm on top. */
+  virtual void AcknowledgeTopAlarm() {}
+  /** Shows what is waiting, as soon as windows can be opened. */
+  virtual void RefreshAlarms() {}
+
+  // ---- sounds, as far as the user has them on
+  virtual void KeyClick() {}
+  virtual void Beep() {}
+
+  // ---- power
+  /** A scanner turns: PWR has to be held for longer. */
+  virtual bool IsRadarPresent() { return false; }
+  /** Puts away what services keep in memory, before the user data is written. */
+  virtual void FlushForPowerOff() {}
+  /** The last step: devices off, volumes flushed, the program ends. */
+  virtual void PowerOff() {}
+};
+
+tSystem& System();
+/** Null puts the quiet one back. Before the tasks start, or in tests. */
+void SetSystem(tSystem* system);

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "core/text/entry_characters.h"
+#include "ui/toolkit/field.h"
+
+/** A field in which the user writes with the arrows: Left and Right move between the places, Up and
+ *  Down go through the characters that a place can hold. ENT begins and accepts, EXIT gives up and
+ *  brings back what stood there. The window hears once when the edit has ended.
+ *
+ *  The kinds of entries differ in their places only. */
+class tTextEntry : public tField {
+ public:
+  using tField::tField;
+  void Draw(tCanvas& canvas, tFocus focus = tFocus::None) override;
+  tAnswer OnKey(tKey key, bool pressed) override;
+  void BeginEdit() override;
+  void EndEdit() override;
+
+  /** Blanks at the end are dropped. */
+  virtual tString GetText() const;
+  /** Fills the places from the first; what is left over is cut. */
+  virtual void SetText(const tString& text);
+
+  /** The place that the user is at. */
+  int GetCursor() const { return cursor; }
+  void SetCursor(int place);
+  /** The letters of a language of their own, whatever the unit's is. */
+  void SetLanguage(tLanguage to) { language = to; }
+
+ protected:
+  /** A place holds one character of a set, or one that is fixed. */
+  struct tPlace {
+    std::optional<tCharacterSet> set;
+    tUnit fixed = ' ';
+  };
+  /** Blank places; the text that stood there is gone. */
+  void SetPlaces(std::vector<tPlace> to);
+  /** The next character at the cursor; false when there is none. */
+  virtual bool SpinAt(bool up);
+  /** The user accepts: put right what he wrote. */
+  virtual void Accept() {}
+
+  /** The whole content, fixed characters included. */
+  tString content;
+  std::vector<tPlace> places;
+  int cursor = 0;
+  tLanguage language = gLanguage;
+
+ private:
+  tString before;
+};

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <vector>
+
+#include "ui/toolkit/control.h"
+
+/** Running text to read: lines are wrapped, Up and Down scroll. A line may hold several texts at
+ *  places of their own and icons beside them. */
+class tTextView : public tControl {
+ public:
+  using tControl::tControl;
+  tControlKind GetKind() const override { return tControlKind::TextView; }
+  void Draw(tCanvas& canvas, tFocus focus = tFocus::None) override;
+  tAnswer OnKey(tKey key, bool pressed) override;
+
+  void Clear();
+  /** For the lines added from now on. */
+  void SetLineFont(int font) { lineFont = font; }
+  void SetLineHeight(int pixels) { lineHeight = pixels; }
+  /** On a new line, or on the last one at `x`. */
+  void AddText(const tString& text, bool newLine = true, int x = 0);
+  /** Beside the last line. */
+  void AddIcon(int icon, int x);
+
+  int LineCount() const { return static_cast<int>(lines.size()); }
+  int FirstLine() const { return first; }
+  void SetFirstLine(int line);
+  bool CanScroll() const;
+  /** One line; false at the ends. */
+  bool Scroll(int by);
+
+ protected:
+  tSize LabelRoom() const override { return {}; }
+
+ private:
+  struct tPart {
+    tString text;
+    int x;
+    int font;
+    int icon;
+  };
+  struct tLine {
+    std::vector<tPart> parts;
+    int height;
+  };
+  int LastTop() const;
+
+  std::vector<tLine> lines;
+  int first = 0;
+  int lineFont = 12;
+  int lineHeight = 0;  // 0: the font's
+};
