@@ -1,0 +1,3 @@
+#include "storage/devices/card_access.h"
+
+void (*ShowCardAccess)(int position, tCardAccessIcon icon) = [](int, tCardAccessIcon) {};

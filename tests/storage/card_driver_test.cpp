@@ -1,0 +1,115 @@
+// Drive A, from the file system through the card driver down to a card made of an image file.
+
+#include "fat_card.h"
+#include "storage/devices/card_crc.h"
+#include "storage/devices/image_card.h"
+#include "storage/devices/parallel_port_card.h"
+
+class CardDriver : public tFatCard {
+ protected:
+  CardDriver() {
+    auto made = std::make_unique<tImageCard>(image);
+    slot = made.get();
+    card = std::make_unique<tParallelPortCard>(0, std::move(made));
+  }
+  ~CardDriver() override { FatAttach(0, nullptr); }
+
+  /** What the instrument does every second while it knows of no card. */
+  bool Probe() {
+    card->ProbeMedia();
+    if (!card->IsMediaPresent()) return false;
+    card->StartMedia();
+    FatAttach(0, card.get());
+    return true;
+  }
+
+  tImageCard* slot;
+  std::unique_ptr<tParallelPortCard> card;
+};
+
+TEST(CardCrc, MatchesTheCardMakersValues) {
+  const uint8_t goIdle[] = {0x40, 0, 0, 0, 0};
+  EXPECT_EQ(CommandCrc(goIdle), 0x95);
+  EXPECT_EQ(BlockCrc(std::vector<uint8_t>(512, 0xFF)), 0x7FA1);
+  const uint8_t digits[] = {'1', '2', '3', '4', '5', '6', '7', '8', '9'};
+  EXPECT_EQ(BlockCrc(digits), 0x31C3);
+}
+
+TEST_F(CardDriver, FilesGoThroughToTheImage) {
+  MakeImage(20 << 20);
+  Run("mkfs.fat -F 16 %I; echo hello > %D/x; mcopy -i %I %D/x ::");
+  ASSERT_TRUE(Probe());
+  EXPECT_EQ(card->GetSectorCount(), 40960u);
+  EXPECT_EQ(ReadCardFile("A:\\x"), "hello\n");
+  const std::string content = Noise(100'000, 1);
+  EXPECT_TRUE(WriteCardFile("A:\\track", content) && FatRelease(0));
+  Run("mcopy -i %I ::track %D/track");
+  std::ifstream track(folder + "/track", std::ios::binary);
+  EXPECT_TRUE(std::string(std::istreambuf_iterator<char>(track), {}) == content);
+}
+
+TEST_F(CardDriver, CardsComeAndGoWithTheirFile) {
+  for (int i = 0; i < 25; i++) EXPECT_FALSE(Probe());  // an empty slot
+  MakeImage(4 << 20);
+  ASSERT_TRUE(Probe());
+  ASSERT_TRUE(FatReformat(0) && WriteCardFile("A:\\x", "first"));
+  const int32_t first = card->GetMediaId();
+  EXPECT_EQ(card->GetMediaId(), first);  // though it was written to
+
+  Run("cp %I %D/other; mv %D/other %I");
+  EXPECT_NE(card->GetMediaId(), first);
+  const int32_t second = card->GetMediaId();
+  Run("sleep 0.02; touch %I");  // somebody else wrote to the card
+  EXPECT_NE(card->GetMediaId(), second);
+
+  slot->Insert("");
+  EXPECT_EQ(card->GetMediaId(), -1);
+  EXPECT_FALSE(Probe());
+}
+
+TEST_F(CardDriver, OneInstrumentForEachCard) {
+  MakeImage(4 << 20);
+  ASSERT_TRUE(Probe());
+  tParallelPortCard second(1, std::make_unique<tImageCard>(image));
+  second.ProbeMedia();
+  EXPECT_FALSE(second.IsMediaPresent());
+}
+
+TEST_F(CardDriver, LargeCardsHaveSectorsOf512BytesToo) {
+  MakeImage(int64_t(3) << 30);  // such a card has blocks of 2048 bytes
+  ASSERT_TRUE(Probe());
+  EXPECT_EQ(card->GetSectorCount(), 3u << 21);
+  ASSERT_TRUE(FatFormatDrive(0, 0) && WriteCardFile("A:\\x", "content") && FatRelease(0));
+  EXPECT_EQ(ReadCardFile("A:\\x"), "content");
+}
+
+/** A wire with a loose contact: some of what the card sends arrives damaged. */
+class tNoisyWire : public tSpiWire {
+ public:
+  tNoisyWire(const std::string& image, int damageEvery) : card(image), damageEvery(damageEvery) {}
+  bool Open() override { return card.Open(); }
+  uint8_t Exchange(uint8_t out) override { return card.Exchange(out); }
+  void Idle(int cycles) override { card.Idle(cycles); }
+  void Receive(uint8_t* out, size_t count) override {
+    card.Receive(out, count);
+    if (count > 100 && ++blocks % damageEvery == 0) out[count / 2] ^= 0x10;
+  }
+
+ private:
+  tImageCard card;
+  const int damageEvery;
+  int blocks = 0;
+};
+
+TEST_F(CardDriver, DamagedBlocksAreReadAgainOrFail) {
+  MakeImage(4 << 20);
+  Run("mkfs.fat -F 12 %I; head -c 100000 /dev/urandom > %D/x; mcopy -i %I %D/x ::");
+  std::ifstream file(folder + "/x", std::ios::binary);
+  const std::string content(std::istreambuf_iterator<char>(file), {});
+  for (const int damageEvery : {3, 1}) {
+    FatAttach(0, nullptr);
+    card = std::make_unique<tParallelPortCard>(0, std::make_unique<tNoisyWire>(image, damageEvery));
+    ASSERT_TRUE(Probe());
+    EXPECT_EQ(ReadCardFile("A:\\x") == content, damageEvery == 3);
+  }
+}
