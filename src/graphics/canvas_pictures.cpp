@@ -109,6 +109,12 @@ void tCanvas::DrawSurface(tScreenPoint to, const tSharedHandle& sourceSurface, t
   raster.Fill({covered.right + 1, covered.top, target.right, covered.bottom}, ground);
 
   const int n = covered.Width();
+  if (!keyed && source != state) {
+    CopyRows(raster.At(covered.left, covered.top), raster.stride,
+             picture.Row(covered.top + dy) + covered.left + dx, picture.stride, n,
+             covered.Height());
+    return;
+  }
   const tPixel line = state->Colour(kSlotLine);
   // Upwards when a surface is copied down onto itself, so that no row is read after it was written.
   const bool upwards = source == state && dy < 0;

@@ -2,26 +2,29 @@
 
 #include <algorithm>
 #include <cstring>
-#include <cwchar>
 
 #include "graphics/pixel.h"
 #include "graphics/rect.h"
 
 /** Writes n equal pixels. */
 inline void FillPixels(tPixel* to, int n, tPixel colour) {
-  if (n < 16) {
+  constexpr int kAtOnce = 8;
+  if (n < kAtOnce) {
     while (n-- > 0) *to++ = colour;
     return;
   }
-  // The C library fills whole words with the widest stores that the machine has.
-  static_assert(sizeof(wchar_t) == 2 * sizeof(tPixel));
-  if (reinterpret_cast<std::uintptr_t>(to) % sizeof(wchar_t)) {
-    *to++ = colour;
-    --n;
-  }
-  std::wmemset(reinterpret_cast<wchar_t*>(to), colour << 16 | colour, n / 2);
-  if (n % 2) to[n - 1] = colour;
+  // The last store overlaps the one before, which spares a loop over what is left.
+  const std::uint64_t four = colour * std::uint64_t{0x0001000100010001};
+  const std::uint64_t eight[] = {four, four};
+  for (int i = 0; i < n - kAtOnce; i += kAtOnce) std::memcpy(to + i, eight, sizeof eight);
+  std::memcpy(to + n - kAtOnce, eight, sizeof eight);
 }
+
+/** The same for the rows of a rectangle, with the widest stores that the machine has. */
+void FillRows(tPixel* first, std::ptrdiff_t stride, int width, int height, tPixel colour);
+/** Copies the rows of a rectangle; source and target do not overlap. */
+void CopyRows(tPixel* to, std::ptrdiff_t toStride, const tPixel* from, std::ptrdiff_t fromStride,
+              int width, int height);
 
 /** `ink` thirty-seconds of the colour over the ground. A ground that is a mark and no colour takes
  *  the colour whole or not at all. */
@@ -76,11 +79,6 @@ struct tRaster {
   void Fill(const tRect& box, tPixel colour) const {
     const tRect in = box.And(clip);
     if (in.IsEmpty()) return;
-    tPixel* row = At(in.left, in.top);
-    if (in.Width() == stride) {
-      FillPixels(row, in.Width() * in.Height(), colour);
-      return;
-    }
-    for (int y = in.top; y <= in.bottom; ++y, row += stride) FillPixels(row, in.Width(), colour);
+    FillRows(At(in.left, in.top), stride, in.Width(), in.Height(), colour);
   }
 };
