@@ -5,7 +5,7 @@
 #include <filesystem>
 #include <fstream>
 #include <map>
-#include <regex>
+#include <thread>
 
 #include "core/text/text_line.h"
 #include "core/text/translator.h"
@@ -17,9 +17,13 @@ using testing::ElementsAre;
 const char* const kTables[] = {"french",  "german",  "spanish", "italian", "danish",
                                "swedish", "russian", "czech",   "dutch",   "finnish"};
 
+/** Format marks and line breaks, two characters each. */
 std::vector<std::string> MarksIn(const std::string& text) {
-  static const std::regex mark("%[^ ]|\\\\n");
-  return {std::sregex_token_iterator(text.begin(), text.end(), mark), {}};
+  std::vector<std::string> marks;
+  for (std::size_t i = 0; (i = text.find_first_of("%\\", i)) != std::string::npos; i += 2) {
+    if (text.substr(i, 2) != "% ") marks.push_back(text.substr(i, 2));
+  }
+  return marks;
 }
 
 TEST(LanguageTables, SayTheSameThingsInEveryLanguage) {
@@ -110,6 +114,22 @@ TEST_F(Translate, ALanguageFileOfTheSkinComesFirst) {
 
   Translator().SetLanguage(tLanguage::English);
   EXPECT_EQ(Tr("Depth"), "Depth");
+}
+
+TEST_F(Translate, OthersAskWhileALanguageIsLoaded) {
+  files["GREEK.CSV"] = "Depth,,Vathos,\n";
+  std::atomic<bool> done = false;
+  std::thread asking([&] {
+    while (!done) {
+      const tString text = Tr("Depth");
+      if (text != "Depth" && text != "Vathos") ADD_FAILURE() << text;
+    }
+  });
+  for (int i = 0; i < 200; ++i) {
+    Translator().SetLanguage(i % 2 ? tLanguage::Greek : tLanguage::English);
+  }
+  done = true;
+  asking.join();
 }
 
 TEST(TextLine, LinesAndFields) {
