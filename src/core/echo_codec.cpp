@@ -56,7 +56,7 @@ std::size_t WholeBlocks(std::size_t count) {
 }
 
 /** How many zeros follow each coefficient that is kept, when the smallest are given up until all
- * fits into the budget. The first one always stays. */
+ *  fits into the budget. The first one always stays. */
 std::vector<int> ZerosAfter(const std::vector<std::int32_t>& values, int budget) {
   const int count = static_cast<int>(values.size());
   std::vector<int> bySize(count);

@@ -7,9 +7,9 @@
 #include "core/stream.h"
 
 /** How the sonar log keeps the echoes of a ping in a record of fixed size: as the largest
- * coefficients of a wavelet transform, one byte each, with the zeros between them counted. What
- * does not fit is the finest detail. A ping is worked on in blocks of 1024 values, each an echo
- * byte times 256. */
+ *  coefficients of a wavelet transform, one byte each, with the zeros between them counted. What
+ *  does not fit is the finest detail. A ping is worked on in blocks of 1024 values, each an echo
+ *  byte times 256. */
 constexpr int kEchoBlock = 1024;
 
 /** Stretches or thins out the bytes to the length of `target`, without mixing neighbours. */

@@ -6,7 +6,7 @@
 #include "core/text/string.h"
 
 /** One description makes a settings record: a struct whose initial values are the defaults and
- * whose Fields() tells their order and widths in the stream, once for reading and writing.
+ *  whose Fields() tells their order and widths in the stream, once for reading and writing.
  *
  *      struct tAudioSettings {
  *        bool keySounds = true;

@@ -12,7 +12,7 @@ class tSettingsStore {
    *  sub-record) the stream is as it was. */
   virtual int ReadSetting(int record, int subRecord, tMemoryStream& stream) = 0;
   /** Keeps the bytes of the stream in memory until the next SaveSetting or power-off. Not 0 when
-   * the numbers are out of range, or when the stream has lost bytes for want of room. */
+   *  the numbers are out of range, or when the stream has lost bytes for want of room. */
   int WriteSetting(int record, int subRecord, const tMemoryStream& stream);
   /** Puts a written record into the flash now. */
   virtual int SaveSetting(int record, int subRecord) = 0;

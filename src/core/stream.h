@@ -9,7 +9,7 @@
 class tString;
 
 /** Typed little-endian reading and writing over a buffer; where the bytes come from and go to is
- * the subclass's business. Calls chain:
+ *  the subclass's business. Calls chain:
  *
  *      stream.WriteInt16(kind).WriteBool(on);
  *      stream.ReadInt16(kind).ReadBool(on);
@@ -71,7 +71,7 @@ class tStream : public tObject {
   tStream& WriteString(const tString& text);
 
   /** One byte, or an escape byte (0x80 signed, 0xFF unsigned) and two bytes. Packed numbers are
-   * read only where their longest form would fit. */
+   *  read only where their longest form would fit. */
   tStream& ReadPackedInt16(std::int16_t& v);
   tStream& ReadPackedUInt16(std::uint16_t& v);
   tStream& ReadPackedInt16Pair(std::int16_t& a, std::int16_t& b);
@@ -84,7 +84,7 @@ class tStream : public tObject {
 
  protected:
   /** Makes more bytes readable at `readPos` and keeps those not yet read; false when there are
-   * none. With `readPastEnd` set it then leaves filler bytes, which reads take. */
+   *  none. With `readPastEnd` set it then leaves filler bytes, which reads take. */
   virtual bool Refill() = 0;
   /** Makes room at `writePos`; false when there is none. */
   virtual bool Flush() = 0;

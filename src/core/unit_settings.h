@@ -22,8 +22,7 @@ struct tMeasure {
  *
  *      const tUnitSettings units = kUnitSettings.Load();
  *      text = FormatDoubleFitted(nauticalMiles * units.Distance().factor, 4, 2) +
- *             Tr(units.Distance().name);
- */
+ *             Tr(units.Distance().name); */
 struct tUnitSettings {
   tDistanceUnit distance = tDistanceUnit::Statute;
   tTemperatureUnit temperature = tTemperatureUnit::Fahrenheit;

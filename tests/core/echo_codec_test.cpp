@@ -44,7 +44,7 @@ TEST(EchoCodec, KeepsThePictureInAFractionOfTheBytes) {
 }
 
 /** A coefficient just above the largest code must not turn into a run of zeros, which would shift
- * all that follows. */
+ *  all that follows. */
 TEST(EchoCodec, CodesStayCoefficients) {
   std::vector<std::int32_t> values(1024, 0);
   for (int peak : {100, 126, 1000, 4095}) {

@@ -21,7 +21,7 @@
  *      FUZZ(FuzzXml, {"<?xml?>\n<a b='1'/>"})
  *
  *  The seeds are whole good inputs, given in the line or as files in tests/fuzz/seeds/FuzzXml/.
- * Each normal test run mutates them for a moment, always in the same way. For more:
+ *  Each normal test run mutates them for a moment, always in the same way. For more:
  *
  *      FUZZ_MS=60000 FUZZ_SEED=7 build/bin/test_fuzz --gtest_filter=*Xml
  *

@@ -14,11 +14,10 @@ struct tCircle {
 };
 
 /** Where the endless line through two points meets a circle: 0, 1 or 2 points, the first on the
- * side of `to`. */
+ *  side of `to`. */
 int IntersectLineCircle(tPlanePoint from, tPlanePoint to, const tCircle& circle,
                         tPlanePoint (&points)[2]);
 
 enum class tCirclesMeet { Apart, Touch, Cross, FirstInside, SecondInside };
-/** Both points are given where circles touch or cross. Two that are the same lie inside each other.
- */
+/** Both points are given where circles touch or cross. Equal ones lie inside each other. */
 tCirclesMeet IntersectCircles(const tCircle& a, const tCircle& b, tPlanePoint (&points)[2]);

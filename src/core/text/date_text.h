@@ -23,6 +23,6 @@ inline constexpr tSettingsRecord<tDateTimeFormats> kDateTimeFormats{
 tString FormatDate(const tDateTime& date, tLanguage language, tDateFormat format, bool shortForm);
 
 /** "19:05", "7:05:09 PM". A fill makes the hours two characters wide. Elapsed time counts hours
- * from 2000 on, to 99:99:99. */
+ *  from 2000 on, to 99:99:99. */
 tString FormatTime(const tDateTime& time, tTimeFormat format, bool withSeconds,
                    std::optional<tUnit> fill = {});

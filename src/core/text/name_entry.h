@@ -5,7 +5,7 @@
 #include "core/text/string.h"
 
 /** A sorted list of names to choose from letter by letter. `nameAt` gives name number i; the order
- * is that of tString::ComparePrefix with the same `folded`. */
+ *  is that of tString::ComparePrefix with the same `folded`. */
 struct tNameList {
   int count;
   std::function<tString(int)> nameAt;

@@ -16,7 +16,7 @@ tString PaddedIntText(std::int64_t v, int width, tUnit fill = '0');
 tString DecimalText(double x, int decimals);
 
 /** Right-aligned in the width, the fill before the sign; wider numbers keep their first characters.
- */
+ *  */
 tString FormatIntString(std::int32_t v, int width, tUnit fill = ' ');
 /** As above; with decimals the separator gets one more place. */
 tString FormatDoubleString(double x, int width, int decimals, tUnit fill = ' ');

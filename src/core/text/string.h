@@ -11,11 +11,11 @@
 #include "core/text/unit.h"
 
 /** The instrument's text: every title, label, name and number on the screen. A value; copy it
- * freely.
+ *  freely.
  *
  *  Built from UTF-8 as it stands in the source (`tString name = "Zürich"`); what the user shall
- * read in his language goes through Tr() of core/text/translate.h. Texts that come from cards,
- * wires and records are bytes with page markup: FromMarkupText.
+ *  read in his language goes through Tr() of core/text/translate.h. Texts that come from cards,
+ *  wires and records are bytes with page markup: FromMarkupText.
  *
  *  A text holds at most 32,764 characters: what would make it longer is cut off. Ranges a to b
  *  include both ends. */
@@ -69,7 +69,7 @@ class tString {
   tString Mid(int a, int b) const;
 
   /** Numbers as machines write them: ',' groups digits and is skipped, '.' is the decimal point.
-   * What a user typed goes through WithDecimalPoint of core/text/number_text.h first. */
+   *  What a user typed goes through WithDecimalPoint of core/text/number_text.h first. */
   std::int32_t ToInt() const;
   double ToDouble() const;
 

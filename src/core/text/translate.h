@@ -11,7 +11,7 @@
  *      title = Tr("Depth");
  *      text = Tr("%s Group is disabled", {name});    // the %s in their order
  *      letter = Tr("N##north");                      // told apart from other N; "##..." is not
- * shown
+ *  shown
  *
  *  The translations stand in assets/lang/; new ones are added with scripts/add_texts, all languages
  *  at once. A text without one shows in English. A language file of the skin may replace either.

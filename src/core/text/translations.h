@@ -20,7 +20,7 @@ using tTranslations = std::vector<tTranslation>;
 const tTranslation* FindTranslation(const tTranslations& rows, const tString& key);
 
 /** Reads "text,ignored,translation,form" or, for names, "name,translation,form". Of two rows for
- * one text the first holds, unless it only repeats the text; `onConflict` hears of both. */
+ *  one text the first holds, unless it only repeats the text; `onConflict` hears of both. */
 tTranslations ReadTranslations(
     std::string_view csv, bool names,
     const std::function<void(const tTranslation& held, const tTranslation& other)>& onConflict);

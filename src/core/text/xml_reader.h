@@ -14,8 +14,7 @@
  *          {"wpt", [&](auto) { point = {}; }, {
  *              {"lat", [&](auto text) { point.latitude = text; }},
  *              {"name", [&](auto text) { point.name = text; }}},
- *           [&] { points.push_back(point); }}}}};
- */
+ *           [&] { points.push_back(point); }}}}}; */
 struct tXmlElement {
   const char* name;  // in any letter case
   /** Gets the text; an element with children gets its own name before them. */
@@ -27,7 +26,7 @@ struct tXmlElement {
 /** Walks an XML document once from front to back and holds no more than a few kilobytes of it.
  *  Elements that the table does not name are skipped whole; damage makes it skip or end early.
  *  Texts are at most 4096 bytes long, as the file has them, line ends in them turned into blanks.
- */
+ *  */
 class tXmlReader {
  public:
   /** Fills the bytes as far as it can and says how many it gave; 0 or less at the end. */
