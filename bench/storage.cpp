@@ -56,7 +56,8 @@ void WritePlain(benchmark::State& state) {
       if (!file.WriteAt(int64_t(i) * kBlock, block.data(), kBlock)) state.SkipWithError("file");
 }
 
-std::string FileName(int i) { return "Waypoint " + std::to_string(i) + ".wpt"; }
+/** Short names: with long ones mcopy takes minutes. */
+std::string FileName(int i) { return "WPT" + std::to_string(10000 + i) + ".DAT"; }
 
 void FolderOnCard(benchmark::State& state) {
   for (auto _ : state) {
@@ -71,7 +72,7 @@ void FolderOnCard(benchmark::State& state) {
     }
     int files = 0;
     tFindData found;
-    for (bool more = FatFindFirst(found, "B:\\Many\\*.wpt"); more; more = FatFindNext(found))
+    for (bool more = FatFindFirst(found, "B:\\Many\\*.DAT"); more; more = FatFindNext(found))
       files++;
     FatFindClose(found);
     if (files != kFiles) state.SkipWithError("listing");
@@ -110,7 +111,7 @@ int main(int argc, char** argv) {
 
   ratio::Pair("write", WriteCard, WritePlain);
   ratio::Pair("read", ReadCard, ReadPlain);
-  ratio::Pair("folder", FolderOnCard, FolderByMtools, 1);  // mcopy takes a minute
+  ratio::Pair("folder", FolderOnCard, FolderByMtools);
   const int result = ratio::Run(argc, argv);
   for (int drive : {0, 1}) FatAttach(drive, nullptr);
   std::filesystem::remove_all(folder);

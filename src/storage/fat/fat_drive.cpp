@@ -65,6 +65,31 @@ void tFatDrive::Drop() {
   volume.reset();
 }
 
+tFolderNames* tFatDrive::Names(tFatNode& folder) {
+  constexpr size_t kFolders = 64;
+  auto& names = volume->names;
+  if (const auto known = names.find(folder.place); known != names.end()) return &known->second;
+  if (names.size() >= kFolders) names.clear();
+  tFolderNames read;
+  tFolderReader reader(folder);
+  for (tFatItem item; reader.Next(item);) read.Add(item);
+  return reader.HasFailed() ? nullptr : &(names[folder.place] = std::move(read));
+}
+
+tFatError tFatDrive::Find(tFatNode& folder, const tFatName& name, std::optional<tFatItem>& item) {
+  const tFolderNames* names = Names(folder);
+  if (!names) return kFatNoSpace;
+  for (const uint32_t index : names->Find(name)) {
+    tFolderReader reader(folder, index);
+    tFatItem candidate;
+    if (!reader.Next(candidate)) return kFatNoSpace;
+    if (!IsNamed(name, candidate.record.Name(), candidate.longName)) continue;
+    item = candidate;
+    if (!item->record.IsLabel()) break;  // a file may bear the name of its card
+  }
+  return kFatOk;
+}
+
 tFatNodeRef tFatDrive::FindNode(tRecordPlace place) {
   std::erase_if(volume->nodes, [](const auto& node) { return node.expired(); });
   for (const auto& weak : volume->nodes) {
@@ -174,13 +199,21 @@ bool tFatDrive::WriteRecords(tFatNode& folder, uint32_t first,
   return true;
 }
 
+bool tFatDrive::ChooseShortName(tFatNode& folder, const tFatName& name, tShortName& chosen) {
+  chosen = name.shortName;
+  if (name.fitsShort) return true;
+  tShortNameChooser chooser(name);
+  tFolderReader reader(folder);
+  for (tFatItem item; reader.Next(item);) chooser.Consider(item.record.Name(), item.longName);
+  chosen = chooser.Choose();
+  return !reader.HasFailed();
+}
+
 tFatError tFatDrive::Create(const tFatNodeRef& folder, const tFatName& name, bool withLongName,
                             tFatRecord record, tFatItem& created) {
-  tShortNameChooser chooser(name);
-  tFolderReader reader(*folder);
-  while (reader.Next(created)) chooser.Consider(created.record.Name(), created.longName);
-  if (reader.HasFailed()) return kFatNoSpace;
-  record.SetName(chooser.Choose());
+  tShortName shortName;
+  if (!ChooseShortName(*folder, name, shortName)) return kFatNoSpace;
+  record.SetName(shortName);
 
   std::vector<tFatRecord> records;
   if (withLongName || !name.fitsShort) {
@@ -195,7 +228,9 @@ tFatError tFatDrive::Create(const tFatNodeRef& folder, const tFatName& name, boo
   created.longName = records.size() > 1 ? name.text : std::string();
   created.nameRecords = uint32_t(records.size()) - 1;
   created.index = first + created.nameRecords;
-  return WriteRecords(*folder, first, records) ? kFatOk : kFatNoSpace;
+  if (!WriteRecords(*folder, first, records)) return kFatNoSpace;
+  if (tFolderNames* names = Names(*folder)) names->Add(created);
+  return kFatOk;
 }
 
 bool tFatDrive::Remove(tFatNode& folder, const tFatItem& item) {
@@ -209,7 +244,10 @@ bool tFatDrive::Remove(tFatNode& folder, const tFatItem& item) {
     std::copy_n(&(*sector)[place->offset], record.bytes.size(), record.bytes.begin());
     record.bytes[0] = kRecordDeleted;
   }
-  return WriteRecords(folder, item.index - item.nameRecords, records);
+  if (!WriteRecords(folder, item.index - item.nameRecords, records)) return false;
+  if (tFolderNames* names = Names(folder)) names->Remove(item);
+  if (item.record.IsFolder()) volume->names.clear();  // another may take its place
+  return true;
 }
 
 bool tFatDrive::WriteBootLabel(const tShortName& label) {
@@ -240,6 +278,7 @@ tFatError tFatDrive::SetLabel(const tShortName& label, tFatStamp now) {
   if (!found) {
     if (const tFatError error = FindRoom(*volume->root, 1, item.index)) return error;
   }
+  volume->names.clear();
   // PCs complain about a card that is named otherwise in its boot sector.
   return WriteRecords(*volume->root, item.index, {record}) && WriteBootLabel(label) && Flush()
              ? kFatOk

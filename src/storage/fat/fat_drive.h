@@ -1,5 +1,7 @@
 #pragma once
 
+#include <compare>
+#include <map>
 #include <memory>
 #include <optional>
 #include <string_view>
@@ -11,6 +13,7 @@
 #include "storage/fat/fat_record.h"
 #include "storage/fat/fat_sectors.h"
 #include "storage/fat/fat_table.h"
+#include "storage/fat/folder_names.h"
 
 class tFatDrive;
 
@@ -18,7 +21,7 @@ class tFatDrive;
 struct tRecordPlace {
   uint32_t sector = 0;
   uint32_t offset = 0;  // bytes within it
-  bool operator==(const tRecordPlace&) const = default;
+  auto operator<=>(const tRecordPlace&) const = default;
 };
 
 /** A file or folder in use. All who use the same one share its node, so that each sees at once what
@@ -63,6 +66,8 @@ class tFatDrive {
   const tFatNodeRef& Root() const { return volume->root; }
   bool Flush() { return volume->table.Flush(); }
 
+  /** Looks a name up; `item` stays empty when the folder doesn't hold it. */
+  tFatError Find(tFatNode& folder, const tFatName& name, std::optional<tFatItem>& item);
   /** The shared node of an item of `folder`. */
   tFatNodeRef Open(const tFatNodeRef& folder, const tFatItem& item);
   /** The node of an item that somebody else has in use, or null. */
@@ -75,8 +80,8 @@ class tFatDrive {
    *  `failed` tells apart. */
   std::optional<tRecordPlace> Place(tFatNode& folder, uint32_t index, bool& failed);
 
-  /** Puts a new item into a folder: `record` with `name`'s short name and, when asked for, the long
-   *  one. kFatNoSpace when the folder or the card is full. */
+  /** Puts a new item into a folder that has none of this name: `record` with `name`'s short name
+   * and, when asked for, the long one. kFatNoSpace when the folder or the card is full. */
   tFatError Create(const tFatNodeRef& folder, const tFatName& name, bool withLongName,
                    tFatRecord record, tFatItem& created);
   /** Takes an item out of its folder. Its clusters stay as they are. */
@@ -93,8 +98,11 @@ class tFatDrive {
     tFatTable table;
     tFatNodeRef root;
     std::vector<std::weak_ptr<tFatNode>> nodes;
+    std::map<tRecordPlace, tFolderNames> names;  // of the folders used lately, by their own record
   };
 
+  tFolderNames* Names(tFatNode& folder);
+  bool ChooseShortName(tFatNode& folder, const tFatName& name, tShortName& chosen);
   tFatNodeRef FindNode(tRecordPlace place);
   bool WriteBootLabel(const tShortName& label);
   bool Grow(tFatNode& folder);

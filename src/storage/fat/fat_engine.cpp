@@ -50,17 +50,6 @@ tFatError tFatEngine::Begin(std::string_view path, tPath& parts) {
   return kFatOk;
 }
 
-tFatError FindInFolder(tFatNode& folder, const tFatName& name, std::optional<tFatItem>& item) {
-  tFolderReader reader(folder);
-  tFatItem candidate;
-  while (reader.Next(candidate)) {
-    if (!IsNamed(name, candidate.record.Name(), candidate.longName)) continue;
-    item = candidate;
-    if (!item->record.IsLabel()) return kFatOk;  // a file may bear the name of its card
-  }
-  return reader.HasFailed() ? kFatNoSpace : kFatOk;
-}
-
 tFatError tFatEngine::Enter(const std::string_view* names, size_t count, tFatNodeRef& node) {
   for (size_t i = 0; i < count; i++) {
     if (!node->IsFolder()) return kFatNotFound;
@@ -73,7 +62,7 @@ tFatError tFatEngine::Enter(const std::string_view* names, size_t count, tFatNod
     const auto name = ParseFatName(names[i], tWildcards::Refused);
     if (!name) return kFatNotFound;
     std::optional<tFatItem> item;
-    if (const tFatError error = FindInFolder(*node, *name, item)) return error;
+    if (const tFatError error = node->drive->Find(*node, *name, item)) return error;
     if (!item) return kFatNotFound;
     node = node->drive->Open(node, *item);
     if (!node) return kFatNoSpace;
@@ -101,7 +90,7 @@ tFatError tFatEngine::Locate(std::string_view path, tWildcards wildcards, tFatTa
   if (!name) return kFatNotFound;
   target.name = std::move(*name);
   if (wildcards == tWildcards::Allowed) return kFatOk;
-  return FindInFolder(*target.folder, target.name, target.item);
+  return target.Drive().Find(*target.folder, target.name, target.item);
 }
 
 bool tFatEngine::FlushDrive(int drive) {

@@ -51,6 +51,3 @@ struct tFatEngine {
 };
 
 tFatEngine& FatEngine();
-
-/** Looks a name up; `item` stays empty when the folder doesn't hold it. */
-tFatError FindInFolder(tFatNode& folder, const tFatName& name, std::optional<tFatItem>& item);

@@ -140,7 +140,6 @@ bool tShortNameChooser::IsLike(std::string_view longName) const {
 }
 
 void tShortNameChooser::Consider(const tShortName& taken, std::string_view longName) {
-  isPlainTaken |= taken == name.shortName;
   const size_t tail = TailOf(taken);
   if (tail == 0 || taken != WithTail(name.shortName, tail)) return;
   if (takenTails.size() <= tail) takenTails.resize(tail + 1);
@@ -149,7 +148,6 @@ void tShortNameChooser::Consider(const tShortName& taken, std::string_view longN
 }
 
 tShortName tShortNameChooser::Choose() const {
-  if (name.fitsShort && !isPlainTaken) return name.shortName;
   size_t tail = next;
   while (tail < takenTails.size() && takenTails[tail]) tail++;
   return WithTail(name.shortName, tail);

@@ -33,8 +33,8 @@ bool IsNamed(const tFatName& name, const tShortName& shortName, std::string_view
 bool MatchesPattern(const tFatName& pattern, const tShortName& shortName,
                     std::string_view longName);
 
-/** Finds the numeric tail that tells a new file's short name from all others in its folder, as in
- *  "README~2.TXT". Shown every entry of the folder first. */
+/** Finds the numeric tail that a new file gets whose name doesn't fit the short form, as in
+ *  "README~2.TXT". Wants to see every entry of the folder first. */
 class tShortNameChooser {
  public:
   explicit tShortNameChooser(const tFatName& name) : name(name) {}
@@ -45,7 +45,6 @@ class tShortNameChooser {
   bool IsLike(std::string_view longName) const;
 
   const tFatName& name;
-  bool isPlainTaken = false;     // the short name without a tail
   std::vector<bool> takenTails;  // by their number
   size_t next = 1;               // one above the tails of names that begin alike
 };
