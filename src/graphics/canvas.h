@@ -136,13 +136,17 @@ class tCanvas : public tObject {
    *  through. */
   void DrawPixmap(int x, int y, const tPixmap& picture, bool keyed = false, int alpha = 0);
   /** A part of a picture stretched over a part of the surface, by nearest pixels; 255 is left out.
-   */
+   *  A surface may be stretched or shrunk onto itself from the same upper left corner. */
   void DrawPixmapScaled(const tRect& to, const tRect& from, const tPixmap& picture);
   /** Copies a part of another surface (or of this one). Keyed: pixels of value 255 are left out,
    * 254 and 253 become the colours of slots 0 and 5. What the source does not cover is filled in
    * slot 5; `from` may lie outside it. */
   void DrawSurface(tScreenPoint to, const tSharedHandle& source, tScreenPoint from, tSize size,
                    bool keyed = false);
+  /** Copies from a surface that goes round at its edges, as a ring of columns does: each pixel 2 to
+   *  the power of `zoom` times as large. */
+  void DrawSurfaceWrapped(tScreenPoint to, const tSharedHandle& source, tScreenPoint from,
+                          tSize size, int zoom = 0);
   /** Moves what a region shows by (dx, dy); the uncovered strip is filled in slot 5. */
   void Scroll(const tRect& region, int dx, int dy);
   /** One row from x1 to x3 in slot 5 with a bar of the length x2 - x1 in slot 0 in its middle. */

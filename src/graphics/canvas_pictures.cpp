@@ -74,7 +74,10 @@ void tCanvas::DrawPixmapScaled(const tRect& target, const tRect& from, const tPi
   if (in.IsEmpty()) return;
   const std::int64_t stepX = (std::int64_t{source.Width()} << 32) / to.Width();
   const std::int64_t stepY = (std::int64_t{source.Height()} << 32) / to.Height();
-  for (int y = in.top; y <= in.bottom; ++y) {
+  // Enlarging onto itself starts at the foot, so that no row is read after it was written.
+  const bool upwards = to.Height() > source.Height();
+  for (int i = 0; i < in.Height(); ++i) {
+    const int y = upwards ? in.bottom - i : in.top + i;
     const tPixel* row =
         picture.Row(source.top + static_cast<int>((stepY * (y - to.top) + stepY / 2) >> 32)) +
         source.left;
@@ -132,6 +135,26 @@ void tCanvas::DrawSurface(tScreenPoint to, const tSharedHandle& sourceSurface, t
                : p == kLineSlotPixel  ? line
                : p == kFillSlotPixel  ? ground
                                       : p;
+    }
+  }
+}
+
+void tCanvas::DrawSurfaceWrapped(tScreenPoint to, const tSharedHandle& sourceSurface,
+                                 tScreenPoint from, tSize size, int zoom) {
+  const tDrawState* source = tDrawState::Of(sourceSurface);
+  if (!state || !source || zoom < 0 || zoom > 8) return;
+  const tRaster raster = state->Raster();
+  const tPixmap& picture = source->pixmap;
+  const tRect in = tRect::At(to, {Near(size.width), Near(size.height)}).And(raster.clip);
+  const auto wrapped = [](int at, int length) { return (at % length + length) % length; };
+  for (int y = in.top; y <= in.bottom; ++y) {
+    const tPixel* row = picture.Row(wrapped(from.y + ((y - to.y) >> zoom), picture.height));
+    int column = wrapped(from.x + ((in.left - to.x) >> zoom), picture.width);
+    tPixel* out = raster.At(in.left, y);
+    for (int x = in.left; x <= in.right; ++x) {
+      *out++ = row[column];
+      const bool next = ((x + 1 - to.x) & ((1 << zoom) - 1)) == 0;
+      if (next && ++column == picture.width) column = 0;
     }
   }
 }

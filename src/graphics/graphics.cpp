@@ -3,8 +3,11 @@
 #include <atomic>
 
 #include "core/settings_record.h"
+#include "core/text/translate.h"
+#include "core/text/translator.h"
 #include "graphics/canvas.h"
 #include "graphics/display.h"
+#include "graphics/skin_files.h"
 #include "kernel/host/frame_buffer.h"
 #include "kernel/host/lcd.h"
 #include "kernel/server.h"
@@ -25,6 +28,12 @@ void Show(const tScreenOptions& options) {
   SetLcdContrast(options.contrast);
   SetLcdBrightness(options.brightness);
   tDisplay::SetMode(static_cast<tDisplayMode>(options.displayMode));
+}
+
+std::optional<std::string> ReadSkinText(const std::string& name, std::size_t limit) {
+  const auto bytes = ReadSkinFile(name);
+  if (!bytes) return std::nullopt;
+  return std::string(bytes->begin(), bytes->begin() + std::min(bytes->size(), limit));
 }
 
 tRef<tCanvas>& ScreenCanvas() {
@@ -70,10 +79,18 @@ void tGraphics::SetDisplayPower(bool on) {
 
 void tGraphics::ToggleDisplayPower() { SetDisplayPower(!displayPower); }
 
+tString ColourName(int paletteIndex) {
+  static constexpr const char* kNames[] = {
+      "Black",     "Blue",          "Green",        "Cyan",       "Red",         "Magenta",
+      "Yellow",    "Light Gray",    "Dark Gray",    "Light Blue", "Light Green", "Light Cyan",
+      "Light Red", "Light Magenta", "Light Yellow", "White"};
+  return paletteIndex >= kBlack && paletteIndex <= kWhite ? Tr(kNames[paletteIndex]) : tString();
+}
+
 const tRef<tCanvas>& SystemScreenCanvas() { return ScreenCanvas(); }
 
 void StartGraphicsServer() {
-  tGraphics::ReloadSettings();
+  Translator().SetFiles({.read = ReadSkinText, .report = {}});
   const auto canvas = MakeRef<tCanvas>();
   if (canvas) canvas->UseFrameBuffer();
   ScreenCanvas() = canvas;

@@ -67,7 +67,7 @@ class tGraphics {
   static void SetScreenOptions(const tScreenOptions& options);
   /** Settings record 2; nothing when there is none, and then there is no display mode "User". */
   static std::optional<tColourScheme> GetUserColourScheme();
-  /** Reads and shows both records again. */
+  /** Reads and shows both records: once the data store has come up, and after each change. */
   static void ReloadSettings();
 
   /** Off shows black while drawing goes on. Interrupts may call these too. */
@@ -75,6 +75,10 @@ class tGraphics {
   static void SetDisplayPower(bool on);
   static void ToggleDisplayPower();
 };
+
+/** The name of one of the sixteen colours that users choose from (kBlack to kWhite), in his
+ *  language. */
+tString ColourName(int paletteIndex);
 
 /** The screen's own canvas; null until the service has started. */
 const tRef<tCanvas>& SystemScreenCanvas();

@@ -133,6 +133,27 @@ TEST(Canvas, ScrollingUncoversTheGround) {
   EXPECT_EQ(sheet.Row(0, 0, 7), ".rrrrrr.");
 }
 
+TEST(Canvas, ARingOfColumnsShowsAcrossItsSeam) {
+  tSheet ring({4, 1}), sheet({12, 2});
+  ring->SetPixel(0, 0);
+  sheet->DrawSurfaceWrapped({0, 0}, ring.surface, {3, 0}, {6, 1});
+  EXPECT_EQ(sheet.Row(0, 0, 7), ".k...k..");
+  sheet->DrawSurfaceWrapped({1, 0}, ring.surface, {-1, 0}, {8, 2}, 1);
+  EXPECT_EQ(sheet.Row(1, 0, 9), "...kk.....");
+}
+
+TEST(Canvas, ASurfaceStretchesOntoItself) {
+  for (const int height : {3, 12}) {
+    tSheet sheet({1, 12});
+    for (int y = 0; y < 6; y += 2) sheet->SetPixel(0, y);
+    const tPixmap& picture = tDrawState::Of(sheet.surface)->pixmap;
+    sheet->DrawPixmapScaled({0, 0, 0, height - 1}, {0, 0, 0, 5}, picture);
+    std::string column;
+    for (int y = 0; y < height; ++y) column += sheet.Row(y, 0, 0);
+    EXPECT_EQ(column, height == 3 ? "..." : "kk..kk..kk..");
+  }
+}
+
 TEST(Canvas, TextsLieAboutTheirPoint) {
   // A point in the middle of the sheet, and where the text must be seen from it.
   enum { Left = 1, Right = 2, Above = 4, Below = 8, AcrossX = 16, AcrossY = 32 };
