@@ -1,68 +1,8 @@
-#include <cmath>
-#include <numbers>
-#include <vector>
-
 #include "graphics/canvas.h"
-#include "graphics/text_layout.h"
+#include "graphics/ink_sheet.h"
+#include "graphics/text_block.h"
 
 namespace {
-
-/** Lines of text placed about the origin, which is the point that the caller gave. */
-struct tBlock {
-  const tFontFace& font;
-  const tString& text;
-  int flags;
-  int lines = 0;
-  int width = 0;
-  int top = 0;
-
-  tBlock(const tFontFace& font, const tString& text, int flags)
-      : font(font), text(text), flags(flags) {
-    ForEachTextLine(text, [&](tTextLine line) {
-      ++lines;
-      width = std::max(width, TextWidth(font, line));
-    });
-    top = Top();
-  }
-
-  int Height() const { return lines * font.Height(); }
-  tRect Box() const {
-    const int left = Left(width);
-    return {left, top, left + width - 1, top + Height() - 1};
-  }
-
-  /** Calls glyph(x, y, const tGlyph&) with the place of each letter's pen at the top of its line.
-   */
-  template <class F>
-  void ForEachGlyph(F glyph) const {
-    int y = top;
-    ForEachTextLine(text, [&](tTextLine line) {
-      int x = Left(TextWidth(font, line));
-      for (const tUnit unit : line) {
-        const tGlyph& g = font.Glyph(unit.page, unit.code);
-        if (g.width) glyph(x, y, g);
-        x += g.advance;
-      }
-      y += font.Height();
-    });
-  }
-
- private:
-  int Left(int lineWidth) const {
-    if (flags & kTextCentred) return -(lineWidth / 2);
-    return flags & kTextRight ? -lineWidth : 0;
-  }
-  int Top() const {
-    const int aboveCapitals = font.Ascent() - font.CapHeight();
-    const int height = Height();
-    if (flags & kTextMiddle) return -(height / 2);
-    if (flags & kTextCapMiddle) return -((aboveCapitals + height - font.Descent()) / 2);
-    if (flags & kTextBottom) return -height;
-    if (flags & kTextBaseline) return -(height - font.Descent());
-    if (flags & kTextRowTop) return (font.Height() - font.CapHeight()) / 2 - aboveCapitals;
-    return 0;
-  }
-};
 
 /** Puts a box of ink values onto the raster. */
 void PutInk(const tRaster& raster, int left, int top, int width, int height,
@@ -88,71 +28,32 @@ struct tLayer {
   tPixel colour;
 };
 
-void DrawLayer(const tRaster& raster, const tBlock& block, int x, int y, const tLayer& layer) {
-  block.ForEachGlyph([&](int gx, int gy, const tGlyph& g) {
-    const int left = x + gx + g.left + layer.shift;
-    const int top = y + gy + g.top + layer.shift;
+/** Calls put(left, top, width, height, ink) for each letter of a layer. */
+template <class F>
+void ForEachInk(const tTextBlock& block, const tLayer& layer, F put) {
+  block.ForEachGlyph([&](int x, int y, const tGlyph& g) {
     if (layer.halo) {
-      PutInk(raster, left - 1, top - 1, g.width + 2, g.height + 2, tFontFace::Halo(g),
-             layer.colour);
+      put(x - 1, y - 1, g.width + 2, g.height + 2, tFontFace::Halo(g));
     } else {
-      PutInk(raster, left, top, g.width, g.height, tFontFace::Ink(g), layer.colour);
+      put(x + layer.shift, y + layer.shift, g.width, g.height, tFontFace::Ink(g));
     }
   });
 }
 
-/** The same for turned text: the layer's ink is put together lying flat and then looked up from
- * each pixel that the turned box reaches. */
-void DrawTurnedLayer(const tRaster& raster, const tBlock& block, int x, int y, int degrees,
-                     const tLayer& layer) {
-  constexpr int kMargin = 3;
-  const tRect box = block.Box().Shrunk(-kMargin);
-  const int width = box.Width();
-  std::vector<std::uint8_t> sheet(static_cast<std::size_t>(width) * box.Height());
-  block.ForEachGlyph([&](int gx, int gy, const tGlyph& g) {
-    const int grown = layer.halo ? 1 : 0;
-    const auto ink = layer.halo ? tFontFace::Halo(g) : tFontFace::Ink(g);
-    const int left = gx + g.left + layer.shift - grown - box.left;
-    const int top = gy + g.top + layer.shift - grown - box.top;
-    const int glyphWidth = g.width + 2 * grown;
-    for (int i = 0; i < static_cast<int>(ink.size()); ++i) {
-      const int column = left + i % glyphWidth;
-      const int row = top + i / glyphWidth;
-      if (column < 0 || column >= width || row < 0 || row >= box.Height()) continue;
-      auto& to = sheet[static_cast<std::size_t>(row) * width + column];
-      to = std::max(to, ink[i]);
-    }
-  });
-
-  const double angle = degrees * std::numbers::pi / 180;
-  const double cosine = std::cos(angle), sine = std::sin(angle);
-  // Sixty-fourths of a pixel; quarter turns come out exactly.
-  const int stepX = static_cast<int>(std::lround(cosine * 65536));
-  const int stepY = static_cast<int>(std::lround(sine * 65536));
-  const double reach = std::hypot(std::max(std::abs(box.left), std::abs(box.right)),
-                                  std::max(std::abs(box.top), std::abs(box.bottom))) +
-                       2;
-  const int r = static_cast<int>(reach);
-  const tRect in = tRect{x - r, y - r, x + r, y + r}.And(raster.clip);
-  const auto inkAt = [&](int column, int row) -> int {
-    return column < 0 || column >= width || row < 0 || row >= box.Height()
-               ? 0
-               : sheet[static_cast<std::size_t>(row) * width + column];
-  };
-  for (int py = in.top; py <= in.bottom; ++py) {
-    for (int px = in.left; px <= in.right; ++px) {
-      const std::int64_t dx = px - x, dy = py - y;
-      const std::int64_t u = dx * stepX - dy * stepY - (std::int64_t{box.left} << 16);
-      const std::int64_t v = dx * stepY + dy * stepX - (std::int64_t{box.top} << 16);
-      const int column = static_cast<int>(u >> 16), row = static_cast<int>(v >> 16);
-      if (column < -1 || column >= width || row < -1 || row >= box.Height()) continue;
-      const int fx = static_cast<int>(u >> 11 & 31), fy = static_cast<int>(v >> 11 & 31);
-      const int upper = inkAt(column, row) * (32 - fx) + inkAt(column + 1, row) * fx;
-      const int lower = inkAt(column, row + 1) * (32 - fx) + inkAt(column + 1, row + 1) * fx;
-      const int ink = (upper * (32 - fy) + lower * fy + 512) >> 10;
-      if (ink) *raster.At(px, py) = Blend(*raster.At(px, py), layer.colour, ink);
-    }
+void DrawLayer(const tRaster& raster, const tTextBlock& block, int x, int y, int degrees,
+               const tLayer& layer) {
+  if (degrees == 0) {
+    ForEachInk(block, layer, [&](int left, int top, int width, int height, auto ink) {
+      PutInk(raster, x + left, y + top, width, height, ink, layer.colour);
+    });
+    return;
   }
+  constexpr int kOverhang = 3;  // of accents, slanted letters and rims
+  tInkSheet sheet(block.Box().Shrunk(-kOverhang));
+  ForEachInk(block, layer, [&](int left, int top, int width, int, auto ink) {
+    sheet.Add(left, top, width, ink);
+  });
+  sheet.DrawTurned(raster, x, y, degrees, layer.colour);
 }
 
 struct tTextColours {
@@ -174,7 +75,7 @@ tTextColours ColoursOf(int flags) {
 void tCanvas::DrawText(int x, int y, const tString& text, int flags, int degrees) {
   if (!state || text.IsEmpty()) return;
   const tRaster raster = state->Raster();
-  const tBlock block(tFontFace::Of(state->settings.font), text, flags);
+  const tTextBlock block(tFontFace::Of(state->settings.font), text, flags);
   degrees = (degrees % 360 + 360) % 360;
   x = Near(x);
   y = Near(y);
@@ -185,20 +86,13 @@ void tCanvas::DrawText(int x, int y, const tString& text, int flags, int degrees
             flags & kTextBoxed ? kBoxCallout : kBoxFilled);
     flags &= ~kTextOutlined;
   }
-  const auto draw = [&](const tLayer& layer) {
-    if (degrees == 0) {
-      DrawLayer(raster, block, x, y, layer);
-    } else {
-      DrawTurnedLayer(raster, block, x, y, degrees, layer);
-    }
-  };
   const tTextColours colours = ColoursOf(flags);
   if (flags & kTextOutlined) {
-    draw({true, 0, state->Colour(kSlotTextOutline)});
+    DrawLayer(raster, block, x, y, degrees, {true, 0, state->Colour(kSlotTextOutline)});
   } else if (colours.shadow >= 0) {
-    draw({false, 1, state->Colour(colours.shadow)});
+    DrawLayer(raster, block, x, y, degrees, {false, 1, state->Colour(colours.shadow)});
   }
-  draw({false, 0, state->Colour(colours.text)});
+  DrawLayer(raster, block, x, y, degrees, {false, 0, state->Colour(colours.text)});
 }
 
 void tCanvas::DrawTextHighlight(tScreenPoint at, int first, int count, const tString& text,
@@ -210,7 +104,7 @@ void tCanvas::DrawTextHighlight(tScreenPoint at, int first, int count, const tSt
   if (count == 0) return;
 
   const tFontFace& font = tFontFace::Of(state->settings.font);
-  const tRect box = tBlock(font, text, flags).Box();
+  const tRect box = tTextBlock(font, text, flags).Box();
   const tTextLine line(text.begin(), text.end());
   const int left = at.x + box.left + TextWidth(font, line.first(first));
   const int width = TextWidth(font, line.subspan(first, count));
