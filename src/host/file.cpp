@@ -5,6 +5,7 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cerrno>
 #include <utility>
 
@@ -55,8 +56,8 @@ std::optional<tFileStatus> tFile::Status() const {
 }
 
 int64_t tFile::Size() const {
-  const auto status = Status();
-  return status ? status->size : 0;
+  // Unlike the status, this also knows the size of a disk.
+  return IsOpen() ? std::max<int64_t>(lseek(handle, 0, SEEK_END), 0) : 0;
 }
 
 size_t tFile::ReadAt(int64_t offset, void* out, size_t count) const {
