@@ -10,11 +10,11 @@ enum class tLockRank : std::uint8_t {
   None,
   Window,
   SystemObject,
-  UserData,
   FileSystem,
   Service,
   MapView,
   MapRead,
+  UserData,  // settings are read, and waypoints looked up, under any of the others
 };
 
 /** Recursive lock between tasks. Who holds it runs at the priority of the most urgent who waits for

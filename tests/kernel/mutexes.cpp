@@ -80,8 +80,8 @@ TEST(Mutex, TryLockNeverWaits) {
 TEST(MutexDeathTest, WrongOrderStopsTheProgram) {
   GTEST_FLAG_SET(death_test_style, "threadsafe");
   tMutex files(tLockRank::FileSystem), settings(tLockRank::UserData);
-  std::lock_guard lock(files);
-  EXPECT_DEBUG_DEATH(settings.Lock(), "wrong order");
+  std::lock_guard lock(settings);
+  EXPECT_DEBUG_DEATH(files.Lock(), "wrong order");
 }
 
 TEST(EventFlags, CompleteWhenEveryBitIsSet) {

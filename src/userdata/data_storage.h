@@ -1,0 +1,43 @@
+#pragma once
+
+#include <mutex>
+
+#include "userdata/icon_list.h"
+#include "userdata/layer_table.h"
+#include "userdata/page_layouts.h"
+#include "userdata/route_list.h"
+#include "userdata/settings_table.h"
+#include "userdata/stored_objects.h"
+#include "userdata/trail_list.h"
+#include "userdata/waypoint_list.h"
+
+/** All that the unit keeps for its user, in memory and in the flash. The calls stand with their
+ * kind of data, in the headers above. Each takes the lock, and gives and takes copies. */
+class tDataStorage : public tWaypointList,
+                     public tRouteList,
+                     public tTrailList,
+                     public tIconList,
+                     public tPageLayouts,
+                     public tLayerTable,
+                     public tSettingsTable {
+ public:
+  /** Reads the flash. */
+  explicit tDataStorage(tStoredObjects& objects);
+
+  /** Keeps others out for several calls in a row. The holder takes no other lock meanwhile. */
+  [[nodiscard]] std::unique_lock<tMutex> Lock() { return std::unique_lock(objects.mutex); }
+
+  /** Writes all that has changed into the flash. */
+  tStoreResult SaveAll();
+  /** Empties memory and flash: nothing is left that a power-off could write back. */
+  void EraseAll();
+
+  bool IsStorageLow() const { return objects.IsLow(); }
+  /** 0 empty to 1 full. */
+  float GetStorageFill() const { return objects.Fill(); }
+
+ private:
+  bool IsInRoute(int waypoint) const override { return CountRoutesWithWaypoint(waypoint) > 0; }
+
+  tStoredObjects& objects;
+};

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <cstdint>
+
+#include "core/geo/mercator.h"
+#include "core/text/string.h"
+
+/** Whose a waypoint is. All but the user's own go when the last route lets go of them. */
+enum class tWaypointKind : std::uint8_t {
+  User,
+  RoutePoint,  // a numbered point that was made for a route
+  MapObject,   // stands for an object of the map, by its name and position; not drawn itself
+};
+
+struct tWaypoint {
+  static constexpr std::int32_t kNoAltitude = -10000;
+  static constexpr float kNoDepth = 99999.0F;
+  static constexpr std::uint16_t kDefaultSymbol = 10000;
+
+  tMercatorPoint position;
+  std::int32_t altitude = kNoAltitude;  // feet
+  float depth = kNoDepth;               // feet
+  tString name;
+  tString comment;        // up to three parts with "~" between them
+  std::int32_t time = 0;  // seconds since 2000
+  /** A user symbol, 10000 to 10082. 0 stands for the default one. */
+  std::uint16_t symbol = kDefaultSymbol;
+  tWaypointKind kind = tWaypointKind::User;
+
+  bool operator==(const tWaypoint&) const = default;
+
+  void Fields(auto& record) {
+    record.Int32(position.y, position.x, altitude).Float(depth).Text(name, comment);
+    record.Int32(time).UInt16(symbol).UInt8(kind);
+  }
+};
