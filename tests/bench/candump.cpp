@@ -51,13 +51,15 @@ std::optional<tCanLogLine> FromCandump(std::string_view text) {
   if (!interface || !id || (id->size() != 3 && id->size() != 8)) return std::nullopt;
 
   tCanLogLine line;
-  std::int32_t wholeSeconds = 0, microseconds = 0;
+  std::uint32_t wholeSeconds = 0, microseconds = 0;
   if (fraction->size() != 6 || !Parse(*seconds, 10, wholeSeconds) ||
       !Parse(*fraction, 10, microseconds) || !Parse(*id, 16, line.frame.id)) {
     return std::nullopt;
   }
   line.microseconds = wholeSeconds * 1'000'000LL + microseconds;
-  line.frame.flags = id->size() == 8 ? tCanFrame::Extended : tCanFrame::Standard;
+  const bool extended = id->size() == 8;
+  line.frame.flags = extended ? tCanFrame::Extended : tCanFrame::Standard;
+  if (line.frame.id >> (extended ? 29 : 11)) return std::nullopt;
   if (text.size() > 16 || text.size() % 2 != 0) return std::nullopt;
   for (; !text.empty(); text.remove_prefix(2)) {
     if (!Parse(text.substr(0, 2), 16, line.frame.data[line.frame.length++])) return std::nullopt;

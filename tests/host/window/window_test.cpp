@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <QAction>
 #include <QApplication>
+#include <QClipboard>
 #include <QElapsedTimer>
 #include <QKeyEvent>
 #include <QMouseEvent>
@@ -108,6 +110,15 @@ TEST_F(Window, DoubleClickOnTheCaseChangesTheKindOfWindow) {
   Mouse(QEvent::MouseButtonDblClick, {400, 300});
   EXPECT_FALSE(window.IsStretched());
   EXPECT_EQ(window.size(), kLargeSkin.size);
+}
+
+TEST_F(Window, CopiesTheScreenForOtherPrograms) {
+  for (QAction* action : window.actions()) {
+    if (action->shortcut() == QKeySequence("Ctrl+C")) action->trigger();
+  }
+  const QImage copy = QApplication::clipboard()->image();
+  EXPECT_EQ(copy.size(), QSize(800, 600));
+  EXPECT_EQ(copy.pixelColor(799, 599), QColor(255, 0, 0));
 }
 
 TEST_F(Window, CloseBoxOnlyAsks) {
