@@ -47,13 +47,13 @@ void tInstrumentWindow::BuildMenu() {
 }
 
 void tInstrumentWindow::ApplyMode() {
+  clearMask();  // first: the new frame makes a new window, which would inherit the shape
   setWindowFlag(Qt::FramelessWindowHint, !stretched);
   menuBar()->setVisible(stretched);
   // Behind the case: a frame around it, or the dark that its soft edge fades into.
   setStyleSheet(stretched ? "QMainWindow { background: #404040 }"
                           : "QMainWindow { background: #101214 }");
   if (stretched) {
-    clearMask();
     setMinimumSize(320, 240);
     setMaximumSize(QWIDGETSIZE_MAX, QWIDGETSIZE_MAX);
   } else {

@@ -6,6 +6,7 @@
 #include <QElapsedTimer>
 #include <QKeyEvent>
 #include <QMouseEvent>
+#include <QWindow>
 
 #include "host/window/instrument_window.h"
 #include "host/window/window_place.h"
@@ -107,9 +108,11 @@ TEST_F(Window, DoubleClickOnTheCaseChangesTheKindOfWindow) {
   EXPECT_FALSE(window.IsStretched());
   Mouse(QEvent::MouseButtonDblClick, {400, 300});
   EXPECT_TRUE(window.IsStretched());
+  EXPECT_TRUE(window.windowHandle()->mask().isEmpty());
   Mouse(QEvent::MouseButtonDblClick, {400, 300});
   EXPECT_FALSE(window.IsStretched());
   EXPECT_EQ(window.size(), kLargeSkin.size);
+  EXPECT_FALSE(window.windowHandle()->mask().isEmpty());
 }
 
 TEST_F(Window, CopiesTheScreenForOtherPrograms) {
