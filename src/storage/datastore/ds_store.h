@@ -1,0 +1,101 @@
+#pragma once
+
+#include <array>
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "core/stream.h"
+#include "kernel/mutex.h"
+#include "storage/datastore/ds_object.h"
+#include "storage/datastore/flash_image.h"
+
+/** Kinds of objects that a start-up can do away with. */
+enum tDSPurge : std::uint16_t {
+  PurgeSettings = 0x01,  // but for records 85 and 86, which belong to the unit, not to its user
+  PurgePages = 0x02,
+  PurgeWaypoints = 0x04,
+  PurgeIcons = 0x08,
+  PurgeRoutes = 0x10,
+  PurgeTrails = 0x20,
+  PurgeMapLayers = 0x40,
+};
+
+/** Keeps the user's data: a circular log of small checksummed objects in the internal flash. What
+ * an object means is its owner's business, who knows it by its address. An object never changes;
+ * its owner writes a new one and then deletes the old:
+ *
+ *      store.BeginObject(tDSType::Waypoint);
+ *      store.WriteInt32(...).WriteString(...);
+ *      if (const auto address = store.CommitObject()) {
+ *        store.DeleteObject(waypoint.address);
+ *        waypoint.address = *address;
+ *      }
+ *
+ *  A program that dies between the two leaves both: the newer one counts. At start-up come Open,
+ *  perhaps Purge, and Scan. The calls lock the store; it is the innermost lock but the kernel's. */
+class tDSStore : public tStream {
+ public:
+  static constexpr int kNoAddress = -1;
+
+  tFlashImage::tOpened Open(const std::string& path);
+  /** Deletes all objects of some kinds: a sum of tDSPurge. */
+  void Purge(std::uint16_t kinds);
+
+  /** Hands over every object, the oldest first, with its payload ready to be read from the store.
+   *  The callback may delete objects that it got before. */
+  void Scan(const std::function<void(const tDSObject&)>& onObject);
+
+  /** Locks the store until CommitObject. What is written to the store in between is the payload, of
+   *  at most tDSObject::kLongestPayload bytes. */
+  void BeginObject(tDSType type);
+  /** The new object's address. Nothing when the payload was too long or there is no room, which
+   * each type finds out at another fill: then nothing was written. */
+  std::optional<int> CommitObject();
+
+  /** Makes an object's payload ready to be read from the store, and locks the store until
+   * EndAccess, which has to follow even when there is no sound object at the address. */
+  std::optional<tDSObject> OpenObject(int address);
+  void EndAccess() { mutex.Unlock(); }
+
+  /** Does nothing where there is no sound object. */
+  void DeleteObject(int address);
+
+  /** Takes back the oldest sector, once enough has been deleted to be worth it; false when there is
+   *  nothing to do or no room to do it. Objects in use move: the callback gets the copy, ready to
+   * be read, and the address up to now, and answers whether anybody still wants the object. It may
+   *  delete others. */
+  using tOnMoved = std::function<bool(const tDSObject& copy, int oldAddress)>;
+  bool Compact(const tOnMoved& onMoved);
+  void EraseAll();
+
+  /** True when it is time to warn the user. */
+  bool IsLow() const;
+  /** 0 empty to 1 full. */
+  float GetFill() const;
+
+ private:
+  bool Refill() override { return false; }
+  bool Flush() override { return false; }
+
+  std::vector<tDSObject> FindLog();
+  void Load(const tDSObject& object);
+  std::optional<int> Append(int size, int reserve);
+  void Clear(const tDSObject& object);
+  bool MoveObjects(int sector, const tOnMoved& onMoved);
+  bool EraseDeadSectors();
+  void SetStart(int sector);
+  int Reclaimable() const { return tFlashImage::kSize - free - live; }
+
+  mutable tMutex mutex{tLockRank::UserData};
+  tFlashImage flash;
+  std::array<std::uint8_t, tDSObject::kLargest> frame;  // of the object being written or read
+  tDSType currentType{};
+
+  // The log runs from the oldest sector round to where the next object goes.
+  int startAddress = 0;
+  int writeAddress = 0;
+  int free = 0;  // erased bytes from writeAddress up to startAddress
+  int live = 0;  // bytes of sound objects; what is neither free nor live can be reclaimed
+};

@@ -1,0 +1,36 @@
+#include "storage/datastore/flash_image.h"
+
+#include <algorithm>
+
+tFlashImage::tOpened tFlashImage::Open(const std::string& path) {
+  std::ranges::fill(bytes, kErased);
+  file = host::tFile(path, host::tFile::tAccess::Create);
+  if (!file.IsOpen()) return tOpened::MemoryOnly;
+  if (!file.Lock()) {
+    file.Close();
+    return tOpened::InUse;
+  }
+  const auto present = static_cast<std::size_t>(std::min<std::int64_t>(file.Size(), kSize));
+  if (file.ReadAt(0, bytes.data(), present) == present &&
+      (present == kSize ||
+       file.WriteAt(static_cast<std::int64_t>(present), bytes.data() + present, kSize - present))) {
+    return tOpened::Kept;
+  }
+  file.Close();
+  return tOpened::MemoryOnly;
+}
+
+bool tFlashImage::Write(int address, std::span<const std::uint8_t> data) {
+  const auto place = std::span(bytes).subspan(address, data.size());
+  if (!file.IsOpen()) {
+    std::ranges::copy(data, place.begin());
+    return true;
+  }
+  return file.WriteAt(address, data.data(), data.size()) &&
+         file.ReadAt(address, place.data(), place.size()) == place.size() &&
+         std::ranges::equal(data, place);
+}
+
+bool tFlashImage::Fill(int address, int count, std::uint8_t value) {
+  return Write(address, std::vector<std::uint8_t>(count, value));
+}
