@@ -127,7 +127,9 @@ void tItemList::DrawItem(tCanvas& canvas, int item, const tRect& at, int textFla
   int x = at.left + 6 + row.depth * kIndent + row.indent;
   if (row.isBranch) {
     DrawArrowHead(canvas, {x + 5, middle}, row.expanded ? 180 : 90, 4,
-                  textFlags & kTextSelected ? kColourSelectedText : kColourText);
+                  (textFlags & (kTextSelected | kTextNotInFront)) == kTextSelected
+                      ? kColourSelectedText
+                      : kColourText);
     x += kIndent;
   } else if (mode != tCheckMode::None && row.hasCheckMark) {
     const tRect box = tRect::At({x, middle - kMark / 2}, {kMark, kMark});

@@ -2,6 +2,7 @@
 #include "graphics/graphics.h"
 #include "ui/toolkit/control_look.h"
 #include "ui/toolkit/fitted_text.h"
+#include "ui/toolkit/shell.h"
 #include "ui/toolkit/window.h"
 
 namespace {
@@ -18,10 +19,11 @@ tRect tWindow::Content() const {
 }
 
 void tWindow::Paint() {
-  if (embedded) return canvas->DrawBox(place, kBoxRaisedThin);
-  // Pages cover what lies under them; what lies over a page may let it shine through.
-  const int transparency = key.kind == kPageWindow ? 0 : tGraphics::GetScreenOptions().transparency;
-  canvas->DrawBox(place, kBoxRaised, transparency);
+  if (embedded) return;  // the container's ground
+  // The page may shine through what lies over it. Texts of one popup under those of the next would
+  // only confuse.
+  const bool overPage = key.kind != kPageWindow && Shell().LiesOnPage(*this);
+  canvas->DrawBox(place, kBoxRaised, overPage ? tGraphics::GetScreenOptions().transparency : 0);
   if (hasTitleBar && !title.IsEmpty()) DrawTitle();
 }
 
