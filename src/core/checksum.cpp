@@ -20,6 +20,7 @@ constexpr std::array<T, 256> CrcTable(T polynomial) {
 
 constexpr auto kCrc8 = CrcTable<std::uint8_t>(0x8C);
 constexpr auto kCrc16 = CrcTable<std::uint16_t>(0xA001);
+constexpr auto kCrc32 = CrcTable<std::uint32_t>(0xEDB88320);
 
 }  // namespace
 
@@ -35,6 +36,12 @@ std::uint16_t Crc16(std::span<const std::uint8_t> bytes) {
     crc = static_cast<std::uint16_t>(crc >> 8 ^ kCrc16[(byte ^ crc) & 0xFF]);
   }
   return crc;
+}
+
+std::uint32_t Crc32(std::span<const std::uint8_t> bytes) {
+  std::uint32_t crc = ~0U;
+  for (std::uint8_t byte : bytes) crc = crc >> 8 ^ kCrc32[(byte ^ crc) & 0xFF];
+  return ~crc;
 }
 
 std::uint16_t ByteSum16(std::span<const std::uint8_t> bytes) {

@@ -3,6 +3,7 @@
 
 #include "host/program.h"
 #include "instrument/emulator_window.h"
+#include "instrument/start_up.h"
 #include "instrument/task_table.h"
 #include "kernel/idle.h"
 #include "kernel/start.h"
@@ -14,6 +15,7 @@ int main(int argc, char** argv) {
   for (int i = 1; i < argc; ++i) words += std::string(argv[i]) + ' ';
   ChooseTestMode(words);
 
+  PrepareUnit();
   StartKernel(TaskTable());
   StartTick();
   const int exitCode = RunEmulatorWindow(argc, argv);

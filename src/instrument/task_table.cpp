@@ -1,8 +1,8 @@
 #include "instrument/task_table.h"
 
-#include "graphics/graphics.h"
 #include "kernel/component_server.h"
 #include "kernel/idle.h"
+#include "userdata/storage_tasks.h"
 
 namespace {
 
@@ -19,8 +19,8 @@ constexpr tTaskRow kTable[] = {
     {"Sonar", 190, Task, nullptr},
     {"Radar", 185, Task, nullptr},
     {"Tests", 70, Server, nullptr},
-    {"Graphics", 180, Server, StartGraphicsServer},
-    {"DataStorage", 160, Task, nullptr},
+    {"Graphics", 180, Server, nullptr},
+    {"DataStorage", 160, Task, DataStorageMain},
     {"MenuServer", 150, Server, nullptr},
     {"ModeServer", 150, Server, nullptr},
     {"Flash", 145, Task, nullptr},
@@ -40,7 +40,7 @@ constexpr tTaskRow kTable[] = {
     {"PlotterDrawing", 30, Task, nullptr},
     {"DatabaseDrawing", 30, Task, nullptr},
     {"DataSearch", 30, Task, nullptr},
-    {"Compaction", 30, Task, nullptr},
+    {"Compaction", 30, Task, CompactionMain},
 };
 
 }  // namespace

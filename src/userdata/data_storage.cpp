@@ -2,36 +2,36 @@
 
 #include <algorithm>
 
-tDataStorage::tDataStorage(tStoredObjects& objects)
-    : tWaypointList(objects),
-      tRouteList(objects),
-      tTrailList(objects),
-      tIconList(objects),
-      tPageLayouts(objects),
-      tLayerTable(objects),
-      tSettingsTable(objects),
-      objects(objects) {
-  objects.Load([this](const tObjectKey& key, tMemoryStream& body) {
+tDataStorage::tDataStorage(tDSStore& flash)
+    : tStoredObjects(flash),
+      tWaypointList(static_cast<tStoredObjects&>(*this)),
+      tRouteList(static_cast<tStoredObjects&>(*this)),
+      tTrailList(static_cast<tStoredObjects&>(*this)),
+      tIconList(static_cast<tStoredObjects&>(*this)),
+      tPageLayouts(static_cast<tStoredObjects&>(*this)),
+      tLayerTable(static_cast<tStoredObjects&>(*this)),
+      tSettingsTable(static_cast<tStoredObjects&>(*this)) {
+  Load([this](const tObjectKey& key, tMemoryStream& body) {
     switch (key.type) {
-      case tObjectType::Waypoint:
+      case tDSType::Waypoint:
         return LoadWaypoint(key.id, body);
-      case tObjectType::Icon:
+      case tDSType::Icon:
         return LoadIcon(key.part, body);
-      case tObjectType::Route:
+      case tDSType::Route:
         return LoadRoute(key.id, body);
-      case tObjectType::Trail:
+      case tDSType::TrailHeader:
         return LoadTrail(key.id, body);
-      case tObjectType::TrailPoints:
+      case tDSType::TrailChunk:
         return LoadTrailPoints(key.id, key.part, body);
-      case tObjectType::PageMode:
+      case tDSType::PageMode:
         return LoadMode(key.id, body);
-      case tObjectType::PageGroup:
+      case tDSType::PageGroup:
         return LoadGroup(key.id, key.part, body);
-      case tObjectType::Setting:
+      case tDSType::Setting:
         return LoadSetting(key.id, key.part, body);
-      case tObjectType::Selections:
+      case tDSType::Selections:
         return LoadSelections(body);
-      case tObjectType::MapLayers:
+      case tDSType::MapLayers:
         return LoadLayers(body);
     }
   });
@@ -55,5 +55,5 @@ void tDataStorage::EraseAll() {
   ForgetPages();
   ForgetLayers();
   ForgetSettings();
-  objects.EraseAll();
+  tStoredObjects::EraseAll();
 }

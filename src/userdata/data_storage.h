@@ -13,7 +13,8 @@
 
 /** All that the unit keeps for its user, in memory and in the flash. The calls stand with their
  * kind of data, in the headers above. Each takes the lock, and gives and takes copies. */
-class tDataStorage : public tWaypointList,
+class tDataStorage : private tStoredObjects,
+                     public tWaypointList,
                      public tRouteList,
                      public tTrailList,
                      public tIconList,
@@ -21,23 +22,23 @@ class tDataStorage : public tWaypointList,
                      public tLayerTable,
                      public tSettingsTable {
  public:
-  /** Reads the flash. */
-  explicit tDataStorage(tStoredObjects& objects);
+  /** Reads what the flash holds. */
+  explicit tDataStorage(tDSStore& flash);
 
   /** Keeps others out for several calls in a row. The holder takes no other lock meanwhile. */
-  [[nodiscard]] std::unique_lock<tMutex> Lock() { return std::unique_lock(objects.mutex); }
+  [[nodiscard]] std::unique_lock<tMutex> Lock() const { return std::unique_lock(mutex); }
 
   /** Writes all that has changed into the flash. */
   tStoreResult SaveAll();
   /** Empties memory and flash: nothing is left that a power-off could write back. */
   void EraseAll();
 
-  bool IsStorageLow() const { return objects.IsLow(); }
+  bool IsStorageLow() const { return flash.IsLow(); }
   /** 0 empty to 1 full. */
-  float GetStorageFill() const { return objects.Fill(); }
+  float GetStorageFill() const { return flash.GetFill(); }
+  using tStoredObjects::Compact;
+  using tStoredObjects::onGarbage;
 
  private:
   bool IsInRoute(int waypoint) const override { return CountRoutesWithWaypoint(waypoint) > 0; }
-
-  tStoredObjects& objects;
 };

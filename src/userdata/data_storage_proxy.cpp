@@ -6,8 +6,8 @@ namespace {
 
 /** What answers before the unit's store is there. */
 struct tStoreInMemory {
-  tStoredObjects objects;
-  tDataStorage store{objects};
+  tDSStore flash;
+  tDataStorage store{flash};
 };
 
 std::unique_ptr<tStoreInMemory>& InMemory() {

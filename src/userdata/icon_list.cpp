@@ -7,7 +7,7 @@
 namespace {
 /** Icons have numbers that only grow, so that the flash keeps their order: more than an id holds.
  */
-tObjectKey KeyOf(int number) { return {tObjectType::Icon, 0, number}; }
+tObjectKey KeyOf(int number) { return {tDSType::Icon, 0, number}; }
 }  // namespace
 
 int tIconList::GetIconCount() const {
@@ -43,7 +43,7 @@ void tIconList::DeleteIcon(int position) {
 void tIconList::DeleteAllIcons() {
   std::lock_guard lock(objects.mutex);
   icons.clear();
-  objects.RemoveAll(tObjectType::Icon);
+  objects.RemoveAll(tDSType::Icon);
 }
 
 void tIconList::LoadIcon(int number, tMemoryStream& body) {

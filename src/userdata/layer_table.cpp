@@ -124,7 +124,7 @@ void tLayerTable::ClearLayerPresence() {
 void tLayerTable::DeleteAllLayerGroups() {
   std::lock_guard lock(objects.mutex);
   ForgetLayers();
-  objects.RemoveAll(tObjectType::MapLayers);
+  objects.RemoveAll(tDSType::MapLayers);
 }
 
 tStoreResult tLayerTable::SaveLayers() {
@@ -140,8 +140,7 @@ bool tLayerTable::SaveChangedLayers() {
     int number = 0;
     std::size_t size = SizeOf(part.state);
     const auto put = [&] {
-      return objects.PutRecord({tObjectType::MapLayers, static_cast<std::int16_t>(i), number++},
-                               part);
+      return objects.PutRecord({tDSType::MapLayers, static_cast<std::int16_t>(i), number++}, part);
     };
     for (const tMapLayer& layer : groups[i].layers) {
       if (size + SizeOf(layer) > tStoredObjects::kLongestBody) {

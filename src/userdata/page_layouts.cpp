@@ -7,11 +7,11 @@
 
 namespace {
 
-tObjectKey KeyOf(int mode) { return {tObjectType::PageMode, static_cast<std::int16_t>(mode)}; }
+tObjectKey KeyOf(int mode) { return {tDSType::PageMode, static_cast<std::int16_t>(mode)}; }
 tObjectKey KeyOf(int mode, int group) {
-  return {tObjectType::PageGroup, static_cast<std::int16_t>(mode), group};
+  return {tDSType::PageGroup, static_cast<std::int16_t>(mode), group};
 }
-constexpr tObjectKey kSelections{tObjectType::Selections};
+constexpr tObjectKey kSelections{tDSType::Selections};
 
 /** The mode or group of that number; null when there is none. */
 auto* FindNumber(auto& list, int number) {
@@ -88,7 +88,7 @@ void tPageLayouts::DeleteMode(int mode) {
   std::lock_guard lock(objects.mutex);
   std::erase_if(modes, [&](const tMode& other) { return other.number == mode; });
   objects.Remove(KeyOf(mode));
-  objects.RemoveItem(tObjectType::PageGroup, mode);
+  objects.RemoveItem(tDSType::PageGroup, mode);
   selectionsChanged = true;
 }
 

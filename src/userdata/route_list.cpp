@@ -30,7 +30,7 @@ int tRouteList::GetRoutePosition(int id) const {
 }
 
 bool tRouteList::Save(int id, tRoute& route) {
-  if (!objects.PutRecord({tObjectType::Route, static_cast<std::int16_t>(id)}, route)) return false;
+  if (!objects.PutRecord({tDSType::Route, static_cast<std::int16_t>(id)}, route)) return false;
   route.changed = false;
   return true;
 }
@@ -52,13 +52,13 @@ void tRouteList::DeleteRoute(int id) {
   std::lock_guard lock(objects.mutex);
   if (!routes.Find(id)) return;
   routes.Erase(id);
-  objects.RemoveItem(tObjectType::Route, id);
+  objects.RemoveItem(tDSType::Route, id);
 }
 
 void tRouteList::DeleteAllRoutes() {
   std::lock_guard lock(objects.mutex);
   routes.Clear();
-  objects.RemoveAll(tObjectType::Route);
+  objects.RemoveAll(tDSType::Route);
 }
 
 tStoreResult tRouteList::SaveRoute(int id) {

@@ -7,7 +7,7 @@
 
 namespace {
 tObjectKey KeyOf(int record, int subRecord) {
-  return {tObjectType::Setting, static_cast<std::int16_t>(record), subRecord};
+  return {tDSType::Setting, static_cast<std::int16_t>(record), subRecord};
 }
 bool IsRecord(int record) { return record >= 0 && record < tSettingsTable::kRecords; }
 bool IsSubRecord(int subRecord) {

@@ -13,9 +13,9 @@ namespace {
 /** The most points in one object, however well they pack: what is trimmed stays with its object. */
 constexpr int kChunkPoints = 4000;
 
-tObjectKey KeyOf(int id) { return {tObjectType::Trail, static_cast<std::int16_t>(id)}; }
+tObjectKey KeyOf(int id) { return {tDSType::TrailHeader, static_cast<std::int16_t>(id)}; }
 tObjectKey KeyOf(int id, int part) {
-  return {tObjectType::TrailPoints, static_cast<std::int16_t>(id), part};
+  return {tDSType::TrailChunk, static_cast<std::int16_t>(id), part};
 }
 }  // namespace
 
@@ -54,14 +54,14 @@ void tTrailList::DeleteTrail(int id) {
   if (!trails.Find(id)) return;
   trails.Erase(id);
   objects.Remove(KeyOf(id));
-  objects.RemoveItem(tObjectType::TrailPoints, id);
+  objects.RemoveItem(tDSType::TrailChunk, id);
 }
 
 void tTrailList::DeleteAllTrails() {
   std::lock_guard lock(objects.mutex);
   trails.Clear();
-  objects.RemoveAll(tObjectType::Trail);
-  objects.RemoveAll(tObjectType::TrailPoints);
+  objects.RemoveAll(tDSType::TrailHeader);
+  objects.RemoveAll(tDSType::TrailChunk);
 }
 
 tStoreResult tTrailList::SaveTrail(int id) {

@@ -7,7 +7,7 @@
 #include "userdata/stored_objects.h"
 
 namespace {
-tObjectKey KeyOf(int id) { return {tObjectType::Waypoint, static_cast<std::int16_t>(id)}; }
+tObjectKey KeyOf(int id) { return {tDSType::Waypoint, static_cast<std::int16_t>(id)}; }
 }  // namespace
 
 int tWaypointList::GetWaypointCount() const {
@@ -64,7 +64,7 @@ bool tWaypointList::FreeWaypoint(int id) {
 void tWaypointList::DeleteAllWaypoints() {
   std::lock_guard lock(objects.mutex);
   waypoints.Clear();
-  objects.RemoveAll(tObjectType::Waypoint);
+  objects.RemoveAll(tDSType::Waypoint);
 }
 
 tString tWaypointList::GetDefaultWaypointName() const {

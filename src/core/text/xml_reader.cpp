@@ -26,8 +26,9 @@ bool IsClosingTag(std::string_view tag, std::string_view name) {
 }
 
 const tXmlElement* Find(const std::vector<tXmlElement>& table, const std::string& name) {
+  const std::string local = name.substr(name.rfind(':') + 1);  // all of it without a prefix
   const auto row = std::ranges::find_if(
-      table, [&](const tXmlElement& e) { return strcasecmp(e.name, name.c_str()) == 0; });
+      table, [&](const tXmlElement& e) { return strcasecmp(e.name, local.c_str()) == 0; });
   return row == table.end() ? nullptr : &*row;
 }
 
@@ -116,6 +117,7 @@ int tXmlReader::Peek() {
     const int n = read ? read(chunk) : 0;
     if (n <= 0) {
       read = nullptr;
+      whole = whole && depth == 0;
       return kEnd;
     }
     rest = std::span(chunk).first(std::min(static_cast<std::size_t>(n), chunk.size()));
@@ -191,18 +193,21 @@ std::string tXmlReader::TakeContent(const std::string& name) {
 void tXmlReader::Parse(const std::vector<tXmlElement>& table,
                        const std::function<void(int)>& progress) {
   onProgress = progress;
-  elements = 0;
-  while (Peek() != kEnd) Walk(table);  // a stray closing tag does not end the document
+  elements = depth = 0;
+  whole = true;
+  while (Peek() != kEnd) Walk(table, "");  // a stray closing tag does not end the document
 }
 
 /** One level: until its closing tag or the end of the text. */
-void tXmlReader::Walk(const std::vector<tXmlElement>& table) {
+void tXmlReader::Walk(const std::vector<tXmlElement>& table, const std::string& owner) {
   while (true) {
     SkipPast("<");
     switch (Peek()) {
       case kEnd:
         return;
       case '/':
+        Take();
+        whole = TakeName() == owner && whole;
         SkipPast(">");
         return;
       case '?':
@@ -222,10 +227,12 @@ void tXmlReader::ReadElement(const std::vector<tXmlElement>& table) {
     onProgress(static_cast<int>(std::min<std::int64_t>(position * 100 / size, 100)));
   }
 
+  ++depth;
   const std::string name = TakeName();
   const tXmlElement* element = Find(table, name);
   if (!element) {
     if (ReadAttributes(nullptr)) SkipElement(name);
+    --depth;
     return;
   }
   if (element->children.empty()) {
@@ -233,8 +240,9 @@ void tXmlReader::ReadElement(const std::vector<tXmlElement>& table) {
     if (element->onText) element->onText(text);
   } else {
     if (element->onText) element->onText(name);
-    if (ReadAttributes(element)) Walk(element->children);
+    if (ReadAttributes(element)) Walk(element->children, name);
   }
+  --depth;
   if (element->onEnd) element->onEnd();
 }
 

@@ -16,7 +16,7 @@
  *              {"name", [&](auto text) { point.name = text; }}},
  *           [&] { points.push_back(point); }}}}}; */
 struct tXmlElement {
-  const char* name;  // in any letter case
+  const char* name;  // in any letter case, and in any namespace
   /** Gets the text; an element with children gets its own name before them. */
   std::function<void(std::string_view text)> onText;
   std::vector<tXmlElement> children = {};
@@ -40,6 +40,9 @@ class tXmlReader {
   /** `progress` is told the percentage now and then. */
   void Parse(const std::vector<tXmlElement>& table,
              const std::function<void(int percent)>& progress = {});
+  /** Whether each element that was opened has been closed in its turn: false for a document that
+   *  breaks off or has a hole. */
+  bool IsWhole() const { return whole; }
 
  private:
   static constexpr int kEnd = -1;
@@ -52,7 +55,7 @@ class tXmlReader {
   std::string TakeValue();
   std::string TakeContent(const std::string& name);
 
-  void Walk(const std::vector<tXmlElement>& table);
+  void Walk(const std::vector<tXmlElement>& table, const std::string& owner);
   void ReadElement(const std::vector<tXmlElement>& table);
   /** Reads to the end of a start tag; false when the element ends with it. */
   bool ReadAttributes(const tXmlElement* element);
@@ -66,6 +69,8 @@ class tXmlReader {
   std::span<const std::uint8_t> rest;
   std::function<void(int)> onProgress;
   int elements = 0;
+  int depth = 0;  // of open elements
+  bool whole = true;
 };
 
 /** Numbers as in "12,-3": all of them, or zeros when there are fewer. */

@@ -2,17 +2,15 @@
 
 #include "ui/toolkit/page_container.h"
 
-/** A page container with controls of its own. The pages lie in one of its group boxes, which the
- *  arrows reach like a control. */
+/** A page container with controls of its own. The pages lie in one of its group boxes. */
 class tTabbedPage : public tPageContainer {
  public:
   using tPageContainer::tPageContainer;
 
  protected:
-  /** Names the group box that the pages fill, before the first AddPage. */
-  void SetArea(int groupBox);
+  /** The group box that the pages fill; name it before the first AddPage. */
+  void SetArea(int groupBox) { area = groupBox; }
   tRect Area() const override;
-  bool IsInStrip() const override { return Focus() == area || Focus() == kNoControl; }
 
  private:
   int area = kNoControl;

@@ -8,6 +8,7 @@
 #include "bench/helm/screen_shot.h"
 #include "bench/task_bench.h"
 #include "core/trace.h"
+#include "instrument/start_up.h"
 #include "instrument/task_table.h"
 #include "kernel/host/device_keys.h"
 #include "kernel/host/device_model.h"
@@ -50,6 +51,7 @@ void Start(const tWords& words) {
   for (const std::string& word : words) commandLine += word + ' ';
   ChooseTestMode(commandLine);
   ConnectPorts();
+  PrepareUnit();
   bench::Boot(TaskTable());
   started = true;
 }

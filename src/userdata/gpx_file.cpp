@@ -1,0 +1,213 @@
+#include "userdata/gpx_file.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+#include <cstdio>
+#include <map>
+#include <optional>
+#include <tuple>
+#include <utility>
+
+#include "core/date_time.h"
+#include "core/geo/lat_lon.h"
+#include "core/text/number_text.h"
+#include "userdata/route_list.h"
+#include "userdata/trail_list.h"
+#include "userdata/user_symbols.h"
+#include "userdata/waypoint_list.h"
+
+namespace {
+
+constexpr double kFeetPerMetre = 1 / 0.3048;
+
+std::optional<double> NumberOf(std::string_view text) {
+  while (!text.empty() && (text.front() == ' ' || text.front() == '+')) text.remove_prefix(1);
+  double number = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  if (error != std::errc() || !std::isfinite(number)) return std::nullopt;
+  return number;
+}
+
+/** "2008-06-15T12:30:00Z", perhaps with parts of seconds, or with hours and minutes east of
+ * Greenwich instead of the Z; 0 when it is no time. */
+std::int32_t SecondsOf(std::string_view text) {
+  tDateTime moment;
+  int used = 0;
+  const std::string line(text);
+  if (std::sscanf(line.c_str(), "%d-%d-%dT%d:%d:%d%n", &moment.year, &moment.month, &moment.day,
+                  &moment.hour, &moment.minute, &moment.second, &used) != 6 ||
+      moment.year < 2000 || moment.year > 2067 || moment.month < 1 || moment.month > 12 ||
+      moment.day < 1 || moment.day > DaysInMonth(moment.month, moment.year)) {
+    return 0;
+  }
+  const std::string zone = line.substr(std::min(line.size(), line.find_first_of("+-", used)));
+  char sign = '+';
+  int hours = 0, minutes = 0;
+  std::sscanf(zone.c_str(), "%c%2d:%2d", &sign, &hours, &minutes);
+  const int east = (hours * 60 + minutes) * 60;
+  return std::max(0, moment.ToSeconds() - (sign == '-' ? -east : east));
+}
+
+/** Gathers what the document tells. */
+class tGpxImport {
+ public:
+  tUserData data;
+  tUserDataCount leftOut;
+  bool isKnownFormat = false;
+
+  std::vector<tXmlElement> Table() {
+    const auto beginFile = [this](auto) { isKnownFormat = true; };
+    const auto begin = [this](auto) { point = {}; };
+    const auto endWaypoint = [this] { EndWaypoint(); };
+    const std::vector<tXmlElement> place = {{"lat", [this](auto t) { point.lat = NumberOf(t); }},
+                                            {"lon", [this](auto t) { point.lon = NumberOf(t); }}};
+    std::vector<tXmlElement> details = {
+        {"name", [this](auto t) { point.waypoint.name = tString(t); }},
+        {"cmt", [this](auto t) { point.waypoint.comment = tString(t); }},
+        {"desc", [this](auto t) { point.description = tString(t); }},
+        {"sym", [this](auto t) { SetSymbol(t); }},
+        {"time", [this](auto t) { point.waypoint.time = SecondsOf(t); }},
+        {"ele", [this](auto t) { SetAltitude(NumberOf(t)); }},
+        {"extensions",
+         {},
+         {{"WaypointExtension", {}, {{"Depth", [this](auto t) { SetDepth(NumberOf(t)); }}}}}}};
+    details.insert(details.end(), place.begin(), place.end());
+
+    return {{"gpx",
+             beginFile,
+             {{"wpt", begin, details, endWaypoint},
+              {"rte",
+               [this](auto) { route = {}; },
+               {{"name", [this](auto t) { route.name = tString(t); }},
+                {"rtept", begin, details, [this] { EndRoutePoint(); }}},
+               [this] { EndRoute(); }},
+              {"trk",
+               [this](auto) { track = {}; },
+               {{"name", [this](auto t) { track.name = tString(t); }},
+                {"trkseg",
+                 [this](auto) { track.connected = false; },
+                 {{"trkpt", begin, place, [this] { EndTrailPoint(); }}}}},
+               [this] { EndTrail(); }}}},
+            {"loc",
+             beginFile,
+             {{"waypoint", begin, {details.front(), {"coord", {}, place}}, endWaypoint}}}};
+  }
+
+ private:
+  struct tPoint {
+    std::optional<double> lat, lon;  // degrees
+    tString description;
+    tWaypoint waypoint;
+  };
+
+  void SetSymbol(std::string_view name) {
+    const int code = SymbolCodeFromName(name);
+    if (code != kNoUserSymbol) point.waypoint.symbol = static_cast<std::uint16_t>(code);
+  }
+  void SetAltitude(std::optional<double> metres) {
+    constexpr double kHighest = 100000;
+    if (!metres || std::abs(*metres) > kHighest) return;
+    point.waypoint.altitude = static_cast<std::int32_t>(std::lround(*metres * kFeetPerMetre));
+  }
+  void SetDepth(std::optional<double> metres) {
+    if (metres) point.waypoint.depth = static_cast<float>(*metres * kFeetPerMetre);
+  }
+
+  std::optional<tMercatorPoint> Position() const {
+    const bool isPlace =
+        point.lat && point.lon && std::abs(*point.lat) <= 90 && std::abs(*point.lon) <= 180;
+    if (!isPlace) return std::nullopt;
+    return tMercatorPoint(tLatLon::Degrees(*point.lat, *point.lon));
+  }
+
+  /** The point as a waypoint of the data; kNoItem when it is none or there is no room. */
+  int TakeWaypoint(tWaypointKind kind) {
+    const auto position = Position();
+    if (!position || data.waypoints.size() >= tWaypointList::kLimit) return kNoItem;
+    tWaypoint& waypoint = point.waypoint;
+    waypoint.position = *position;
+    waypoint.kind = kind;
+    if (waypoint.comment.IsEmpty()) waypoint.comment = point.description;
+    const int index = static_cast<int>(data.waypoints.size());
+    if (waypoint.name.IsEmpty() && kind == tWaypointKind::User) {
+      waypoint.name = PaddedIntText(index + 1, 3);
+    }
+    data.waypoints.push_back(waypoint);
+    known[{position->y, position->x, waypoint.name.ToUtf8()}] = index;
+    return index;
+  }
+
+  void EndWaypoint() {
+    if (TakeWaypoint(tWaypointKind::User) == kNoItem) ++leftOut.waypoints;
+  }
+
+  /** Most programs write the waypoints of a route twice: as such, and in the route. */
+  void EndRoutePoint() {
+    int index = kNoItem;
+    if (const auto position = Position()) {
+      const auto same = known.find({position->y, position->x, point.waypoint.name.ToUtf8()});
+      index = same != known.end() ? same->second : TakeWaypoint(tWaypointKind::RoutePoint);
+    }
+    route.points.push_back(index);
+  }
+
+  void EndRoute() {
+    const bool isWhole = std::ranges::find(route.points, kNoItem) == route.points.end() &&
+                         route.points.size() <= tRouteList::kPointLimit &&
+                         data.routes.size() < tRouteList::kLimit;
+    isWhole ? data.routes.push_back(std::move(route)) : void(++leftOut.routes);
+  }
+
+  void EndTrailPoint() {
+    const auto position = Position();
+    if (position) {
+      if (track.parts.empty() || track.parts.back().Count() == tTrailList::kPointLimit) {
+        track.parts.emplace_back();
+      }
+      const bool hasRoom = data.trails.size() + track.parts.size() <= tTrailList::kLimit;
+      if (hasRoom) track.parts.back().Append(*position, track.connected);
+    }
+    track.connected = position.has_value();
+  }
+
+  void EndTrail() {
+    int number = 0;
+    for (tTrailPoints& part : track.parts) {
+      if (data.trails.size() == tTrailList::kLimit) {
+        ++leftOut.trails;
+        return;
+      }
+      tUserData::tTrail& trail = data.trails.emplace_back();
+      trail.name = track.name;
+      if (++number > 1) trail.name += " " + IntText(number);
+      trail.maxPoints = tTrailList::kPointLimit;
+      trail.track = std::move(part);
+    }
+  }
+
+  struct tTrack {
+    tString name;
+    std::vector<tTrailPoints> parts;  // each as long as a trail can be
+    bool connected = false;           // the next point to the one before
+  };
+
+  tPoint point;
+  tUserData::tRoute route;
+  tTrack track;
+  std::map<std::tuple<int, int, std::string>, int> known;  // waypoints by place and name
+};
+
+}  // namespace
+
+tLoadResult ReadGpxFile(tXmlReader::tRead read, std::int64_t size, tUserData& data,
+                        tUserDataCount& leftOut, const tProgress& progress) {
+  tXmlReader reader;
+  if (!reader.Open(std::move(read), size)) return kFileDamaged;
+  tGpxImport import;
+  reader.Parse(import.Table(), progress);
+  if (!reader.IsWhole() || !import.isKnownFormat) return kFileDamaged;
+  data = std::move(import.data);
+  leftOut = import.leftOut;
+  return kLoaded;
+}

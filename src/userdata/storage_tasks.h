@@ -1,0 +1,11 @@
+#pragma once
+
+/** Loads the user's data from the flash: the ".dat" file next to the program. Before any task runs,
+ *  since all of them read settings when they begin. */
+void StartUserData();
+
+/** Entry of the `DataStorage` task: writes what has changed into the flash once a minute. */
+void DataStorageMain();
+
+/** Entry of the `Compaction` task, which makes room in the flash while nobody else has to do. */
+void CompactionMain();

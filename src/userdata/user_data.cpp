@@ -1,0 +1,179 @@
+#include "userdata/user_data.h"
+
+#include <map>
+#include <set>
+#include <tuple>
+#include <utility>
+
+#include "userdata/data_storage.h"
+
+namespace {
+
+/** What the store has of a trail or a route, without its points' places in a file. */
+tUserData::tTrail TrailOf(const tDataStorage& store, int id) {
+  return {store.GetTrailName(id), store.GetTrailStyle(id), store.GetTrailVisible(id),
+          store.GetTrailMaxPoints(id), *store.GetTrailPoints(id, 0, store.GetTrailPointCount(id))};
+}
+tUserData::tRoute RouteOf(const tDataStorage& store, int id) {
+  tUserData::tRoute route{store.GetRouteName(id), store.GetRouteReversed(id), {}};
+  for (int i = 0; i < store.GetRoutePointCount(id); ++i) {
+    route.points.push_back(store.GetRoutePoint(id, i));
+  }
+  return route;
+}
+
+auto PlaceOf(const tMercatorPoint& point) { return std::pair(point.y, point.x); }
+auto ValueOf(const tUserIcon& icon) {
+  return std::tuple(icon.position.y, icon.position.x, icon.symbol);
+}
+
+/** Adds items to the store, and can take back all that it has added. */
+class tAdder {
+ public:
+  explicit tAdder(tDataStorage& store) : store(store) {}
+
+  tAddedUserData Add(const tUserData& data) {
+    const bool fits = AddWaypoints(data) && AddRoutes(data) && AddTrails(data) && AddIcons(data);
+    if (!fits) {
+      TakeBack();
+      return {.isStorageFull = true, .leftOut = {}};
+    }
+    // A route that was left out leaves points behind that are of no use without it.
+    for (const int id : waypoints) store.FreeWaypoint(id);
+    return {.isStorageFull = false, .leftOut = leftOut};
+  }
+
+ private:
+  bool AddWaypoints(const tUserData& data) {
+    std::multimap<std::pair<int, int>, int> known;
+    for (int i = 0; i < store.GetWaypointCount(); ++i) {
+      const int id = store.GetWaypointAt(i);
+      known.emplace(PlaceOf(store.GetWaypoint(id)->position), id);
+    }
+    for (const tWaypoint& waypoint : data.waypoints) {
+      int id = kNoItem;
+      const auto [first, last] = known.equal_range(PlaceOf(waypoint.position));
+      for (auto same = first; same != last; ++same) {
+        if (store.GetWaypoint(same->second) == waypoint) id = same->second;
+      }
+      if (id == kNoItem) {
+        if (store.AddWaypoint(waypoint, id) == kStorageFull) return false;
+        id == kNoItem ? void(++leftOut.waypoints) : waypoints.push_back(id);
+      }
+      ids.push_back(id);
+    }
+    return true;
+  }
+
+  bool AddRoutes(const tUserData& data) {
+    std::vector<tUserData::tRoute> known;
+    for (int i = 0; i < store.GetRouteCount(); ++i) {
+      known.push_back(RouteOf(store, store.GetRouteAt(i)));
+    }
+    for (tUserData::tRoute route : data.routes) {
+      for (int& point : route.points) point = ids[point];
+      if (std::ranges::find(known, route) != known.end()) continue;
+      int id = kNoItem;
+      const bool isWhole = std::ranges::find(route.points, kNoItem) == route.points.end() &&
+                           route.points.size() <= tRouteList::kPointLimit;
+      if (isWhole && store.AddRoute(id) == kStorageFull) return false;
+      if (id == kNoItem) {
+        ++leftOut.routes;
+        continue;
+      }
+      routes.push_back(id);
+      store.SetRouteReversed(id, route.reversed);  // before there is an order to be turned round
+      for (std::size_t i = 0; i < route.points.size(); ++i) {
+        store.InsertRoutePoint(id, static_cast<int>(i), route.points[i]);
+      }
+      if (store.SetRouteName(id, route.name) != kStored) return false;
+    }
+    return true;
+  }
+
+  bool AddTrails(const tUserData& data) {
+    std::vector<tUserData::tTrail> known;
+    for (int i = 0; i < store.GetTrailCount(); ++i) {
+      known.push_back(TrailOf(store, store.GetTrailAt(i)));
+    }
+    for (const tUserData::tTrail& trail : data.trails) {
+      if (std::ranges::find(known, trail) != known.end()) continue;
+      int id = kNoItem;
+      if (store.AddTrail(id) == kStorageFull) return false;
+      if (id == kNoItem) {
+        ++leftOut.trails;
+        continue;
+      }
+      trails.push_back(id);
+      store.SetTrailStyle(id, trail.style);
+      store.SetTrailVisible(id, trail.visible);
+      store.SetTrailMaxPoints(id, trail.maxPoints);
+      store.AppendTrailPoints(id, trail.track);
+      if (store.SetTrailName(id, trail.name) != kStored || store.SaveTrail(id) != kStored) {
+        return false;
+      }
+    }
+    return true;
+  }
+
+  bool AddIcons(const tUserData& data) {
+    std::set<std::tuple<int, int, int>> known;
+    for (int i = 0; i < store.GetIconCount(); ++i) known.insert(ValueOf(*store.GetIcon(i)));
+    for (const tUserIcon& icon : data.icons) {
+      int position;
+      if (known.contains(ValueOf(icon))) continue;
+      if (store.AddIcon(icon, position) != kStored) return false;
+      ++icons;
+    }
+    return true;
+  }
+
+  void TakeBack() {
+    for (const int id : routes) store.DeleteRoute(id);
+    for (const int id : waypoints) store.DeleteWaypoint(id);
+    for (const int id : trails) store.DeleteTrail(id);
+    for (; icons > 0; --icons) store.DeleteIcon(store.GetIconCount() - 1);
+  }
+
+  tDataStorage& store;
+  std::vector<int> ids;                        // of the data's waypoints in the store
+  std::vector<int> waypoints, routes, trails;  // what was added
+  int icons = 0;
+  tUserDataCount leftOut;
+};
+
+}  // namespace
+
+tUserData CopyUserData(const tDataStorage& store, int sections) {
+  const auto lock = store.Lock();
+  tUserData data;
+  std::map<int, int> positions;  // of waypoints in the copy
+  const auto copyWaypoint = [&](int id) {
+    const auto [place, isNew] = positions.emplace(id, data.waypoints.size());
+    if (isNew) data.waypoints.push_back(*store.GetWaypoint(id));
+    return place->second;
+  };
+
+  for (int i = 0; i < store.GetWaypointCount() && (sections & kWaypointSection) != 0; ++i) {
+    const int id = store.GetWaypointAt(i);
+    if (store.GetWaypoint(id)->kind == tWaypointKind::User) copyWaypoint(id);
+  }
+  for (int i = 0; i < store.GetRouteCount() && (sections & kRouteSection) != 0; ++i) {
+    tUserData::tRoute route = RouteOf(store, store.GetRouteAt(i));
+    std::erase_if(route.points, [&](int id) { return !store.GetWaypoint(id); });
+    for (int& point : route.points) point = copyWaypoint(point);
+    data.routes.push_back(std::move(route));
+  }
+  for (int i = 0; i < store.GetTrailCount() && (sections & kTrailSection) != 0; ++i) {
+    data.trails.push_back(TrailOf(store, store.GetTrailAt(i)));
+  }
+  for (int i = 0; i < store.GetIconCount() && (sections & kIconSection) != 0; ++i) {
+    data.icons.push_back(*store.GetIcon(i));
+  }
+  return data;
+}
+
+tAddedUserData AddUserData(tDataStorage& store, const tUserData& data) {
+  const auto lock = store.Lock();
+  return tAdder(store).Add(data);
+}

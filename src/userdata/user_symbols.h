@@ -1,0 +1,14 @@
+#pragma once
+
+#include <string_view>
+
+/** The symbols of waypoints and icons. Their codes are icon numbers. */
+constexpr int kFirstUserSymbol = 10000;
+constexpr int kLastUserSymbol = 10082;
+/** Draws nothing. */
+constexpr int kNoUserSymbol = 20000;
+
+/** In English, for Tr(); empty for a code that is none. */
+const char* UserSymbolName(int code);
+/** The code of exactly this English name; kNoUserSymbol when there is none. */
+int SymbolCodeFromName(std::string_view name);

@@ -1,0 +1,123 @@
+#include "userdata/gpx_file.h"
+
+#include <gmock/gmock.h>
+
+#include <cmath>
+#include <fstream>
+#include <iterator>
+
+namespace {
+
+using testing::ElementsAre;
+
+struct tImport {
+  tLoadResult result;
+  tUserData data;
+  tUserDataCount leftOut;
+};
+
+tImport Import(std::string document) {
+  tImport import;
+  const auto read = [&document](std::span<std::uint8_t> bytes) {
+    const std::size_t count = document.copy(reinterpret_cast<char*>(bytes.data()), bytes.size());
+    document.erase(0, count);
+    return static_cast<int>(count);
+  };
+  const auto size = static_cast<std::int64_t>(document.size());
+  import.result = ReadGpxFile(read, size, import.data, import.leftOut);
+  return import;
+}
+
+std::string Fixture(const std::string& name) {
+  std::ifstream file(std::string(FIXTURES) + "/" + name, std::ios::binary);
+  return {std::istreambuf_iterator<char>(file), {}};
+}
+
+/** Name, place in thousandths of a degree, comment, symbol. */
+std::string Described(const tWaypoint& waypoint) {
+  const tLatLon position(waypoint.position);
+  const auto degrees = [](double radians) {
+    return std::to_string(std::lround(radians / kRadiansPerDegree * 1000));
+  };
+  return waypoint.name.ToUtf8() + " " + degrees(position.lat) + " " + degrees(position.lon) + " " +
+         waypoint.comment.ToUtf8() + " " + std::to_string(waypoint.symbol);
+}
+
+std::vector<std::string> Waypoints(const tImport& import) {
+  std::vector<std::string> described;
+  for (const tWaypoint& waypoint : import.data.waypoints) described.push_back(Described(waypoint));
+  return described;
+}
+
+TEST(GpxFile, TakesWaypointsAsManyProgramsWriteThem) {
+  const tImport website = Import(Fixture("website.gpx"));
+  EXPECT_EQ(website.result, kLoaded);
+  EXPECT_THAT(Waypoints(website),
+              ElementsAre("Kiel Düsternbrook 54323 10139 Ring 1 & 2 10035", "002 54660 9932  10000",
+                          "Marstal 54850 10400  10000", "Turn 54500 10200  10000"));
+  const tWaypoint& kiel = website.data.waypoints[0];
+  EXPECT_EQ(kiel.altitude, 11);
+  EXPECT_NEAR(kiel.depth, 13.78, 0.01);
+  EXPECT_EQ(kiel.time, 266848200);
+
+  EXPECT_THAT(Waypoints(Import(Fixture("latin1.gpx"))),
+              ElementsAre("Göteborg 57700 11900 förår 10000"));
+  EXPECT_THAT(Waypoints(Import(Fixture("caches.loc"))),
+              ElementsAre("Old Lighthouse by Anna & Ben 47606 -122332  10000",
+                          "Pier 7 47610 -122340  10000"));
+
+  const tImport script = Import(Fixture("script.gpx"));
+  EXPECT_THAT(Waypoints(script), ElementsAre("Point Bonita 37800 -122500  10000"));
+  EXPECT_EQ(script.leftOut, (tUserDataCount{.waypoints = 1})) << "it has no such longitude";
+  EXPECT_EQ(script.data.waypoints[0].time, 266846400) << "noon in Greenwich";
+}
+
+TEST(GpxFile, ARouteSharesTheWaypointsThatStandInTheFileToo) {
+  const tImport website = Import(Fixture("website.gpx"));
+  ASSERT_EQ(website.data.routes.size(), 1U);
+  EXPECT_EQ(website.data.routes[0].name, "To Marstal");
+  EXPECT_THAT(website.data.routes[0].points, ElementsAre(0, 3, 2));
+  EXPECT_EQ(website.data.waypoints[3].kind, tWaypointKind::RoutePoint);
+}
+
+TEST(GpxFile, TracksBecomeTrailsWithTheirGaps) {
+  const tImport logger = Import(Fixture("logger.gpx"));
+  ASSERT_EQ(logger.data.trails.size(), 1U);
+  EXPECT_EQ(logger.data.trails[0].name, "Day 1 <noon>");
+  EXPECT_EQ(logger.data.trails[0].track.connected,
+            (std::vector<bool>{false, true, true, false, true}));
+}
+
+TEST(GpxFile, ALongTrackGoesOnInFurtherTrails) {
+  std::string document = "<?xml version=\"1.0\"?><gpx><trk><trkseg>";
+  for (int i = 0; i < 25000; ++i) {
+    document += "<trkpt lat='" + std::to_string(i * 0.001) + "' lon='10'/>";
+  }
+  const tImport import = Import(document + "</trkseg><name>Long</name></trk></gpx>");
+  std::vector<std::string> trails;
+  for (const auto& trail : import.data.trails) {
+    trails.push_back(trail.name.ToUtf8() + ": " + std::to_string(trail.track.Count()));
+  }
+  EXPECT_THAT(trails, ElementsAre("Long: 10000", "Long 2: 10000", "Long 3: 5000"));
+  EXPECT_TRUE(import.data.trails[1].track.IsConnected(0));
+}
+
+TEST(GpxFile, WhatIsDamagedGivesNothing) {
+  const std::string whole = Fixture("website.gpx");
+  const std::size_t middle = whole.find("<wpt lat=\"54.6603\"");
+  const std::string cases[] = {
+      "",
+      "PK\x03\x04",
+      whole.substr(0, middle),
+      whole.substr(0, whole.size() - 3),
+      whole.substr(0, middle - 20) + whole.substr(middle + 60),
+      "<?xml version=\"1.0\"?><kml><Placemark/></kml>",
+  };
+  for (const std::string& document : cases) {
+    const tImport import = Import(document);
+    EXPECT_EQ(import.result, kFileDamaged) << document.substr(0, 60);
+    EXPECT_EQ(import.data, tUserData());
+  }
+}
+
+}  // namespace
