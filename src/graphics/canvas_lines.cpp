@@ -119,7 +119,8 @@ void DrawThin(const tRaster& raster, const tSegment& s, int width, tPixel colour
 
 void tCanvas::DrawLine(int x1, int y1, int x2, int y2, int style, int width) {
   if (!state) return;
-  const tLineLook look = style >= 0 && style < kLineStyles ? kLineLooks[style] : kLineLooks[0];
+  tLineLook look = style >= 0 && style < kLineStyles ? kLineLooks[style] : kLineLooks[0];
+  if (look.kind == tKind::Plain && width > 4) look.kind = tKind::Wide;
   const tRaster raster = state->Raster();
   const tPixel colour = state->Colour(kSlotLine);
   const tPixel gap = state->Colour(kSlotGap);

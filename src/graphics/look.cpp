@@ -9,13 +9,13 @@ namespace {
 // clang-format off
 constexpr tLook kLooks[] = {
     //                            day        high      night
-    {kColourPaper,              0xFFFFFF, 0xFFFFFF, 0x382018},
+    {kColourPaper,              0xFFFFFF, 0xFFFFFF, 0x883C18},
     {kColourInk,                0x000000, 0x000000, 0x000000},
-    {kColourSeparator,          0x90A0B0, 0x707070, 0x603020},
-    {kColourSubdued,            0x506070, 0x303030, 0x904828},
+    {kColourSeparator,          0xA0B0C0, 0xA0A0A0, 0xA86C40},
+    {kColourSubdued,            0x506070, 0x303030, 0xC87848},
     {kColourPage,               0xF8F8F8, 0xFFFFFF, 0x080808},
     {kColourWindow,             0xE0E8F0, 0xFFFFFF, 0x180C08},
-    {kColourText,               0x101820, 0x000000, 0xE07840},
+    {kColourText,               0x101820, 0x000000, 0xE88040},
     {kColourTextOutline,        0xFFFFFF, 0xFFFFFF, 0x000000},
     {kColourSelectedText,       0xFFFFFF, 0xFFFFFF, 0xFFA060},
     {kColourSelectedGround,     0x0860B0, 0x0000A0, 0x702010},
@@ -30,7 +30,7 @@ constexpr tLook kLooks[] = {
     {kColourFishLabel,          0xFFFFFF, 0xFFFFFF, 0xFFA060},
     {kColourFishLabelOutline,   0x000000, 0x000000, 0x000000},
     {kColourPanel,              0xC8D4E0, 0xE0E0E0, 0x201008},
-    {kColourWaterTemperature,   0x0870C8, 0x0000FF, 0x905878},
+    {kColourWaterTemperature,   0x0850A8, 0x0000C0, 0x683850},
     {kColourTemperature2,       0x109850, 0x008000, 0x688028},
     {kColourTemperature3,       0xD06810, 0xC04000, 0xD08828},
     {kColourZoomBox,            0x2878A8, 0x0060A0, 0x502830},
@@ -40,7 +40,7 @@ constexpr tLook kLooks[] = {
     {kColourMapCursorGap,       0xFFFFFF, 0xFFFFFF, 0x000000},
     {kColourMapCursor,          0x101820, 0x000000, 0xE07840},
     {kColourNewTrail,           0x4048B0, 0x0000FF, 0xA86048},
-    {kColourCourse,             0xD81848, 0xFF0000, 0xE03020},
+    {kColourCourse,             0xD81848, 0xFF0000, 0xFF4030},
     {kColourRouteLeg,           0x981850, 0x800080, 0xA83850},
     {kColourGrid,               0x18A858, 0x00A000, 0x506820},
     {kColourRangeRing,          0x684898, 0x600090, 0x905050},
@@ -69,8 +69,8 @@ constexpr tLook kLooks[] = {
     {kColourSkyCross,           0xA8B8C8, 0xA0A0A0, 0x482010},
     {kColourStatusOffFrame,     0x8898A8, 0x808080, 0x482010},
     {kColourStatusOnFrame,      0x107840, 0x006000, 0xA08830},
-    {kColourRising,             0x3888D0, 0x0060FF, 0x784868},
-    {kColourFalling,            0xE09840, 0xFF8000, 0x886020},
+    {kColourRising,             0x3888D0, 0x0060FF, 0xD88880},
+    {kColourFalling,            0xE09840, 0xFF8000, 0x280C08},
     {kColourChartOutline,       0xA04898, 0xA000A0, 0x884060},
 };
 

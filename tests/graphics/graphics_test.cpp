@@ -35,11 +35,21 @@ TEST(ColourSchemes, TextsCanBeReadInEachMode) {
                                        {kColourMapText, kColourMapCoverage},
                                        {kColourMapText, kColourMapTextOutline},
                                        {kColourHighwayScaleText, kColourHighwayScaleGround}};
+  // Big letters and ticks: of the dials on their coloured faces, and on charts.
+  const std::pair<int, int> bigPairs[] = {
+      {kColourInk, kColourPaper},     {kColourGrid, kColourInk},
+      {kColourCourse, kColourPaper},  {kColourText, kColourPaper},
+      {kColourSubdued, kColourPaper}, {kColourSeparator, kColourWaterTemperature}};
   const double needed[] = {4.5, 7, 3.5};
+  const double neededBig[] = {3, 2.5, 2};
   for (const auto mode : {kDayMode, kHighContrastMode, kNightMode}) {
     tDisplay::SetMode(mode);
     for (const auto& [text, ground] : pairs) {
       EXPECT_GE(ContrastOf(text, ground), needed[mode]) << mode << ": " << text << " on " << ground;
+    }
+    for (const auto& [text, ground] : bigPairs) {
+      EXPECT_GE(ContrastOf(text, ground), neededBig[mode])
+          << mode << ": " << text << " on " << ground;
     }
   }
   // Nothing that covers much of the screen is bright at night.

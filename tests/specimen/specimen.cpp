@@ -2,6 +2,7 @@
 // icon, a colour or a style: specimen FOLDER writes them there, in each display mode.
 
 #include <array>
+#include <cmath>
 #include <filesystem>
 #include <iostream>
 #include <string>
@@ -206,6 +207,78 @@ void LogicalColours(tCanvas& c) {
   }
 }
 
+/** A dial in each of its colour schemes. */
+void Dials(tCanvas& c) {
+  ClearPage(c);
+  const struct {
+    const char* name;
+    int bezelEdge, bezel, face, needle, needleEdge, tick, majorTick, text;
+  } schemes[] = {{"Black", 2, 4, 2, 43, 2, 45, 4, 45},
+                 {"Blue", 2, 10, 31, 43, 2, 3, 31, 3},
+                 {"Red", 2, 44, 1, 43, 2, 2, 4, 43},
+                 {"Green", 2, 45, 1, 43, 2, 2, 4, 2},
+                 {"White", 2, 10, 1, 43, 2, 2, 3, 2}};
+  for (int i = 0; const auto& s : schemes) {
+    const int x = 135 + i % 3 * 265, y = 145 + i / 3 * 290, radius = 120, face = 106;
+    ++i;
+    c.SetLogicalColor(kSlotFill, s.bezel);
+    c.SetLogicalColor(kSlotLine, s.bezelEdge);
+    c.DrawCircle(x, y, radius, kDiscOutlined2);
+    c.SetLogicalColor(kSlotFill, s.face);
+    c.DrawCircle(x, y, face, kDiscOutlined2);
+    const auto at = [&](int r, int degrees) {
+      const double a = degrees * 3.14159265 / 180;
+      return tScreenPoint(x + static_cast<int>(std::lround(r * std::sin(a))),
+                          y - static_cast<int>(std::lround(r * std::cos(a))));
+    };
+    c.SetLogicalColor(kSlotFill, kColourTemperature2);
+    c.FillRingSector(x, y, 96, 104, 230, 350);
+    c.SetLogicalColor(kSlotFill, kColourHintGround);
+    c.FillRingSector(x, y, 96, 104, 350, 50);
+    c.SetLogicalColor(kSlotFill, kColourCourse);
+    c.FillRingSector(x, y, 96, 104, 50, 130);
+    c.SelectFont(12);
+    c.SetLogicalColor(kSlotText, s.text);
+    for (int value = 0; value <= 100; value += 4) {
+      const int degrees = 230 + value * 260 / 100;
+      c.SetLogicalColor(kSlotLine, s.tick);
+      if (value % 20) {
+        c.DrawLine(at(94, degrees), at(104, degrees), kLine1);
+        continue;
+      }
+      c.SetLogicalColor(kSlotLine, s.majorTick);
+      c.DrawLine(at(88, degrees), at(104, degrees), kLine4);
+      c.SetLogicalColor(kSlotLine, s.tick);
+      c.DrawLine(at(88, degrees), at(104, degrees), kLine2);
+      c.DrawText(at(74, degrees), std::to_string(value), kTextOnPoint);
+    }
+    c.DrawText(x, y + 52, s.name, kTextOnPoint);
+    const int needle = 300;
+    const std::array<tScreenPoint, 3> points = {at(7, needle - 90), at(7, needle + 90),
+                                                at(84, needle)};
+    c.SetLogicalColor(kSlotFill, s.needle);
+    c.SetLogicalColor(kSlotLine, s.needleEdge);
+    c.FillTriangle(points, kTriangleOutlined);
+    c.SetLogicalColor(kSlotLine, kColourPaper);
+    c.SetLogicalColor(kSlotFill, kColourInk);
+    c.DrawCircle(x, y, 9, kDiscOutlined);
+  }
+  // Tide chart.
+  c.SetLogicalColor(kSlotLine, kColourPaper);
+  c.SetLogicalColor(kSlotFill, kColourPaper);
+  c.DrawBox(560, 320, 780, 560, kBoxCallout);
+  for (int i = 0; i < 24; ++i) {
+    const int height = static_cast<int>(90 + 70 * std::sin(i * 0.5));
+    c.SetLogicalColor(kSlotFill, std::cos(i * 0.5) > 0 ? kColourRising : kColourFalling);
+    c.DrawBox(570 + i * 8, 540 - height, 576 + i * 8, 540);
+  }
+  c.SetRestingColours();
+  c.DrawLine(565, 540, 775, 540);
+  c.DrawText(570, 330, "12.5 ft");
+  c.SetLogicalColor(kSlotText, kColourSubdued);
+  c.DrawText(690, 330, "No Data");
+}
+
 /** A page as the user meets it: map, data boxes, menu, dialog, message. */
 void Scene(tCanvas& c) {
   ClearPage(c);
@@ -336,6 +409,7 @@ int main(int argc, char** argv) {
     save("figures" + name, LinesAndFigures);
     save("colours" + name, LogicalColours);
     save("texts" + name, TextFlags);
+    save("dials" + name, Dials);
   }
   tDisplay::SetMode(kDayMode);
   save("fonts-1", [](tCanvas& c) { Fonts(c, 1, 24); });
