@@ -12,6 +12,8 @@
 namespace {
 
 constexpr int kStepMs = 5;
+// Two passes at a time: being woken costs the PC much more than the passes.
+constexpr int kWakeMs = 10;
 constexpr int kMostCatchUpMs = 1000;
 
 struct tDuty {
@@ -29,10 +31,10 @@ std::vector<tDuty>& Duties() {
 void TickThread() {
   host::NameThread("Tick");
   host::Clock& clock = host::TheClock();
-  for (std::int64_t next = clock.Milliseconds() + kStepMs;; next += kStepMs) {
-    clock.SleepUntil(next);
-    if (clock.Milliseconds() - next > kMostCatchUpMs) next = clock.Milliseconds();
-    RunTick(next);
+  for (std::int64_t next = clock.Milliseconds();;) {
+    clock.SleepUntil(next + kWakeMs);
+    if (clock.Milliseconds() - next > kMostCatchUpMs) next = clock.Milliseconds() - kWakeMs;
+    for (int ms = 0; ms < kWakeMs; ms += kStepMs) RunTick(next += kStepMs);
   }
 }
 

@@ -19,8 +19,8 @@ enum tTickDuty : int {
  *  polls, and never waits. It is told how many milliseconds have passed since its last run. */
 void AddTickDuty(tTickDuty duty, int periodMs, std::function<void(int elapsedMs)> run);
 
-/** Starts the thread that calls RunTick every 5 ms of host::Clock. One that was held up catches up
- *  to a second and gives up what is older. */
+/** Starts the thread that calls RunTick for every 5 ms of host::Clock. One that was held up catches
+ * up to a second and gives up what is older. */
 void StartTick();
 /** One pass at the given time. Tests that turn the clock by hand call it themselves. */
 void RunTick(std::int64_t nowMs);
