@@ -9,16 +9,19 @@
 
 /** A benchmark program measures in pairs: BENCHMARK(Ours)->Name("heap/ours") and its yardstick
  *  BENCHMARK(...)->Name("heap/yardstick"), in turns. It ends with `ratio heap VALUE`, our time over
- *  the yardstick's: times differ between machines, ratios hardly. Use UseRealTime() where several
- *  threads work. Benchmarks with other names are only shown. */
+ *  the yardstick's: times differ between machines, ratios hardly. Processor time counts, or with
+ *  UseRealTime(), for what several threads do, the time that passes. Benchmarks with other names
+ * are only shown. */
 class tPairs : public benchmark::ConsoleReporter {
  public:
   tPairs() : ConsoleReporter(OO_Tabular) {}
 
   void ReportRuns(const std::vector<Run>& runs) override {
     for (const Run& run : runs) {
-      if (run.aggregate_name == "median")
-        medians[run.run_name.function_name] = run.real_accumulated_time;
+      if (run.aggregate_name != "median") continue;
+      const bool real = run.run_name.time_type == "real_time";
+      medians[run.run_name.function_name] =
+          real ? run.real_accumulated_time : run.cpu_accumulated_time;
     }
     ConsoleReporter::ReportRuns(runs);
   }
