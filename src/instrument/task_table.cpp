@@ -1,5 +1,6 @@
 #include "instrument/task_table.h"
 
+#include "graphics/graphics.h"
 #include "kernel/component_server.h"
 #include "kernel/idle.h"
 #include "userdata/storage_tasks.h"
@@ -19,7 +20,7 @@ constexpr tTaskRow kTable[] = {
     {"Sonar", 190, Task, nullptr},
     {"Radar", 185, Task, nullptr},
     {"Tests", 70, Server, nullptr},
-    {"Graphics", 180, Server, nullptr},
+    {"Graphics", 180, Server, StartGraphicsServer},
     {"DataStorage", 160, Task, DataStorageMain},
     {"MenuServer", 150, Server, nullptr},
     {"ModeServer", 150, Server, nullptr},

@@ -27,24 +27,28 @@ constexpr tStep kSteps[] = {
     {0x0001, 45, 43, false}, {0x5601, 46, 46, false},
 };
 
-constexpr std::array<tJ2kProbabilities::tState, 94> MakeStates() {
-  std::array<tJ2kProbabilities::tState, 94> states{};
-  for (uint32_t i = 0; i < states.size(); ++i) {
-    const tStep& step = kSteps[i / 2];
-    const uint32_t more = i & 1;
-    states[i] = {uint64_t{step.qe} << 48, more, static_cast<uint8_t>(step.afterMore * 2 + more),
-                 static_cast<uint8_t>(step.afterLess * 2 + (more ^ step.swaps))};
+/** Two states for each step: odd ones expect a 1. */
+struct tStates {
+  constexpr tStates() {
+    for (uint32_t i = 0; i < all.size(); ++i) {
+      const tStep& step = kSteps[i / 2];
+      const uint32_t more = i & 1;
+      all[i] = {uint64_t{step.qe} << 48,
+                {&all[step.afterMore * 2 + more], &all[step.afterLess * 2 + (more ^ step.swaps)]},
+                more};
+    }
   }
-  return states;
-}
+  std::array<tJ2kState, 2 * std::size(kSteps)> all{};
+};
+
+constinit const tStates kStates;
 
 }  // namespace
 
-constinit const std::array<tJ2kProbabilities::tState, 94> tJ2kProbabilities::kStates = MakeStates();
-
 void tJ2kProbabilities::Reset() {
-  states.fill(kStates[0]);
-  states[kRunContext] = kStates[2 * 3];
-  states[kZeroContext] = kStates[2 * 4];
-  states[kUniformContext] = kStates[2 * 46];
+  const auto step = [](uint32_t number) { return &kStates.all[2 * number]; };
+  states.fill(step(0));
+  states[kRunContext] = step(3);
+  states[kZeroContext] = step(4);
+  states[kUniformContext] = step(46);
 }

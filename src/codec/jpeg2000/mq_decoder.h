@@ -15,31 +15,28 @@ enum tJ2kContext : uint8_t {
   kContextCount = 19,
 };
 
+/** One step of the probability estimation, for one expected symbol. */
+struct tJ2kState {
+  uint64_t qe;                // of the less probable symbol, in the upper 16 bits
+  const tJ2kState* after[2];  // the more and the less probable symbol
+  uint32_t moreProbable;
+};
+
 /** The adaptive probabilities of one code-block. */
 class tJ2kProbabilities {
  public:
-  struct tState {
-    uint64_t qe;  // of the less probable symbol, in the upper 16 bits
-    uint32_t moreProbable;
-    uint8_t afterMore, afterLess;  // states that follow
-  };
-
   tJ2kProbabilities() { Reset(); }
   void Reset();
-  tState& operator[](uint32_t context) { return states[context]; }
-
-  /** Two states for each of the 47 steps of the estimation: odd ones expect a 1. */
-  static const std::array<tState, 94> kStates;
+  const tJ2kState*& operator[](uint32_t context) { return states[context]; }
 
  private:
-  std::array<tState, kContextCount> states;
+  std::array<const tJ2kState*, kContextCount> states;
 };
 
 /** The arithmetic decoder. Its data must end with two bytes 0xFF.
  *
- *  The interval A and the code value C are kept as they will be once `credit` is added to both.
- *  While the more probable symbol comes without the interval getting too small, only the credit
- *  shrinks: one subtraction and one test for most of all decisions. */
+ *  What comes next cannot be foretold: that is what compression is about. A branch on it costs more
+ *  than all the arithmetic, so Decode makes do without any. */
 class tJ2kMqDecoder {
  public:
   static constexpr bool kIsRaw = false;
@@ -47,48 +44,61 @@ class tJ2kMqDecoder {
   tJ2kMqDecoder(const uint8_t* data, tJ2kProbabilities& probabilities)
       : probabilities(&probabilities), next(data) {
     Refill();
-    Split(kHalf);
   }
 
   /** Whether the data was used up; from there on it reads as ones. */
   bool HasEnded() const { return ended; }
 
   [[gnu::always_inline]] uint32_t Decode(uint32_t context) {
-    tJ2kProbabilities::tState& state = (*probabilities)[context];
-    credit -= static_cast<int64_t>(state.qe);
-    if (credit >= 0) [[likely]]
-      return state.moreProbable;
-    return Settle(state);
+    const tJ2kState*& state = (*probabilities)[context];
+    const tJ2kState* const now = state;
+    const tJ2kState* const afterMore = now->after[0];
+    const tJ2kState* const afterLess = now->after[1];
+    const uint64_t qe = now->qe;
+    const uint64_t upper = interval - qe;
+    const bool isLower = code < qe;
+    // The smaller part stands for the less probable symbol, wherever it lies.
+    const bool isLess = isLower != (upper < qe);
+    const uint64_t lower = 0 - static_cast<uint64_t>(isLower);
+    code -= qe & ~lower;
+    interval = upper ^ ((upper ^ qe) & lower);
+    const int shift = __builtin_clzll(interval);
+    const tJ2kState* after = isLess ? afterLess : afterMore;
+    state = shift ? after : now;  // nothing is learnt while the interval is large enough
+    interval <<= shift;
+    code <<= shift;
+    ahead -= shift;
+    if (ahead < 0) [[unlikely]]
+      Refill();
+    return now->moreProbable ^ static_cast<uint32_t>(isLess);
+  }
+
+  /** The same for a decision that hardly ever surprises. */
+  [[gnu::always_inline]] uint32_t DecodeExpected(uint32_t context) {
+    const tJ2kState* state = (*probabilities)[context];
+    if (state->qe > Credit()) [[unlikely]]
+      return Decode(context);
+    interval -= state->qe;
+    code -= state->qe;
+    return state->moreProbable;
+  }
+
+  /** Takes so many zeros at once, if they are expected and change nothing. */
+  bool TakeZeros(uint32_t context, uint32_t length) {
+    const tJ2kState* state = (*probabilities)[context];
+    const uint64_t cost = (state->qe >> 8) * length;
+    if (state->moreProbable || cost > Credit() >> 8) return false;
+    interval -= cost << 8;
+    code -= cost << 8;
+    return true;
   }
 
  private:
   static constexpr uint64_t kHalf = uint64_t{1} << 63;
 
-  void Split(uint64_t interval) {
-    credit = static_cast<int64_t>(std::min(interval - kHalf, code));
-    intervalRest = interval - static_cast<uint64_t>(credit);
-    code -= static_cast<uint64_t>(credit);
-  }
-
-  [[gnu::always_inline]] uint32_t Settle(tJ2kProbabilities::tState& state) {
-    const uint64_t qe = state.qe;
-    const uint64_t upper = intervalRest + static_cast<uint64_t>(credit);  // without the qe below it
-    const uint64_t value = code + static_cast<uint64_t>(credit) + qe;
-    const bool isLower = value < qe;
-    // The smaller part stands for the less probable symbol, wherever it lies.
-    const bool isLess = isLower != (upper < qe);
-    const uint32_t bit = state.moreProbable ^ static_cast<uint32_t>(isLess);
-    uint64_t interval = isLower ? qe : upper;
-    code = isLower ? value : value - qe;
-    state = tJ2kProbabilities::kStates[isLess ? state.afterLess : state.afterMore];
-    const int shift = std::countl_zero(interval);
-    interval <<= shift;
-    code <<= shift;
-    ahead -= shift;
-    if (ahead < 0) Refill();
-    Split(interval);
-    return bit;
-  }
+  /** What may be taken from both before the interval gets too small or the code value leaves the
+   *  part of the more probable symbol. */
+  uint64_t Credit() const { return std::min(interval - kHalf, code); }
 
   /** Adds whole bytes below the bits that are there. After a byte 0xFF the next one overlaps it by
    *  one bit, which may carry. */
@@ -108,8 +118,7 @@ class tJ2kMqDecoder {
   }
 
   tJ2kProbabilities* probabilities;
-  int64_t credit = 0;
-  uint64_t intervalRest = 0;
+  uint64_t interval = kHalf;  // its upper 16 bits count
   uint64_t code = 0;
   int ahead = -15;  // bits of the code value below its upper 16
   uint32_t last = 0;

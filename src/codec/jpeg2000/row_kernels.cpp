@@ -104,9 +104,21 @@ void Merge(T* to, uint32_t count, bool startsHigh, const T* low, T* high, T* scr
   Interleave(to, odd ? uneven : even, odd ? even : uneven, count);
 }
 
+void UntangleStripe(uint32_t* __restrict to, const uint32_t* __restrict from, uint32_t width,
+                    uint32_t stride) {
+  uint32_t* __restrict second = to + stride;
+  uint32_t* __restrict third = second + stride;
+  uint32_t* __restrict fourth = third + stride;
+  for (uint32_t x = 0; x < width; ++x) {
+    to[x] = from[4 * x];
+    second[x] = from[4 * x + 1];
+    third[x] = from[4 * x + 2];
+    fourth[x] = from[4 * x + 3];
+  }
+}
+
 template <class T>
-void Dequantise(T* __restrict to, const tJ2kBlockDecoder::tValue* __restrict from, uint32_t count,
-                float scale) {
+void Dequantise(T* __restrict to, const uint32_t* __restrict from, uint32_t count, float scale) {
   for (uint32_t i = 0; i < count; ++i) {
     const auto sign = static_cast<int32_t>(from[i]) >> 31;
     const auto magnitude = static_cast<int32_t>(from[i] & 0x7FFFFFFF);
@@ -169,7 +181,7 @@ void Finish(tOut* __restrict to, const T* __restrict from, uint32_t count, tJ2kR
   template void Lift<T>(uint32_t, T*, const T*, const T*, uint32_t);                       \
   template void Merge<T>(T*, uint32_t, bool, const T*, T*, T*);                            \
   template void Halve<T>(T*, uint32_t);                                                    \
-  template void Dequantise<T>(T*, const tJ2kBlockDecoder::tValue*, uint32_t, float);       \
+  template void Dequantise<T>(T*, const uint32_t*, uint32_t, float);                       \
   template void UndoComponentTransform<T>(const T* const(&)[3], T* const(&)[3], uint32_t); \
   template void Finish<T, uint8_t>(uint8_t*, const T*, uint32_t, tJ2kRange);               \
   template void Finish<T, uint16_t>(uint16_t*, const T*, uint32_t, tJ2kRange);             \

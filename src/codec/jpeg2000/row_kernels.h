@@ -2,8 +2,6 @@
 
 #include <cstdint>
 
-#include "codec/jpeg2000/block_decoder.h"
-
 /** The loops over whole rows, for each kind of sample: 16- or 32-bit integers for the reversible
  *  transform, floats for the irreversible one. Rows may start anywhere in memory. */
 
@@ -30,9 +28,12 @@ void Merge(T* to, uint32_t count, bool startsHigh, const T* low, T* high, T* scr
 template <class T>
 void Halve(T* row, uint32_t count);
 
+/** A stripe of four rows, stored column by column, becomes rows that are `stride` apart. */
+void UntangleStripe(uint32_t* to, const uint32_t* from, uint32_t width, uint32_t stride);
+
 /** The coefficients of decoded values; `scale` is for floats only. */
 template <class T>
-void Dequantise(T* to, const tJ2kBlockDecoder::tValue* from, uint32_t count, float scale);
+void Dequantise(T* to, const uint32_t* from, uint32_t count, float scale);
 
 /** From luminance and two differences to red, green and blue. */
 template <class T>

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "codec/jpeg2000/block_decoder.h"
 #include "codec/jpeg2000/row_kernels.h"
 
 /** Hands out the rows of one band. Its code-blocks are decoded when their first row is asked for,

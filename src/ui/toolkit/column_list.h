@@ -13,14 +13,14 @@ class tColumnList : public tRowList {
   struct tColumn {
     /** Pixels inside the list, both included; what reaches beyond is cut off. */
     int from = 0, to = 0;
-    tString title;
+    tString title = {};
     int font = 12;
     /** The tags of the cells are icons. */
     bool isIcon = false;
     bool centred = false;
     /** Asked for each visible row, under the window's lock; empty uses the cells. */
-    std::function<tString(int row)> text;
-    std::function<int(int row)> icon;
+    std::function<tString(int row)> text = {};
+    std::function<int(int row)> icon = {};
   };
 
   explicit tColumnList(const tRect& place);

@@ -3,6 +3,7 @@
 #include "core/text/string.h"
 #include "graphics/canvas.h"
 #include "ui/toolkit/control_kind.h"
+#include "ui/toolkit/fitted_text.h"
 
 /** How a control stands in its window. */
 enum class tFocus {
@@ -20,6 +21,7 @@ enum class tAnswer {
   Taken,      // nothing to tell
   Refused,    // at an end: the window beeps
   Changed,    // tWindow::OnControlChanged
+  Accepted,   // the same, and OnControlActivated: the user has written a name
   Activated,  // tWindow::OnControlActivated: a button was pressed
   Chosen,     // tWindow::OnItemChosen: ENT on a row of a list
 };
@@ -28,8 +30,8 @@ enum class tAnswer {
  *  normally that is its window (tWindow::CreateControls), but a control also works alone: the shell
  *  draws a percent bar and the menus their check marks.
  *
- *  Coordinates are the surface's. The text of a control is its label. It never leaves the control:
- *  the font steps down first, then the text is cut and ends in "..".
+ *  Coordinates are the surface's. The label never leaves the control: the font steps down first,
+ * then the text is cut and ends in "..".
  *
  *  Setting values calls nobody back. A control belongs to its window's lock. */
 class tControl : public tObject {
@@ -38,6 +40,11 @@ class tControl : public tObject {
 
   virtual tControlKind GetKind() const = 0;
   virtual void Draw(tCanvas& canvas, tFocus focus = tFocus::None) = 0;
+  /** False for what only shows something. */
+  virtual bool TakesFocus() const { return true; }
+  /** Its value applies while it moves, and the arrows work it as soon as the focus is there: a
+   * list, a level bar. EXIT has nothing to give up. */
+  virtual bool IsLive() const { return false; }
   /** A key that goes down (also at each repeat) or up. Only a control that has the focus and is
    *  enabled gets any. */
   virtual tAnswer OnKey(tKey, bool /*pressed*/) { return tAnswer::NotMine; }
@@ -46,8 +53,8 @@ class tControl : public tObject {
   void SetRect(const tRect& rect);
   void MoveBy(int dx, int dy);
 
-  const tString& GetText() const { return text; }
-  void SetText(const tString& label);
+  const tString& GetLabel() const { return label; }
+  void SetLabel(const tString& text);
   void SetFont(int number);
   int Font() const { return font; }
 
@@ -70,7 +77,7 @@ class tControl : public tObject {
   virtual tSize LabelRoom() const { return {place.Width(), place.Height()}; }
   /** The label as it fits, in slot 1 unless greyed. */
   void DrawLabel(tCanvas& canvas, int x, int y, int flags) const;
-  tSize LabelSize() const { return labelSize; }
+  tSize LabelSize() const { return fitted.size; }
 
   tRect place;
   bool editing = false;
@@ -78,12 +85,9 @@ class tControl : public tObject {
  private:
   void FitLabel();
 
-  tString text;
+  tString label;
   int font = 12;
   bool visible = true;
   bool enabled = true;
-  // The label as it fits.
-  tString label;
-  int labelFont = 12;
-  tSize labelSize;
+  tFittedText fitted;
 };

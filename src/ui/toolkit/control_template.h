@@ -39,10 +39,10 @@ struct tControlTemplate {
   const char* label = "";
   /** Shown beside the control that has the focus when the user hesitates. */
   const char* help = "";
-  tNeighbours neighbours;
-  /** By kind. Label: 0 left, 1 centred, 2 right. Radio button: its group. Number entry: 1 leaves
-   * out the label. Coordinate entry: which line of the position. Time entry: width of the label's
-   *  column in percent. Title: 1 writes it along the left edge. */
+  tNeighbours neighbours = {};
+  /** By kind. Label: 0 left, 1 centred, 2 right. Radio button: its group. Number entry, list and
+   * text view: 1 leaves out the label. Coordinate entry: which line of the position. Time entry:
+   * width of the label's column in percent. Title: 1 writes it along the left edge. */
   int parameter = 0;
   int font = 12;
 };

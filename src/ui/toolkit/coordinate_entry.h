@@ -12,12 +12,13 @@ class tCoordinateEntry : public tTextEntry {
   tControlKind GetKind() const override { return tControlKind::CoordinateEntry; }
 
   void SetLabelLanguage(tLanguage to);
-  /** Hides itself when the notation needs no such line. */
-  void SetFormat(const tPositionFormat& to);
-  /** Shows its line of a position. */
-  void SetPosition(const tPositionText& text) { SetText(text.lines[line]); }
-  tString GetText() const override { return content; }
+  /** Hides the entry when the notation has no such line. */
+  void SetFormat(const tPositionFormat& format);
+  /** Shows its line of a position that was written with '0' as fill. */
+  void SetPosition(const tPositionText& text);
+  tString GetText() const override;
 
  private:
   const int line;
+  const char* name = "";
 };

@@ -16,6 +16,9 @@ class tFormattedEntry : public tTextEntry {
   std::optional<tDateTime> GetTime() const;
   void ShowEmpty();
 
+ protected:
+  tString Shown() const override;
+
  private:
   tTimeFormat format = tTimeFormat::Hours24;
 };

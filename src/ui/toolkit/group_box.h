@@ -8,8 +8,14 @@ class tGroupBox : public tControl {
  public:
   using tControl::tControl;
   tControlKind GetKind() const override { return tControlKind::GroupBox; }
+  /** For a box that stands for what lies in it. */
+  void SetTakesFocus(bool on) { takesFocus = on; }
+  bool TakesFocus() const override { return takesFocus; }
   void Draw(tCanvas& canvas, tFocus focus = tFocus::None) override;
 
  protected:
   tSize LabelRoom() const override;
+
+ private:
+  bool takesFocus = false;
 };

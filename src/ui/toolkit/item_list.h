@@ -15,9 +15,9 @@ class tItemList : public tRowList {
     None = 2,
   };
   struct tItem {
-    tString text;
+    tString text = {};
     /** Row of its branch; none for the top level. */
-    std::optional<int> parent;
+    std::optional<int> parent = {};
     bool isBranch = false;
     bool hasCheckMark = true;
     bool checked = false;

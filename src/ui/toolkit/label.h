@@ -10,6 +10,7 @@ class tLabel : public tControl {
   explicit tLabel(const tRect& place, tAlign align = tAlign::Left)
       : tControl(place), align(align) {}
   tControlKind GetKind() const override { return tControlKind::Label; }
+  bool TakesFocus() const override { return false; }
   void Draw(tCanvas& canvas, tFocus focus = tFocus::None) override;
   void SetAlignment(tAlign to) { align = to; }
 

@@ -7,6 +7,7 @@ class tLevelBar : public tControl {
  public:
   using tControl::tControl;
   tControlKind GetKind() const override { return tControlKind::LevelBar; }
+  bool IsLive() const override { return true; }
   void Draw(tCanvas& canvas, tFocus focus = tFocus::None) override;
   tAnswer OnKey(tKey key, bool pressed) override;
 

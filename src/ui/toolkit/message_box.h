@@ -13,12 +13,12 @@
 struct tNotice {
   static constexpr int kButtons = 4;
 
-  tString title;
+  tString title = {};
   /** Wrapped; line feeds and blank lines are kept. */
-  tString text;
+  tString text = {};
   int icon = 20000;
   /** An empty one is no button. Without any, the box is a notice that any key closes. */
-  std::array<tString, kButtons> buttons;
+  std::array<tString, kButtons> buttons = {};
   /** The button that has the focus at first, from 1. */
   int standard = 1;
   /** Closes by itself after this time; 0 waits for the user. */
@@ -27,7 +27,7 @@ struct tNotice {
   bool reportsExit = true;
   /** Gets the answer under the owner's lock, once the box is closed. Without it, the owner's
    *  OnMessageBoxResult does. */
-  std::function<void(int answer)> onAnswer;
+  std::function<void(int answer)> onAnswer = {};
 };
 
 constexpr int kNoticeIcon = 70;
@@ -42,20 +42,28 @@ class tMessageBox : public tWindow {
 
   tMessageBox(const tRef<tWindow>& owner, const tNotice& notice);
 
-  void OnEnt(bool pressed) override;
+  void HandleKey(int code) override;
   void OnExit(bool pressed) override;
-  void OnControlActivated(int id) override;
+  void OnControlActivated(int id) override { Answer(id); }
   void OnTimer(int event) override;
+  void RegisterKeyRepeat() override {}
+  void BuildControls() override;
   void Open() override;
   void Draw() override;
 
  private:
+  bool HasButtons() const;
+  /** Closes the box first: what the owner opens now lies where it was. */
   void Answer(int answer);
+  void Leave();
+  bool UnlocksSystemInfo(int code);
 
   const tNotice notice;
-  tString wrapped;
+  tString text;  // in its lines
   tRect textPlace;
+  bool keyWentDown = false;
   bool answered = false;
+  int unlocked = 0;  // keys of the sequence so far
 };
 
 /** Shows a box; null when it could not be opened. Who keeps the reference can close it again with

@@ -7,11 +7,9 @@
 /** An entry for names and other free text. It also shows a text of any length, cut to its width. */
 class tNameEntry : public tTextEntry {
  public:
-  enum tMode { Text = 0, FileName = 1 };
-
   explicit tNameEntry(const tRect& place);
   tControlKind GetKind() const override { return tControlKind::NameEntry; }
-  void SetFormat(int mode, int maxLength);
+  void SetFormat(int maxLength);
 
   /** Up and Down look a name up instead of going through the letters: given the text and the
    * cursor, the function gives the name with the next letter there, or the same text when there is
@@ -21,6 +19,7 @@ class tNameEntry : public tTextEntry {
 
  protected:
   bool SpinAt(bool up) override;
+  tAnswer Accepted() const override { return tAnswer::Accepted; }
 
  private:
   tSpin spin;

@@ -8,9 +8,9 @@ class tNumberEntry : public tTextEntry {
   explicit tNumberEntry(const tRect& place);
   tControlKind GetKind() const override { return tControlKind::NumberEntry; }
 
-  /** The range is that of whole numbers: 0 to 9 with one decimal ends at 9.9. */
+  /** The range is that of the whole part: 0 to 9 with one decimal ends at 9.9. */
   void SetFormat(int min, int max, int decimals = 0, bool isSigned = false);
-  /** From the left, without zeros in front. */
+  /** Digits from the left with room behind them, as house numbers are written. */
   void SetLeftAligned(bool on);
 
   void SetValue(int number) { SetFloat(number); }
@@ -23,14 +23,17 @@ class tNumberEntry : public tTextEntry {
    *  place. */
   void ShowInstead(const tString& text);
 
+  void BeginEdit() override;
+
  protected:
-  void Accept() override;
+  void Accept() override { SetFloat(GetFloat()); }
+  tString Shown() const override;
 
  private:
-  tString Written(double number) const;
   void Layout();
 
   int min = 0, max = 99, decimals = 0;
   bool isSigned = false;
   bool leftAligned = false;
+  bool showsText = false;
 };

@@ -7,6 +7,7 @@ class tPercentBar : public tControl {
  public:
   using tControl::tControl;
   tControlKind GetKind() const override { return tControlKind::PercentBar; }
+  bool TakesFocus() const override { return false; }
   void Draw(tCanvas& canvas, tFocus focus = tFocus::None) override;
 
   /** Any number; the bar shows 0 to 100. */

@@ -12,6 +12,8 @@
 class tRowList : public tControl {
  public:
   using tControl::tControl;
+  bool TakesFocus() const override { return IsEnterable(); }
+  bool IsLive() const override { return true; }
   void Draw(tCanvas& canvas, tFocus focus = tFocus::None) override;
   tAnswer OnKey(tKey key, bool pressed) override;
 
@@ -54,11 +56,14 @@ class tRowList : public tControl {
   virtual void DrawHeader(tCanvas&, const tRect&) {}
   virtual bool ScrollSideways(int /*direction*/) { return false; }
   tRect Rows() const;
+  /** The room for items side by side: the same with and without a scroll bar. */
+  int GridWidth() const { return place.Width() - kScrollBarWidth - 4; }
   void OnResize() override { SetTopRow(top); }
   tSize LabelRoom() const override;
 
  private:
   void KeepInSight();
+  int RowCount() const;
 
   int count = 0;
   int selected = -1;

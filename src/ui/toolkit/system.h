@@ -20,8 +20,9 @@ class tSystem {
   virtual void CancelTimer(std::int16_t /*key*/, const tMailAddress& /*owner*/) {}
   /** Mail at every period: {EventGenerator, 1}. */
   virtual void StartPeriodicTimer(int /*periodMs*/, const tMailAddress& /*owner*/) {}
-  /** One kTimerEvent for this window alone after a delay. A new call takes the place of its last
-   *  one; 0 cancels it. Does not keep the window alive. */
+  /** Calls tWindow::DeliverEvent(kTimerEvent) of this window alone after a delay. A new call takes
+   * the place of its last one; 0 cancels it. Does not keep the window alive: it cancels before it
+   *  goes. */
   virtual void WakeWindow(tWindow&, int /*delayMs*/) {}
 
   // ---- events (system_event.h)

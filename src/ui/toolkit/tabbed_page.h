@@ -2,15 +2,17 @@
 
 #include "ui/toolkit/page_container.h"
 
-/** A page container with controls of its own. The pages lie in one of its group boxes. */
+/** A page container with controls of its own. The pages lie in one of its group boxes, which the
+ *  arrows reach like a control. */
 class tTabbedPage : public tPageContainer {
  public:
   using tPageContainer::tPageContainer;
 
  protected:
-  /** The group box that the pages fill; name it before the first AddPage. */
-  void SetArea(int groupBox) { area = groupBox; }
+  /** Names the group box that the pages fill, before the first AddPage. */
+  void SetArea(int groupBox);
   tRect Area() const override;
+  bool IsInStrip() const override { return Focus() == area || Focus() == kNoControl; }
 
  private:
   int area = kNoControl;

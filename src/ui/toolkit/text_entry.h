@@ -8,7 +8,8 @@
 
 /** A field in which the user writes with the arrows: Left and Right move between the places, Up and
  *  Down go through the characters that a place can hold. ENT begins and accepts, EXIT gives up and
- *  brings back what stood there. The window hears once when the edit has ended.
+ *  brings back what stood there. The window hears of each change (IsEditing tells that it is not
+ * the last), and once more when the edit has ended.
  *
  *  The kinds of entries differ in their places only. */
 class tTextEntry : public tField {
@@ -19,10 +20,10 @@ class tTextEntry : public tField {
   void BeginEdit() override;
   void EndEdit() override;
 
-  /** Blanks at the end are dropped. */
+  /** What the user wrote, without blanks at the end. */
   virtual tString GetText() const;
-  /** Fills the places from the first; what is left over is cut. */
-  virtual void SetText(const tString& text);
+  /** Shown whole. An edit keeps as much of it as there are places. */
+  void SetText(const tString& text);
 
   /** The place that the user is at. */
   int GetCursor() const { return cursor; }
@@ -36,8 +37,9 @@ class tTextEntry : public tField {
     std::optional<tCharacterSet> set;
     tUnit fixed = ' ';
   };
-  /** Blank places; the text that stood there is gone. */
   void SetPlaces(std::vector<tPlace> to);
+  /** What stands in the box while nobody writes in it. */
+  virtual tString Shown() const { return GetText(); }
   /** The next character at the cursor; false when there is none. */
   virtual bool SpinAt(bool up);
   /** The user accepts: put right what he wrote. */
@@ -49,6 +51,11 @@ class tTextEntry : public tField {
   int cursor = 0;
   tLanguage language = gLanguage;
 
+  /** After an edit was accepted. */
+  virtual tAnswer Accepted() const { return tAnswer::Changed; }
+
  private:
+  int FindPlace(int from, int direction) const;
+
   tString before;
 };

@@ -10,6 +10,7 @@ class tTextView : public tControl {
  public:
   using tControl::tControl;
   tControlKind GetKind() const override { return tControlKind::TextView; }
+  bool TakesFocus() const override { return CanScroll(); }
   void Draw(tCanvas& canvas, tFocus focus = tFocus::None) override;
   tAnswer OnKey(tKey key, bool pressed) override;
 
@@ -30,7 +31,7 @@ class tTextView : public tControl {
   bool Scroll(int by);
 
  protected:
-  tSize LabelRoom() const override { return {}; }
+  tSize LabelRoom() const override;
 
  private:
   struct tPart {
@@ -44,6 +45,8 @@ class tTextView : public tControl {
     int height;
   };
   int LastTop() const;
+  /** Where the text stands, its margins aside. */
+  tRect Frame() const;
 
   std::vector<tLine> lines;
   int first = 0;

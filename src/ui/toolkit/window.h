@@ -82,7 +82,7 @@ class tWindow : public tSharedObject {
   void SetPlace(const tRect& rect);
   tLanguage Language() const { return language; }
   tCanvas& Canvas() const { return *canvas; }
-  const tString& Title() const { return title; }
+  const tString& GetTitle() const { return title; }
   void SetTitle(const tString& text) { title = text; }
   bool IsClosing() const { return closing || ended; }
 
@@ -187,6 +187,10 @@ class tWindow : public tSharedObject {
   /** The place inside frame and title bar. */
   tRect Content() const;
 
+  /** An arrow found no way on in a page of this container; true when the container takes the focus.
+   */
+  virtual bool OnPageLeft(tKey) { return false; }
+
   // How the window was last told to draw itself.
   int ShownAs() const { return shownAs; }
   bool IsInFront() const { return shownAs == kShowInFront || shownAs == kShowHelp; }
@@ -202,22 +206,36 @@ class tWindow : public tSharedObject {
   bool explainsControls = true;  // shows the help of the focused control when the user hesitates
 
  private:
-  struct tSeat;  // a control with its neighbours and its help
+  friend class tPageContainer;
 
-  tWindow(const tRef<tWindow>& parent, const tRef<tMutex>& lock, const tRef<tCanvas>& canvas,
-          tLanguage language, const tWindowKey& key, const tRect& place);
+  /** A control with what the window knows about it. */
+  struct tSeat {
+    tRef<tControl> control;
+    int id;
+    tNeighbours neighbours;
+    tString help;
+  };
+
+  tWindow(const tRef<tWindow>& parent, const tRef<tCanvas>& canvas, tLanguage language,
+          const tWindowKey& key, const tRect& place);
   tControl& ControlAt(int id) const;
-  tSeat* SeatOf(int id) const;
+  const tSeat* SeatOf(int id) const;
+  tSeat* SeatOf(int id) {
+    return const_cast<tSeat*>(static_cast<const tWindow*>(this)->SeatOf(id));
+  }
   bool CanFocus(int id) const;
-  int Neighbour(int from, tKey arrow) const;
-  int Nearest(int from, tKey arrow) const;
-  void OnArrow(tKey arrow, bool pressed);
-  void OnAnswer(tAnswer answer, int id);
-  void OnRadioButton(int id);
+  /** The only control that can have the focus: its edit and the window end together. */
+  bool IsAlone(int id) const;
   void FocusFirst();
+  int NextFocus(tKey arrow) const;
+  int Nearest(const tRect& from, tKey arrow) const;
+  void OnArrow(tKey arrow, bool pressed);
+  void OnAnswer(tAnswer answer, int id, bool pressed);
+  void OnRadioButton(int id);
   void Build();
-  void DrawHelp();
+  void StopListening();
   void DrawTitle();
+  void DrawHelp();
 
   const tRef<tWindow> parent;
   const tRef<tMutex> lock;
@@ -226,15 +244,17 @@ class tWindow : public tSharedObject {
   const tWindowKey key;
   tRect place;
   tString title;
-  std::vector<tSeat> seats;        // in drawing order
-  std::vector<std::int16_t> byId;  // index into seats
+  bool titleAtLeft = false;
+  std::vector<tSeat> seats;  // in drawing order
   int focus = kNoControl;
   int shownAs = kShowBehind;
-  bool titleAtLeft = false;
-  bool built = false;
+  bool arrowHeld = false;
+  bool beeped = false;
   bool hidden = false;
+  bool embedded = false;  // a page of a container
+  bool built = false;
+  bool untouched = true;  // no key yet
   bool listening = false;
   bool closing = false;
   bool ended = false;
-  bool beeped = false;
 };

@@ -11,8 +11,6 @@ class tWindowManager {
   /** The first handle of a window. Empty when the window wants no place (a menu row that does not
    *  apply), or when memory is short. */
   static tWindowHandle Register(const tRef<tWindow>& window);
-  /** Windows that are registered and have not ended. */
-  static int Count();
 
   /** While set, the arrows move the edge between the windows of a split page. Opening a menu ends
    *  it. */

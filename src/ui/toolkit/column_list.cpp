@@ -1,0 +1,140 @@
+#include "ui/toolkit/column_list.h"
+
+#include <algorithm>
+
+#include "graphics/graphics.h"
+#include "ui/toolkit/fitted_text.h"
+
+namespace {
+constexpr int kMargin = 4;
+constexpr int kHeaderHeight = 22;
+constexpr int kSidewaysStep = 40;
+}  // namespace
+
+tColumnList::tColumnList(const tRect& place) : tRowList(place) {
+  SetRowHeight(25);
+  SetChoosable(true);
+}
+
+void tColumnList::Clear() {
+  columns.clear();
+  shift = 0;
+  SetCount(0);
+}
+
+void tColumnList::ClearRows() {
+  for (tFilledColumn& column : columns) column.cells.clear();
+  SetCount(0);
+}
+
+int tColumnList::AddColumn(tColumn column) {
+  columns.push_back({std::move(column), {}});
+  SetTopRow(TopRow());  // a title takes room from the rows
+  return static_cast<int>(columns.size()) - 1;
+}
+
+void tColumnList::AddCell(int column, const tString& text, bool enabled, int tag) {
+  if (column < 0 || column >= static_cast<int>(columns.size())) return;
+  auto& cells = columns[column].cells;
+  cells.push_back({text, tag, enabled});
+  if (static_cast<int>(cells.size()) > Count()) SetCount(static_cast<int>(cells.size()));
+}
+
+const tColumnList::tCell* tColumnList::Cell(int column, int row) const {
+  if (column < 0 || column >= static_cast<int>(columns.size())) return nullptr;
+  const auto& cells = columns[column].cells;
+  return row >= 0 && row < static_cast<int>(cells.size()) ? &cells[row] : nullptr;
+}
+
+void tColumnList::SetCellText(int column, int row, const tString& text) {
+  if (Cell(column, row)) columns[column].cells[row].text = text;
+}
+
+tString tColumnList::GetCellText(int column, int row) const {
+  const tCell* cell = Cell(column, row);
+  return cell ? cell->text : tString();
+}
+
+int tColumnList::GetTag(int column, int row) const {
+  const tCell* cell = Cell(column, row);
+  return cell ? cell->tag : 0;
+}
+
+void tColumnList::SetColumnTitle(int column, const tString& title) {
+  if (column < 0 || column >= static_cast<int>(columns.size())) return;
+  columns[column].look.title = title;
+  SetTopRow(TopRow());
+}
+
+void tColumnList::SetRowCount(int rows) { SetCount(rows); }
+
+void tColumnList::SetRowLayout(int height, int firstBaseline, int) {
+  baseline = firstBaseline;
+  SetRowHeight(height);
+}
+
+bool tColumnList::IsItemEnabled(int row) const {
+  const tCell* cell = Cell(0, row);
+  return !cell || cell->enabled;
+}
+
+int tColumnList::HeaderHeight() const {
+  const bool hasTitle = std::any_of(columns.begin(), columns.end(),
+                                    [](auto& column) { return !column.look.title.IsEmpty(); });
+  return hasTitle ? kHeaderHeight : 0;
+}
+
+void tColumnList::DrawHeader(tCanvas& canvas, const tRect& at) {
+  canvas.SetLogicalColor(kSlotFill, kColourPanel);
+  canvas.DrawBox(at, kBoxEdged);
+  canvas.SetLogicalColor(kSlotFill, kColourWindow);
+  for (const auto& [column, cells] : columns) {
+    const int left = at.left + column.from + kMargin - shift;
+    const tFittedText title = FitLine(column.title, 11, column.to - column.from + 1 - 2 * kMargin);
+    canvas.SelectFont(title.font);
+    canvas.DrawText(left, (at.top + at.bottom) / 2 + 1, title.text, kTextCapMiddle);
+  }
+}
+
+void tColumnList::DrawItem(tCanvas& canvas, int row, const tRect& at, int textFlags) {
+  const tRect clip = canvas.ClipRect();
+  for (std::size_t i = 0; i < columns.size(); ++i) {
+    const tColumn& column = columns[i].look;
+    const tRect cell{at.left + column.from - shift, at.top, at.left + column.to - shift, at.bottom};
+    const tRect seen = cell.And(at).And(clip);
+    if (seen.IsEmpty()) continue;
+    canvas.SetClipRect(seen);
+    const int middle = (cell.top + cell.bottom) / 2;
+    if (column.isIcon) {
+      const int icon = column.icon ? column.icon(row) : GetTag(static_cast<int>(i), row);
+      const tSize size = tGraphics::GetIconSize(0, icon);
+      const int left = column.centred ? (cell.left + cell.right - size.width) / 2 : cell.left + 2;
+      canvas.DrawIcon(left, middle - size.height / 2 + 1, icon);
+      continue;
+    }
+    const tString text = column.text ? column.text(row) : GetCellText(static_cast<int>(i), row);
+    const int width = cell.Width() - 2 * kMargin;
+    const int x = column.centred ? (cell.left + cell.right) / 2 : cell.left + kMargin;
+    const int flags = textFlags | (column.centred ? kTextCentred : 0);
+    if (baseline > 0) {
+      const tFontMetrics font = tGraphics::GetFontMetrics(column.font);
+      canvas.SelectFont(column.font);
+      canvas.DrawText(x, cell.top + baseline - (font.height - font.descent), text, flags);
+    } else {
+      const tFittedText shown = FitLine(text, column.font, width);
+      canvas.SelectFont(shown.font);
+      canvas.DrawText(x, middle + 1, shown.text, flags | kTextCapMiddle);
+    }
+  }
+  canvas.SetClipRect(clip);
+}
+
+bool tColumnList::ScrollSideways(int direction) {
+  int widest = 0;
+  for (const auto& column : columns) widest = std::max(widest, column.look.to + 1);
+  const int last = std::max(widest - Rows().Width(), 0);
+  const int to = std::clamp(shift + direction * kSidewaysStep, 0, last);
+  if (to == shift) return last > 0;
+  shift = to;
+  return true;
+}

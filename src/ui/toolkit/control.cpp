@@ -1,0 +1,35 @@
+#include "ui/toolkit/control.h"
+
+void tControl::SetRect(const tRect& rect) {
+  const bool resized = rect.Width() != place.Width() || rect.Height() != place.Height();
+  place = rect;
+  if (!resized) return;
+  FitLabel();
+  OnResize();
+}
+
+void tControl::MoveBy(int dx, int dy) {
+  place = {place.left + dx, place.top + dy, place.right + dx, place.bottom + dy};
+}
+
+void tControl::SetLabel(const tString& text) {
+  label = text;
+  FitLabel();
+}
+
+void tControl::SetFont(int number) {
+  if (number == font) return;
+  font = number;
+  FitLabel();
+  OnResize();
+}
+
+void tControl::FitLabel() { fitted = FitInto(label, font, LabelRoom()); }
+
+void tControl::DrawLabel(tCanvas& canvas, int x, int y, int flags) const {
+  if (fitted.text.IsEmpty()) return;
+  canvas.SelectFont(fitted.font);
+  // On a see-through window the letters keep the window's colour around them.
+  canvas.SetLogicalColor(kSlotTextOutline, kColourWindow);
+  canvas.DrawText(x, y, fitted.text, flags | (enabled ? 0 : kTextGreyed));
+}

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "core/ref.h"
+#include "core/text/language.h"
+#include "ui/toolkit/control.h"
+#include "ui/toolkit/control_template.h"
+
+/** The control that a template describes; null for a title, or when memory is short. */
+tRef<tControl> MakeControl(const tControlTemplate& row, tScreenPoint windowCorner,
+                           tLanguage language);

@@ -1,0 +1,150 @@
+#include "ui/toolkit/message_box.h"
+
+#include <algorithm>
+
+#include "graphics/graphics.h"
+#include "graphics/icon_set.h"
+#include "ui/toolkit/popup.h"
+#include "ui/toolkit/push_button.h"
+#include "ui/toolkit/shell.h"
+
+namespace {
+
+constexpr int kFont = 12;
+constexpr int kLongestLine = 400;
+constexpr int kTitleHeight = 21;
+constexpr int kMargin = 16;
+constexpr int kIconSide = 43;
+constexpr int kButtonHeight = 33;
+constexpr int kNarrowestButton = 100;
+constexpr int kButtonGap = 12;
+constexpr tSize kScreen{800, 600};
+
+// On the box with the software version these keys open what technicians want to know.
+constexpr int kUnlockKeys[] = {kZoomInKey, kZoomInKey, kZoomOutKey, kZoomOutKey};
+constexpr int kVersionItem = 1;
+constexpr tWindowKey kSystemInfo{kDialogWindow, 7};
+
+int ButtonWidth(const tNotice& notice) {
+  int width = kNarrowestButton;
+  for (const tString& label : notice.buttons) {
+    width = std::max(width, tGraphics::GetTextExtent(kFont, label).width + 24);
+  }
+  return width;
+}
+
+int ButtonCount(const tNotice& notice) {
+  return static_cast<int>(std::count_if(notice.buttons.begin(), notice.buttons.end(),
+                                        [](const tString& label) { return !label.IsEmpty(); }));
+}
+
+}  // namespace
+
+tMessageBox::tMessageBox(const tRef<tWindow>& owner, const tNotice& notice)
+    : tWindow(owner, kKey, tSize{}), notice(notice) {
+  SetTitle(notice.title);
+  tSize textSize;
+  tGraphics::WrapText(kFont, notice.text, kLongestLine, text, textSize);
+
+  const bool hasIcon = notice.icon != tIconSet::kNoIcon;
+  const int iconWidth = hasIcon ? kIconSide + kMargin : 0;
+  const int count = ButtonCount(notice);
+  const int buttonsWidth = count * (ButtonWidth(notice) + kButtonGap) - kButtonGap;
+  const int titleWidth = tGraphics::GetTextExtent(kFont, notice.title).width;
+  const int inner = std::max({iconWidth + textSize.width, buttonsWidth, titleWidth, 180});
+  const int textHeight = std::max(textSize.height, hasIcon ? kIconSide : 0);
+  const int buttonsHeight = count > 0 ? kButtonHeight + kMargin : 0;
+  const tSize size{
+      std::min(inner + 2 * kMargin, kScreen.width),
+      std::min(kTitleHeight + textHeight + 2 * kMargin + buttonsHeight, kScreen.height)};
+  SetPlace(tRect::At({(kScreen.width - size.width) / 2, (kScreen.height - size.height) / 2}, size));
+  textPlace = tRect::At({Place().left + kMargin + iconWidth, Place().top + kTitleHeight + kMargin},
+                        {size.width - 2 * kMargin - iconWidth, textHeight});
+}
+
+bool tMessageBox::HasButtons() const { return ButtonCount(notice) > 0; }
+
+void tMessageBox::BuildControls() {
+  const int count = ButtonCount(notice);
+  const int room = (Place().Width() - 2 * kMargin + kButtonGap) / std::max(count, 1) - kButtonGap;
+  const int width = std::min(ButtonWidth(notice), room);
+  int x = (Place().left + Place().right + 1 - count * (width + kButtonGap) + kButtonGap) / 2;
+  for (int i = 0; i < tNotice::kButtons; ++i) {
+    if (notice.buttons[i].IsEmpty()) continue;
+    const tRect at =
+        tRect::At({x, Place().bottom - kMargin - kButtonHeight + 2}, {width, kButtonHeight});
+    const auto button = MakeRef<tPushButton>(at);
+    if (!button) return;
+    button->SetLabel(notice.buttons[i]);
+    AddControl(button, i + 1);  // the id is the answer
+    x += width + kButtonGap;
+  }
+}
+
+void tMessageBox::Open() {
+  if (FindControl(notice.standard)) SetFocus(notice.standard);
+  if (notice.closeAfterMs > 0) StartTimer(notice.closeAfterMs);
+}
+
+void tMessageBox::Draw() {
+  tWindow::Draw();
+  const int middle = (textPlace.top + textPlace.bottom) / 2;
+  if (notice.icon != tIconSet::kNoIcon) {
+    const tSize icon = tGraphics::GetIconSize(0, notice.icon);
+    Canvas().DrawIcon(Place().left + kMargin + (kIconSide - icon.width) / 2,
+                      middle - icon.height / 2, notice.icon);
+  }
+  Canvas().SelectFont(kFont);
+  Canvas().DrawText(textPlace.left, middle, text, kTextMiddle);
+}
+
+void tMessageBox::HandleKey(int code) {
+  if (code < kUpKey || code >= kPwrKey || HasButtons()) return tWindow::HandleKey(code);
+  if (UnlocksSystemInfo(code)) return;
+  // A notice goes with any key, as it comes up: what lies under the box shall not get half a key.
+  if (code % 2 != 0) {
+    keyWentDown = true;
+  } else if (keyWentDown) {
+    Leave();
+  }
+}
+
+bool tMessageBox::UnlocksSystemInfo(int code) {
+  if (!Parent() || Parent()->Key().id != kVersionItem) return false;
+  if (code < kZoomInKey || code > KeyUp(kZoomOutKey)) return false;
+  if (code % 2 != 0) return true;
+  unlocked = code == KeyUp(kUnlockKeys[unlocked]) ? unlocked + 1 : 0;
+  if (unlocked == static_cast<int>(std::size(kUnlockKeys))) {
+    unlocked = 0;
+    Shell().OpenWindow(kSystemInfo);
+  }
+  return true;
+}
+
+void tMessageBox::OnExit(bool pressed) {
+  if (!pressed) Leave();
+}
+
+void tMessageBox::OnTimer(int event) {
+  if (event == kTimerEvent) Leave();
+}
+
+void tMessageBox::Leave() {
+  if (notice.reportsExit) return Answer(0);
+  Close();
+}
+
+void tMessageBox::Answer(int answer) {
+  if (answered) return;
+  answered = true;
+  Close();
+  if (notice.onAnswer) {
+    notice.onAnswer(answer);
+  } else if (Parent()) {
+    Parent()->OnMessageBoxResult(answer);
+  }
+}
+
+tRef<tMessageBox> ShowNotice(const tRef<tWindow>& owner, const tNotice& notice) {
+  return OpenPopup<tMessageBox>(owner, notice);
+}

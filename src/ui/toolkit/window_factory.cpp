@@ -1,0 +1,44 @@
+#include "ui/toolkit/window_factory.h"
+
+#include <map>
+#include <utility>
+
+#include "core/text/translate.h"
+#include "ui/toolkit/blank_page.h"
+#include "ui/toolkit/window_manager.h"
+
+namespace {
+
+using tTable = std::map<std::pair<int, int>, tWindowMaker>;
+
+tTable& Table() {
+  static tTable table;
+  return table;
+}
+
+const tWindowMaker* Find(const tWindowKey& key) {
+  for (const int id : {int{key.id}, kAnyWindowId}) {
+    const auto row = Table().find({key.kind, id});
+    if (row != Table().end()) return &row->second;
+  }
+  return nullptr;
+}
+
+}  // namespace
+
+void AddWindow(const tWindowKey& key, tWindowMaker maker) {
+  Table()[{key.kind, key.id}] = std::move(maker);
+}
+
+void AddBlankWindow(const tWindowKey& key, const char* title) {
+  AddWindow(key, [title](const tWindowOrder& order) -> tRef<tWindow> {
+    return MakeRef<tBlankPage>(order, Tr(title, order.language));
+  });
+}
+
+tWindowHandle MakeWindow(const tWindowOrder& order) {
+  const tWindowMaker* maker = Find(order.key);
+  if (maker && !*maker) return {};
+  return tWindowManager::Register(maker ? (*maker)(order)
+                                        : tRef<tWindow>(MakeRef<tBlankPage>(order)));
+}

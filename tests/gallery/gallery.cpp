@@ -1,0 +1,335 @@
+// links: ui_toolkit test_bench
+#include <filesystem>
+#include <iostream>
+
+#include "bench/window_bench.h"
+#include "core/text/number_text.h"
+#include "core/text/translate.h"
+#include "core/text/translator.h"
+#include "graphics/display.h"
+#include "ui/toolkit/check_box.h"
+#include "ui/toolkit/choice_spinner.h"
+#include "ui/toolkit/code_entry.h"
+#include "ui/toolkit/column_list.h"
+#include "ui/toolkit/coordinate_entry.h"
+#include "ui/toolkit/drop_down_list.h"
+#include "ui/toolkit/formatted_entry.h"
+#include "ui/toolkit/item_list.h"
+#include "ui/toolkit/level_bar.h"
+#include "ui/toolkit/list_box.h"
+#include "ui/toolkit/message_box.h"
+#include "ui/toolkit/name_entry.h"
+#include "ui/toolkit/number_entry.h"
+#include "ui/toolkit/number_spinner.h"
+#include "ui/toolkit/percent_bar.h"
+#include "ui/toolkit/push_button.h"
+#include "ui/toolkit/radio_button.h"
+#include "ui/toolkit/slider.h"
+#include "ui/toolkit/tabbed_page.h"
+#include "ui/toolkit/text_view.h"
+
+/** gallery FOLDER: pictures of every control in every state, in each display mode and in the
+ *  languages with the longest words, to look at. */
+
+namespace {
+
+using enum tControlKind;
+
+/** Every control that holds one value, at rest and greyed. */
+class tValues : public tWindow {
+ public:
+  explicit tValues(const tWindowOrder& order) : tWindow(order, tSize{790, 590}) {}
+
+  enum {
+    kSlider,
+    kNumber,
+    kSigned,
+    kName,
+    kCode,
+    kTime,
+    kLatitude,
+    kLongitude,
+    kDropDown,
+    kSpinner,
+    kChoice,
+    kCheck1,
+    kCheck2,
+    kCheck3,
+    kRadio1,
+    kRadio2,
+    kRadio3,
+    kPercent,
+    kLevel,
+    kButton1,
+    kButton2,
+    kGroup1,
+    kGroup2,
+    kLabel1,
+    kLabel2,
+    kLabel3,
+    kGreyed = 50,
+    kTitle = 100
+  };
+
+  void BuildControls() override {
+    static constexpr tControlTemplate kControls[] = {
+        {GroupBox, kGroup1, {12, 30, 250, 130}, "Alarm Style"},
+        {GroupBox, kGroup2, {275, 30, 180, 130}, ""},
+        {CheckBox,
+         kCheck1,
+         {24, 55, 226, 25},
+         "Key Press Sounds",
+         "Enables the sounds made when keys are pressed."},
+        {CheckBox, kCheck2, {24, 85, 226, 25}, "Alarm Sounds"},
+        {CheckBox, kCheck3, {24, 115, 226, 25}, "Use External Audio"},
+        {RadioButton, kRadio1, {285, 45, 160, 25}, "Beeps", "", {}, 1},
+        {RadioButton, kRadio2, {285, 75, 160, 25}, "Sound Effects", "", {}, 1},
+        {RadioButton, kRadio3, {285, 105, 160, 25}, "Songs", "", {}, 1},
+        {Slider, kSlider, {470, 30, 230, 49}, "Brightness", "Sets the display brightness."},
+        {PercentBar, kPercent, {470, 90, 230, 57}, "Loading"},
+        {LevelBar, kLevel, {730, 30, 40, 142}, ""},
+        {NumberEntry, kNumber, {12, 175, 120, 57}, "Depth"},
+        {NumberEntry, kSigned, {145, 175, 120, 57}, "Offset"},
+        {NumberSpinner, kSpinner, {275, 175, 180, 57}, "Course"},
+        {ChoiceSpinner, kChoice, {470, 175, 230, 57}, "Copy To"},
+        {NameEntry, kName, {12, 245, 253, 57}, "Name"},
+        {CodeEntry, kCode, {275, 245, 180, 57}, "Postal Code"},
+        {FormattedEntry, kTime, {470, 245, 230, 57}, "Local Time"},
+        {CoordinateEntry, kLatitude, {12, 315, 253, 57}, "Zone", "", {}, 0},
+        {CoordinateEntry, kLongitude, {275, 315, 180, 57}, "Easting", "", {}, 1},
+        {DropDownList, kDropDown, {470, 315, 230, 57}, "Display Mode"},
+        {PushButton, kButton1, {12, 385, 253, 33}, "Find Intersection"},
+        {PushButton, kButton2, {275, 385, 180, 39}, "Save Data"},
+        {Label, kLabel1, {470, 385, 230, 25}, "Left"},
+        {Label, kLabel2, {470, 385, 230, 25}, "Centre", "", {}, 1},
+        {Label, kLabel3, {470, 385, 230, 25}, "Right", "", {}, 2},
+        {CheckBox, kGreyed + 0, {12, 440, 200, 25}, "Alarm Sounds"},
+        {RadioButton, kGreyed + 1, {225, 440, 160, 25}, "Songs"},
+        {PushButton, kGreyed + 2, {400, 435, 170, 33}, "Load Data"},
+        {Label, kGreyed + 3, {590, 440, 170, 25}, "Working..."},
+        {NumberEntry, kGreyed + 4, {12, 480, 120, 57}, "Depth"},
+        {DropDownList, kGreyed + 5, {145, 480, 200, 57}, "Display Mode"},
+        {Slider, kGreyed + 6, {360, 480, 200, 49}, "Volume"},
+        {ChoiceSpinner, kGreyed + 7, {575, 480, 200, 57}, "Copy To"},
+        {Title, kTitle, {}, "Units of Measure"},
+    };
+    CreateControls(kControls);
+  }
+
+  void Open() override {
+    Control<tSlider>(kSlider).SetValue(7);
+    Control<tPercentBar>(kPercent).SetValue(64);
+    auto& level = Control<tLevelBar>(kLevel);
+    level.SetValue(70);
+    level.SetMarkerLevel(40);
+    Control<tCheckBox>(kCheck1).SetChecked(true);
+    Control<tRadioButton>(kRadio2).SetSelected(true);
+    Control<tNumberEntry>(kNumber).SetFormat(0, 999, 1);
+    Control<tNumberEntry>(kNumber).SetFloat(12.5);
+    Control<tNumberEntry>(kSigned).SetFormat(-99, 99, 1, true);
+    Control<tNumberEntry>(kSigned).SetFloat(-3.5);
+    Control<tNumberSpinner>(kSpinner).SetRange(0, 359, 5);
+    Control<tNumberSpinner>(kSpinner).SetValue(235);
+    Control<tChoiceSpinner>(kChoice).AddItem("MMC 1");
+    Control<tChoiceSpinner>(kChoice).AddItem("MMC 2");
+    Control<tNameEntry>(kName).SetText("Fairway Buoy");
+    Control<tCodeEntry>(kCode).SetSegments({{tCharacterSet::MoreDigits, 7}});
+    Control<tCodeEntry>(kCode).SetText("0074145");
+    Control<tFormattedEntry>(kTime).SetFormat(tTimeFormat::Hours12);
+    Control<tFormattedEntry>(kTime).SetTime(tDateTime(17 * 3600 + 301));
+    const tPositionFormat format;
+    const tPositionText text = format.FormatPosition(tLatLon::Degrees(54.31, 10.14), '0');
+    Control<tCoordinateEntry>(kLatitude).SetFormat(format);
+    Control<tCoordinateEntry>(kLatitude).SetPosition(text);
+    Control<tCoordinateEntry>(kLongitude).SetFormat(format);
+    Control<tCoordinateEntry>(kLongitude).SetPosition(text);
+    for (const int id : {int{kDropDown}, kGreyed + 5}) {
+      for (const char* item : {"Normal", "High Contrast", "Night Viewing", "User"}) {
+        Control<tDropDownList>(id).AddItem(Tr(item));
+      }
+      Control<tDropDownList>(id).SetSelection(1);
+    }
+    Control<tSlider>(kGreyed + 6).SetValue(3);
+    Control<tChoiceSpinner>(kGreyed + 7).AddItem("MMC 1");
+    for (int id = kGreyed; id < kGreyed + 8; ++id) Control(id).SetEnabled(false);
+    SetFocus(kCheck1);
+  }
+};
+
+/** The lists. */
+class tLists : public tWindow {
+ public:
+  explicit tLists(const tWindowOrder& order) : tWindow(order, tSize{790, 590}) {}
+
+  void BuildControls() override {
+    static constexpr tControlTemplate kControls[] = {
+        {ListBox, 0, {12, 30, 200, 250}, "Coordinate System"},
+        {ColumnList,
+         1,
+         {225, 30, 550, 250},
+         "Saved Routes",
+         "Choose a route by pressing the ENT key."},
+        {ItemList, 2, {12, 295, 300, 280}, ""},
+        {ListBox, 3, {325, 295, 295, 280}, "Icons", "", {}, 1},
+        {TextView, 4, {632, 295, 146, 280}, "Amenities"},
+        {Title, 100, {}, "Routes"},
+    };
+    CreateControls(kControls);
+  }
+
+  void Open() override {
+    auto& notations = Control<tListBox>(0);
+    for (int i = 0; i < kPositionNotations; ++i) {
+      notations.AddItem(PositionFormatName(tPositionNotation(i)), i, false, i != 4);
+    }
+    auto& routes = Control<tColumnList>(1);
+    routes.AddColumn({.from = 0, .to = 39, .isIcon = true, .centred = true, .icon = [](int row) {
+                        return 10000 + row % 60;
+                      }});
+    routes.AddColumn({.from = 40, .to = 289, .title = "Name", .text = [](int row) {
+                        return tString("Harbour ") + IntText(row + 1);
+                      }});
+    routes.AddColumn({.from = 290, .to = 399, .title = "Distance", .text = [](int row) {
+                        return DecimalText(row * 0.37, 1) + tString(" nm");
+                      }});
+    routes.AddColumn({.from = 400, .to = 520, .title = "Bearing", .text = [](int row) {
+                        return IntText(row * 7 % 360) + tString("°");
+                      }});
+    routes.SetRowCount(50000);
+    routes.SetSelection(20000, true);
+    auto& tree = Control<tItemList>(2);
+    tree.SetCheckMode(tItemList::tCheckMode::Several);
+    tree.SetMaxChecked(3);
+    for (const char* group : {"GPS Data", "Sonar", "Engine Data"}) {
+      const int branch =
+          tree.AddItem({.text = group, .isBranch = true, .expanded = group[0] != 'S'});
+      tree.AddItem({.text = "Speed", .parent = branch, .checked = true});
+      tree.AddItem({.text = "Water temperature", .parent = branch});
+      tree.AddItem({.text = "Battery", .parent = branch});
+    }
+    auto& icons = Control<tListBox>(3);
+    icons.ShowIcons();
+    for (int i = 0; i < 63; ++i) icons.AddItem("", 10000 + i);
+    icons.SetSelection(11);
+    auto& text = Control<tTextView>(4);
+    for (int i = 0; i < 4; ++i)
+      text.AddText("Fuel, water, shower and a good place to eat, open until sunset.");
+    SetFocus(1);
+    Edit(1);
+  }
+};
+
+class tPlainPage : public tWindow {
+ public:
+  tPlainPage(const tRef<tWindow>& parent, const char* name)
+      : tWindow(parent, {kDialogWindow, 60}, tRect::At({0, 0}, {343, 217})), name(name) {}
+  void BuildControls() override {
+    static constexpr tControlTemplate kControls[] = {
+        {DropDownList,
+         0,
+         {9, 30, 324, 57},
+         "User Data File",
+         "Select the MMC card to load or store data to."},
+        {DropDownList, 5, {9, 102, 325, 57}, "Save as Version:"},
+        {PushButton, 2, {9, 168, 177, 39}, "Save Data"},
+    };
+    CreateControls(kControls);
+    SetTitle(Tr(name));
+  }
+  void Open() override {
+    Control<tDropDownList>(0).AddItem("Data.usr");
+    Control<tDropDownList>(0).SetSelection(0);
+  }
+  const char* name;
+};
+
+class tTabs : public tTabbedPage {
+ public:
+  explicit tTabs(const tWindowOrder& order) : tTabbedPage(order, tSize{364, 396}) {}
+  void BuildControls() override {
+    static constexpr tControlTemplate kControls[] = {
+        {GroupBox, 1, {10, 109, 343, 217}, ""},
+        {PercentBar, 2, {10, 331, 344, 57}, "Loading"},
+        {DropDownList, 0, {10, 30, 345, 57}, "MMC Card", "", {0, 1, 0, 0}},
+        {Title, 3, {}, "Transfer My Data"},
+    };
+    CreateControls(kControls);
+    SetArea(1);
+  }
+  void Open() override {
+    Control<tDropDownList>(0).AddItem("BOAT (31 MB free)");
+    Control<tDropDownList>(0).SetSelection(0);
+    AddPage(MakeRef<tPlainPage>(tRef<tWindow>(this), "User Data"));
+    AddPage(MakeRef<tPlainPage>(tRef<tWindow>(this), "Overlay Data"));
+  }
+};
+
+class tLevelPopup : public tWindow {
+ public:
+  explicit tLevelPopup(const tWindowOrder& order)
+      : tWindow(order, tRect::At({0, 424}, {73, 176})) {}
+  void BuildControls() override {
+    static constexpr tControlTemplate kControls[] = {
+        {LevelBar, 0, {28, 8, 40, 142}},
+        {Label, 2, {24, 156, 44, 16}, "70%", "", {}, 1, 20},
+        {Title, 1, {}, "Transparency", "", {}, 1},
+    };
+    CreateControls(kControls);
+  }
+  void Open() override { Control<tLevelBar>(0).SetValue(70); }
+};
+
+}  // namespace
+
+int main(int argc, char** argv) {
+  const std::filesystem::path folder = argc > 1 ? argv[1] : "gallery";
+  std::filesystem::create_directories(folder);
+  int failures = 0;
+  const auto save = [&](tWindowBench& bench, const std::string& name, int front = kShowInFront) {
+    if (bench.Shot(folder / (name + ".png"), front)) return;
+    std::cerr << "cannot write " << name << "\n";
+    ++failures;
+  };
+
+  const std::pair<const char*, tDisplayMode> modes[] = {{"day", kDayMode},
+                                                        {"contrast", kHighContrastMode},
+                                                        {"night", kNightMode},
+                                                        {"user", kUserMode}};
+  for (const auto& [mode, number] : modes) {
+    tDisplay::SetMode(number);
+    const std::string suffix = std::string("-") + mode;
+    {
+      tWindowBench bench;
+      auto& values = bench.Open<tValues>({kDialogWindow, 1});
+      save(bench, "values" + suffix);
+      if (number == kDayMode) {
+        for (int id = 0; id <= tValues::kButton2; ++id) {
+          if (id == tValues::kPercent) continue;
+          values.SetFocus(id);
+          save(bench, "focus-" + std::to_string(id), kShowHelp);
+          bench.Press("ENT");
+          save(bench, "edit-" + std::to_string(id));
+          bench.Press("ENT");
+        }
+      }
+    }
+    tWindowBench bench;
+    bench.Open<tLists>({kDialogWindow, 2});
+    save(bench, "lists" + suffix);
+    auto& tabs = bench.Open<tTabs>({kDialogWindow, 3});
+    save(bench, "tabs" + suffix);
+    bench.Press("DOWN DOWN");
+    save(bench, "tabs-page" + suffix, kShowHelp);
+    ShowNotice(
+        tRef<tWindow>(&tabs),
+        {.title = "Warning",
+         .text = "Are you sure you want to replace the current configuration with the default?",
+         .icon = kQuestionIcon,
+         .buttons = {"Yes", "No"},
+         .standard = 2});
+    bench.Press("");
+    bench.Open<tLevelPopup>({kDialogWindow, 28});
+    save(bench, "box" + suffix);
+  }
+  return failures;
+}
