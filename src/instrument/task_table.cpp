@@ -4,6 +4,7 @@
 #include "kernel/component_server.h"
 #include "kernel/idle.h"
 #include "userdata/storage_tasks.h"
+#include "ui/toolkit/window_calculation.h"
 
 namespace {
 
@@ -34,7 +35,7 @@ constexpr tTaskRow kTable[] = {
     {"GPS", 100, Server, nullptr},
     {"Navigation", 100, Server, nullptr},
     {"FlashProgrammer", 90, Task, nullptr},
-    {"WindowCalculation", 62, Task, nullptr},
+    {"WindowCalculation", 62, Task, WindowCalculationMain},
     {"SunMoon", 60, Server, nullptr},
     {"Database", 55, Task, nullptr},
     {"Overlay Data", 50, Task, nullptr},

@@ -35,6 +35,43 @@ namespace {
 
 using enum tControlKind;
 
+/** What these labels become in the language with the longest word for each. */
+constexpr std::pair<std::string_view, const char*> kLongest[] = {
+    {"Alarm Style", "Стиль сигнала тревоги"},
+    {"Key Press Sounds", "Zvuková signalizace při stisku tlačítek"},
+    {"Alarm Sounds", "Hälytysäänet käytössä"},
+    {"Use External Audio", "Использовать внешний источник звука"},
+    {"Beeps", "Звуковые сигналы"},
+    {"Sound Effects", "Звуковые эффекты"},
+    {"Brightness", "Hintergrundhelligkeit"},
+    {"Loading", "Идет загрузка данных"},
+    {"Depth", "Глубина под килем"},
+    {"Offset", "Поправка датчика"},
+    {"Copy To", "Скопировать на карту памяти"},
+    {"Postal Code", "Почтовый индекс города"},
+    {"Display Mode", "Режим отображения информации"},
+    {"Find Intersection", "Encontrar la intersección de las calles"},
+    {"Save Data", "Сохранить все данные"},
+    {"Load Data", "Загрузить все данные"},
+    {"Units of Measure", "Единицы измерения величин, используемые прибором"},
+    {"Volume", "Громкость звука"},
+};
+
+void Lengthen(tWindow& window) {
+  const auto longest = [](const tString& text) {
+    for (const auto& [english, other] : kLongest) {
+      if (text == tString(english)) return tString(other);
+    }
+    return text;
+  };
+  for (int id = 0; id < 100; ++id) {
+    if (tControl* control = window.FindControl(id)) {
+      control->SetLabel(longest(control->GetLabel()));
+    }
+  }
+  window.SetTitle(longest(window.GetTitle()));
+}
+
 /** Every control that holds one value, at rest and greyed. */
 class tValues : public tWindow {
  public:
@@ -279,57 +316,72 @@ class tLevelPopup : public tWindow {
   void Open() override { Control<tLevelBar>(0).SetValue(70); }
 };
 
+std::filesystem::path gFolder = "gallery";
+
+void Save(tWindowBench& bench, const std::string& name, int front = kShowInFront) {
+  if (bench.Shot(gFolder / (name + ".png"), front)) return;
+  std::cerr << "cannot write " << name << "\n";
+  std::exit(1);
+}
+
+void ShowStates() {
+  tWindowBench bench;
+  auto& values = bench.Open<tValues>({kDialogWindow, 1});
+  for (int id = 0; id <= tValues::kButton2; ++id) {
+    if (!values.Control(id).TakesFocus()) continue;
+    values.SetFocus(id);
+    Save(bench, "focus-" + std::to_string(id), kShowHelp);
+    bench.Press("ENT");
+    Save(bench, "edit-" + std::to_string(id));
+    bench.Press("ENT");
+  }
+}
+
+void ShowLongest() {
+  tWindowBench bench;
+  Lengthen(bench.Open<tValues>({kDialogWindow, 1}));
+  Save(bench, "values-longest");
+}
+
+void ShowAll(const std::string& mode) {
+  {
+    tWindowBench bench;
+    bench.Open<tValues>({kDialogWindow, 1});
+    Save(bench, "values-" + mode);
+  }
+  tWindowBench bench;
+  bench.Open<tLists>({kDialogWindow, 2});
+  Save(bench, "lists-" + mode);
+  auto& tabs = bench.Open<tTabs>({kDialogWindow, 3});
+  Save(bench, "tabs-" + mode);
+  bench.Press("DOWN DOWN");
+  Save(bench, "tabs-page-" + mode, kShowHelp);
+  ShowNotice(tRef<tWindow>(&tabs), {.title = "Warning",
+                                    .text = "Are you sure you want to replace the current "
+                                            "configuration with the default?",
+                                    .icon = kQuestionIcon,
+                                    .buttons = {"Yes", "No"},
+                                    .standard = 2});
+  bench.Press("");
+  Save(bench, "box-" + mode);
+  bench.Open<tLevelPopup>({kDialogWindow, 28});
+  Save(bench, "level-" + mode);
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
-  const std::filesystem::path folder = argc > 1 ? argv[1] : "gallery";
-  std::filesystem::create_directories(folder);
-  int failures = 0;
-  const auto save = [&](tWindowBench& bench, const std::string& name, int front = kShowInFront) {
-    if (bench.Shot(folder / (name + ".png"), front)) return;
-    std::cerr << "cannot write " << name << "\n";
-    ++failures;
-  };
-
+  if (argc > 1) gFolder = argv[1];
+  std::filesystem::create_directories(gFolder);
   const std::pair<const char*, tDisplayMode> modes[] = {{"day", kDayMode},
                                                         {"contrast", kHighContrastMode},
                                                         {"night", kNightMode},
                                                         {"user", kUserMode}};
-  for (const auto& [mode, number] : modes) {
-    tDisplay::SetMode(number);
-    const std::string suffix = std::string("-") + mode;
-    {
-      tWindowBench bench;
-      auto& values = bench.Open<tValues>({kDialogWindow, 1});
-      save(bench, "values" + suffix);
-      if (number == kDayMode) {
-        for (int id = 0; id <= tValues::kButton2; ++id) {
-          if (id == tValues::kPercent) continue;
-          values.SetFocus(id);
-          save(bench, "focus-" + std::to_string(id), kShowHelp);
-          bench.Press("ENT");
-          save(bench, "edit-" + std::to_string(id));
-          bench.Press("ENT");
-        }
-      }
-    }
-    tWindowBench bench;
-    bench.Open<tLists>({kDialogWindow, 2});
-    save(bench, "lists" + suffix);
-    auto& tabs = bench.Open<tTabs>({kDialogWindow, 3});
-    save(bench, "tabs" + suffix);
-    bench.Press("DOWN DOWN");
-    save(bench, "tabs-page" + suffix, kShowHelp);
-    ShowNotice(
-        tRef<tWindow>(&tabs),
-        {.title = "Warning",
-         .text = "Are you sure you want to replace the current configuration with the default?",
-         .icon = kQuestionIcon,
-         .buttons = {"Yes", "No"},
-         .standard = 2});
-    bench.Press("");
-    bench.Open<tLevelPopup>({kDialogWindow, 28});
-    save(bench, "box" + suffix);
+  for (const auto& [name, mode] : modes) {
+    tDisplay::SetMode(mode);
+    ShowAll(name);
   }
-  return failures;
+  tDisplay::SetMode(kDayMode);
+  ShowStates();
+  ShowLongest();
 }

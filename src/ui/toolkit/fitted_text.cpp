@@ -1,6 +1,7 @@
 #include "ui/toolkit/fitted_text.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "graphics/graphics.h"
 
@@ -12,6 +13,11 @@ constexpr int kSmallestFont = 9;
 constexpr int kFirstLoneFont = 18;
 
 int NextSmaller(int font) { return font > kSmallestFont && font < kFirstLoneFont ? font - 1 : 0; }
+
+int SmallestOf(int font) {
+  while (const int smaller = NextSmaller(font)) font = smaller;
+  return font;
+}
 
 /** The longest beginning of a line that leaves room for the mark. */
 tString Cut(const tString& line, int font, int width) {
@@ -46,35 +52,34 @@ tFittedText CutLines(const tString& text, int font, tSize room) {
   return {shown, font, tGraphics::GetTextExtent(font, shown)};
 }
 
+/** The first font from `font` downwards in which the text fits, as it is or broken into lines. */
+std::optional<tFittedText> StepDown(const tString& text, int font, tSize room, bool broken) {
+  for (; font > 0; font = NextSmaller(font)) {
+    tFittedText fitted{text, font, tGraphics::GetTextExtent(font, text)};
+    if (broken && !tGraphics::WrapText(font, text, room.width, fitted.text, fitted.size)) continue;
+    if (fitted.size.width <= room.width && fitted.size.height <= room.height) return fitted;
+  }
+  return std::nullopt;
+}
+
 }  // namespace
 
 tFittedText FitInto(const tString& text, int font, tSize room) {
-  tFittedText fitted{text, font, tGraphics::GetTextExtent(font, text)};
-  for (int smaller = font; smaller > 0; smaller = NextSmaller(smaller)) {
-    const tFontMetrics metrics = tGraphics::GetFontMetrics(smaller);
-    // Letters without a tail may stand on the lower edge.
-    const int height = room.height + metrics.descent;
-    fitted.font = smaller;
-    fitted.size = tGraphics::GetTextExtent(smaller, text);
-    if (fitted.size.width <= room.width && fitted.size.height <= height) return fitted;
-    if (height >= 2 * metrics.height &&
-        tGraphics::WrapText(smaller, text, room.width, fitted.text, fitted.size) &&
-        fitted.size.height <= height) {
-      return fitted;
-    }
-    fitted.text = text;
-  }
-  return CutLines(text, fitted.font, room);
+  const tFontMetrics metrics = tGraphics::GetFontMetrics(font);
+  // A room for several lines has them from the start; others only where small letters do not help.
+  const bool high = room.height >= 2 * metrics.height;
+  // Letters without a tail may stand on the lower edge.
+  const tSize line{room.width, room.height + metrics.descent};
+  const tSize lines{room.width, room.height + 1};
+  if (auto fitted = StepDown(text, font, high ? lines : line, high)) return *fitted;
+  if (auto fitted = StepDown(text, font, lines, true)) return *fitted;
+  return CutLines(text, SmallestOf(font), room);
 }
 
 tFittedText FitLine(const tString& text, int font, int width) {
-  tFittedText fitted{text, font, {}};
-  for (int smaller = font; smaller > 0; smaller = NextSmaller(smaller)) {
-    fitted.font = smaller;
-    fitted.size = tGraphics::GetTextExtent(smaller, text);
-    if (fitted.size.width <= width) return fitted;
-  }
-  fitted.text = Cut(text, fitted.font, width);
-  fitted.size = tGraphics::GetTextExtent(fitted.font, fitted.text);
-  return fitted;
+  constexpr int kAnyHeight = 1000;
+  if (auto fitted = StepDown(text, font, {width, kAnyHeight}, false)) return *fitted;
+  const int smallest = SmallestOf(font);
+  const tString cut = Cut(text, smallest, width);
+  return {cut, smallest, tGraphics::GetTextExtent(smallest, cut)};
 }

@@ -5,6 +5,7 @@
 
 #include "core/geo/screen_point.h"
 #include "core/text/string.h"
+#include "graphics/icon_set.h"
 #include "kernel/mutex.h"
 #include "ui/toolkit/control.h"
 #include "ui/toolkit/control_template.h"
@@ -84,6 +85,8 @@ class tWindow : public tSharedObject {
   tCanvas& Canvas() const { return *canvas; }
   const tString& GetTitle() const { return title; }
   void SetTitle(const tString& text) { title = text; }
+  /** At the right end of the title bar, by its number in icon set 0. */
+  void SetTitleIcon(int icon) { titleIcon = icon; }
   bool IsClosing() const { return closing || ended; }
 
   /** A control by its id, as what it is: Control<tSlider>(kVolume).SetValue(3). */
@@ -234,6 +237,8 @@ class tWindow : public tSharedObject {
   void OnRadioButton(int id);
   void Build();
   void StopListening();
+  /** Where the title stands; empty without one. */
+  tRect TitleBar() const;
   void DrawTitle();
   void DrawHelp();
 
@@ -244,6 +249,7 @@ class tWindow : public tSharedObject {
   const tWindowKey key;
   tRect place;
   tString title;
+  int titleIcon = tIconSet::kNoIcon;
   bool titleAtLeft = false;
   std::vector<tSeat> seats;  // in drawing order
   int focus = kNoControl;

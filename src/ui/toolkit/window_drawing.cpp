@@ -8,13 +8,24 @@
 namespace {
 constexpr int kFrame = 2;
 constexpr int kTitleHeight = 19;
+constexpr int kPageTitleHeight = 22;
 constexpr int kTitleFont = 12;
+constexpr int kTitleMargin = 4;
 }  // namespace
+
+tRect tWindow::TitleBar() const {
+  if (!hasTitleBar || title.IsEmpty() || embedded) return {};
+  tRect bar = place.Shrunk(kFrame);
+  const int height = key.kind == kPageWindow ? kPageTitleHeight : kTitleHeight;
+  (titleAtLeft ? bar.right : bar.bottom) = (titleAtLeft ? bar.left : bar.top) + height - 1;
+  return bar;
+}
 
 tRect tWindow::Content() const {
   tRect inner = place.Shrunk(kFrame);
-  if (!hasTitleBar || title.IsEmpty()) return inner;
-  (titleAtLeft ? inner.left : inner.top) += kTitleHeight;
+  const tRect bar = TitleBar();
+  if (!bar.IsEmpty())
+    (titleAtLeft ? inner.left : inner.top) = (titleAtLeft ? bar.right : bar.bottom) + 1;
   return inner;
 }
 
@@ -24,26 +35,24 @@ void tWindow::Paint() {
   // only confuse.
   const bool overPage = key.kind != kPageWindow && Shell().LiesOnPage(*this);
   canvas->DrawBox(place, kBoxRaised, overPage ? tGraphics::GetScreenOptions().transparency : 0);
-  if (hasTitleBar && !title.IsEmpty()) DrawTitle();
+  if (!TitleBar().IsEmpty()) DrawTitle();
 }
 
 void tWindow::DrawTitle() {
   const tFocus state = IsInFront() ? tFocus::Front : tFocus::Behind;
-  const int flags = kTextOnPoint | TextFlagsOf(state, true);
-  tRect bar = place.Shrunk(kFrame);
-  const int length = (titleAtLeft ? bar.Height() : bar.Width()) - 8;
+  tRect bar = TitleBar();
+  DrawRowGround(*canvas, bar, state);
+  const int middle = (bar.top + bar.bottom) / 2;
+  if (titleIcon != tIconSet::kNoIcon) {
+    const tSize size = tGraphics::GetIconSize(0, titleIcon);
+    bar.right -= size.width + kTitleMargin;
+    canvas->DrawIcon(bar.right, middle - size.height / 2, titleIcon);
+  }
+  const int length = (titleAtLeft ? bar.Height() : bar.Width()) - 2 * kTitleMargin;
   const tFittedText shown = FitLine(title, kTitleFont, length);
   canvas->SelectFont(shown.font);
-  if (titleAtLeft) {
-    bar.right = bar.left + kTitleHeight - 1;
-    DrawRowGround(*canvas, bar, state);
-    canvas->DrawText((bar.left + bar.right) / 2 + 1, (bar.top + bar.bottom) / 2, shown.text, flags,
-                     90);
-  } else {
-    bar.bottom = bar.top + kTitleHeight - 1;
-    DrawRowGround(*canvas, bar, state);
-    canvas->DrawText((bar.left + bar.right) / 2, (bar.top + bar.bottom) / 2 + 1, shown.text, flags);
-  }
+  canvas->DrawText((bar.left + bar.right + 1) / 2, titleAtLeft ? middle : middle + 1, shown.text,
+                   kTextOnPoint | TextFlagsOf(state, true), titleAtLeft ? 90 : 0);
 }
 
 void tWindow::Draw() {
