@@ -130,21 +130,27 @@ void QtIcon(benchmark::State& state) {
 BENCHMARK(OurIcon)->Name("icon/ours");
 BENCHMARK(QtIcon)->Name("icon/yardstick");
 
-/** The face of a dial onto its place. (A copy of half the screen is as fast as memory for both.) */
+/** Faces of small dials and boxes onto their places. (Copies of half a screen are as fast as memory
+ *  for both.) */
 void OurSurface(benchmark::State& state) {
   tCanvas& canvas = Canvas();
-  const tSharedHandle face = tGraphics::CreateSurface({200, 200});
+  const tSharedHandle face = tGraphics::CreateSurface({100, 100});
   tPlaces places;
   for (auto _ : state) {
-    canvas.DrawSurface({places.Next(600), places.Next(400)}, face, {0, 0}, {200, 200});
+    const int side = 40 + places.Next(60);
+    canvas.DrawSurface({places.Next(700), places.Next(500)}, face, {0, 0}, {side, side});
   }
 }
 void QtSurface(benchmark::State& state) {
-  const QImage face(200, 200, QImage::Format_RGB555);
+  const QImage face(100, 100, QImage::Format_RGB555);
   QPainter painter(&Image());
   painter.setCompositionMode(QPainter::CompositionMode_Source);
   tPlaces places;
-  for (auto _ : state) painter.drawImage(places.Next(600), places.Next(400), face);
+  for (auto _ : state) {
+    const int side = 40 + places.Next(60);
+    const QPoint place(places.Next(700), places.Next(500));
+    painter.drawImage(place, face, QRect(0, 0, side, side));
+  }
 }
 BENCHMARK(OurSurface)->Name("surface/ours");
 BENCHMARK(QtSurface)->Name("surface/yardstick");

@@ -1,11 +1,13 @@
 #include "graphics/parity_mask.h"
 
 void tParityMask::Begin(const tRect& newRegion) {
+  // Taking the spans leaves nothing behind: only what was begun and never filled is cleared.
+  TakeSpans([](int, int, int) {});
   region = newRegion;
   firstRow = region.bottom + 1;
   lastRow = region.top - 1;
   wordsPerRow = region.IsEmpty() ? 0 : (region.Width() + 63) / 64;
-  bits.assign(region.IsEmpty() ? 0 : static_cast<std::size_t>(wordsPerRow) * region.Height(), 0);
+  bits.resize(region.IsEmpty() ? 0 : static_cast<std::size_t>(wordsPerRow) * region.Height());
 }
 
 void tParityMask::AddEdge(int x1, int y1, int x2, int y2) {

@@ -145,4 +145,16 @@ TEST(ScreenOptions, AreKeptInRecord1) {
   EXPECT_FALSE(tDisplay::IsNight());
 }
 
+TEST(ScreenOptions, AUsersColoursComeFromRecord2) {
+  SetSettingsStore(nullptr);
+  tMemoryStream record;
+  for (int i = 0; i < kLogicalColours; ++i) record.Write(static_cast<std::uint8_t>(i % 16));
+  SettingsStore().WriteSetting(2, 0, record);
+  tGraphics::SetScreenOptions({.displayMode = kUserMode});
+  tGraphics::ReloadSettings();
+  EXPECT_EQ(tDisplay::LogicalPixel(kColourText), tDisplay::PalettePixel(kLightGray));
+  tGraphics::SetScreenOptions({});
+  SetSettingsStore(nullptr);
+}
+
 }  // namespace
