@@ -51,10 +51,10 @@ void Visit(const std::string& folder, int& budget) {
 std::string MakeCard() {
   tMemoryCard card(std::vector<uint8_t>(320 * 512));
   FatAttach(0, &card);
-  FatFormatDrive(0, 0);
+  EXPECT_TRUE(FatFormatDrive(0, 0));
   const std::string content(9000, 'x');
   for (const char* path : {"A:\\One", "A:\\One\\Two", "A:\\One\\Two\\Three folders down"})
-    FatMkdir(path);
+    EXPECT_TRUE(FatMkdir(path));
   for (const char* path : {"A:\\a file with a long name.txt", "A:\\One\\Two\\b.txt"}) {
     const int file = FatOpen(path, kFatWrite | kFatCreate);
     FatWrite(file, content.data(), int32_t(content.size()));

@@ -3,15 +3,12 @@
 #include "fat_card.h"
 #include "storage/devices/card_crc.h"
 #include "storage/devices/image_card.h"
+#include "storage/devices/line_wire.h"
 #include "storage/devices/parallel_port_card.h"
 
 class CardDriver : public tFatCard {
  protected:
-  CardDriver() {
-    auto made = std::make_unique<tImageCard>(image);
-    slot = made.get();
-    card = std::make_unique<tParallelPortCard>(0, std::move(made));
-  }
+  CardDriver() { card = std::make_unique<tParallelPortCard>(0, MakeCardWire(image, 0)); }
   ~CardDriver() override { FatAttach(0, nullptr); }
 
   /** What the instrument does every second while it knows of no card. */
@@ -23,7 +20,6 @@ class CardDriver : public tFatCard {
     return true;
   }
 
-  tImageCard* slot;
   std::unique_ptr<tParallelPortCard> card;
 };
 
@@ -62,7 +58,7 @@ TEST_F(CardDriver, CardsComeAndGoWithTheirFile) {
   Run("sleep 0.02; touch %I");  // somebody else wrote to the card
   EXPECT_NE(card->GetMediaId(), second);
 
-  slot->Insert("");
+  std::filesystem::remove(image);
   EXPECT_EQ(card->GetMediaId(), -1);
   EXPECT_FALSE(Probe());
 }
@@ -112,4 +108,41 @@ TEST_F(CardDriver, DamagedBlocksAreReadAgainOrFail) {
     ASSERT_TRUE(Probe());
     EXPECT_EQ(ReadCardFile("A:\\x") == content, damageEvery == 3);
   }
+}
+
+/** An adapter whose lines lead to a card made of an image. */
+class tAdapter : public host::tPortLines {
+ public:
+  explicit tAdapter(const std::string& image) : card(image) {}
+  void Write(uint8_t lines) override {
+    const bool rises = lines & ~last & 0x80;
+    last = lines;
+    if (!rises) return;
+    if (!(lines & 0x02)) return card.Idle(1);
+    if (bit == 0) card.Receive(&in, 1);
+    out = uint8_t(out << 1 | !(lines & 1));
+    fromCard = in >> (7 - bit) & 1;
+    bit = (bit + 1) % 8;
+    if (bit == 0) card.Send(&out, 1);
+  }
+  uint8_t Read() override { return fromCard ? 0 : 0x20; }
+
+ private:
+  tImageCard card;
+  uint8_t last = 0, in = 0, out = 0;
+  bool fromCard = true;
+  int bit = 0;
+};
+
+TEST_F(CardDriver, RealCardsAreReachedLineByLine) {
+  MakeImage(2 << 20);
+  Run("mkfs.fat %I; head -c 20000 /dev/zero > %D/x; mcopy -i %I %D/x ::");
+  card = std::make_unique<tParallelPortCard>(
+      0, std::make_unique<tLineWire>(std::make_unique<tAdapter>(image), 0));
+  ASSERT_TRUE(Probe());
+  EXPECT_TRUE(ReadCardFile("A:\\x") == std::string(20'000, '\0'));
+  EXPECT_TRUE(WriteCardFile("A:\\y", "y") && ReadCardFile("A:\\y") == "y");
+
+  card = std::make_unique<tParallelPortCard>(0, std::make_unique<tLineWire>(nullptr, 0));
+  EXPECT_FALSE(Probe());  // somebody else has the adapter
 }

@@ -14,9 +14,6 @@ class tImageCard : public tSpiWire {
  public:
   explicit tImageCard(std::string path) : path(std::move(path)) {}
 
-  /** Puts another image in, or takes the card out with an empty path. */
-  void Insert(std::string newPath) { path = std::move(newPath); }
-
   bool Open() override { return true; }
   uint8_t Exchange(uint8_t out) override;
   void Idle(int cycles) override;
@@ -34,7 +31,7 @@ class tImageCard : public tSpiWire {
   void AnswerBlock(const uint8_t* data, size_t count);
   void Store();
 
-  std::string path;
+  const std::string path;
   host::tFile file;
   host::tFileStatus known;  // when the slot was last looked at
   bool writtenSince = false;

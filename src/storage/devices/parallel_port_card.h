@@ -1,9 +1,14 @@
 #pragma once
 
 #include <memory>
+#include <string>
 
 #include "storage/devices/spi_sd_card.h"
 #include "storage/devices/spi_wire.h"
+
+/** The wire to what a path of the PC names: a card made of an image file, or the adapter for real
+ *  cards when it is a parallel port. */
+std::unique_ptr<tSpiWire> MakeCardWire(const std::string& path, int instance);
 
 /** The card in the adapter on the PC's parallel port: the instrument's drive A. What stands on the
  *  other side of the wire is a real card or one made of an image file. */

@@ -4,6 +4,7 @@
 #include "storage/fat/fat_engine.h"
 #include "storage/fat/fat_files.h"
 #include "storage/fat/fat_format.h"
+#include "storage/fat/fat_label.h"
 #include "storage/file_system_lock.h"
 
 namespace {
@@ -103,7 +104,7 @@ bool FatSetLabel(int drive, std::string_view label) {
   tShortName name;
   name.fill(' ');
   std::copy(label.begin(), label.end(), name.begin());
-  return End(mounted->SetLabel(name, FatEngine().now));
+  return End(SetFatLabel(*mounted, name, FatEngine().now));
 }
 
 bool FatReformat(int drive) {

@@ -1,5 +1,7 @@
 #include "storage/fat/fat_engine.h"
 
+#include "storage/fat/fat_folder.h"
+
 namespace {
 constexpr size_t kMaxPath = 255;
 constexpr std::string_view kSeparators = "\\/";
@@ -62,7 +64,7 @@ tFatError tFatEngine::Enter(const std::string_view* names, size_t count, tFatNod
     const auto name = ParseFatName(names[i], tWildcards::Refused);
     if (!name) return kFatNotFound;
     std::optional<tFatItem> item;
-    if (const tFatError error = node->drive->Find(*node, *name, item)) return error;
+    if (const tFatError error = tFatFolder(*node).Find(*name, item)) return error;
     if (!item) return kFatNotFound;
     node = node->drive->Open(node, *item);
     if (!node) return kFatNoSpace;
@@ -90,7 +92,7 @@ tFatError tFatEngine::Locate(std::string_view path, tWildcards wildcards, tFatTa
   if (!name) return kFatNotFound;
   target.name = std::move(*name);
   if (wildcards == tWildcards::Allowed) return kFatOk;
-  return target.Drive().Find(*target.folder, target.name, target.item);
+  return tFatFolder(*target.folder).Find(target.name, target.item);
 }
 
 bool tFatEngine::FlushDrive(int drive) {

@@ -2,6 +2,7 @@
 
 #include "storage/fat/fat_engine.h"
 #include "storage/fat/fat_files.h"
+#include "storage/fat/fat_folder.h"
 #include "storage/file_system_lock.h"
 
 namespace {
@@ -55,7 +56,7 @@ tFatError CreateNew(const tFatTarget& target, uint32_t flags, int mode, tFatFile
   record.SetStamp(FatEngine().now);
   tFatDrive& drive = target.Drive();
   tFatItem created;
-  if (const tFatError error = drive.Create(target.folder, target.name, true, record, created))
+  if (const tFatError error = tFatFolder(*target.folder).Create(target.name, true, record, created))
     return error == kFatDeviceFailed ? kFatNoSpace : error;
   if (!drive.Flush()) return kFatNoSpace;
   file.node = drive.Open(target.folder, created);

@@ -2,6 +2,7 @@
 
 #include "storage/fat/fat_engine.h"
 #include "storage/fat/fat_files.h"
+#include "storage/fat/fat_folder.h"
 #include "storage/file_system_lock.h"
 
 namespace {
@@ -49,7 +50,7 @@ uint32_t MakeFolderCluster(tFatDrive& drive, const tFatNode& parent, tFatStamp n
 tFatError Delete(const tFatTarget& target) {
   tFatDrive& drive = target.Drive();
   const tFatNodeRef node = drive.Open(target.folder, *target.item);
-  const bool done = node && drive.Remove(*target.folder, *target.item) &&
+  const bool done = node && tFatFolder(*target.folder).Remove(*target.item) &&
                     drive.Table().FreeChain(node->chain.First()) && drive.Flush();
   return done ? kFatOk : kFatNoSpace;
 }
@@ -72,7 +73,7 @@ bool SetParent(tFatNode& folder, const tFatNode& parent) {
     if (item.record.Name() != kParentFolder) continue;
     bool failed = false;
     tFatNode entry;
-    entry.place = folder.drive->Place(folder, item.index, failed).value();
+    entry.place = tFatFolder(folder).Place(item.index, failed).value();
     entry.record = item.record;
     entry.record.SetFirstCluster(ParentCluster(parent));
     return folder.drive->Update(entry);
@@ -112,7 +113,7 @@ bool FatMkdir(std::string_view path) {
   record.SetStamp(now);
   record.SetFirstCluster(cluster);
   tFatItem created;
-  if (drive.Create(target.folder, target.name, true, record, created) != kFatOk) {
+  if (tFatFolder(*target.folder).Create(target.name, true, record, created) != kFatOk) {
     drive.Table().FreeChain(cluster);
     drive.Flush();
     return End(kFatNoSpace);
@@ -160,14 +161,14 @@ bool FatRename(std::string_view from, std::string_view to) {
 
   // The new entry comes first: whatever fails or is pulled in between, the file has a name.
   tFatItem created;
-  if (drive.Create(target.folder, target.name, false, node->record, created) != kFatOk)
+  if (tFatFolder(*target.folder).Create(target.name, false, node->record, created) != kFatOk)
     return End(kFatNoSpace);
-  if (!drive.Remove(*source.folder, *source.item)) {
-    drive.Remove(*target.folder, created);
+  if (!tFatFolder(*source.folder).Remove(*source.item)) {
+    tFatFolder(*target.folder).Remove(created);
     return End(kFatNoSpace);
   }
   bool failed = false;
-  node->place = drive.Place(*target.folder, created.index, failed).value();
+  node->place = tFatFolder(*target.folder).Place(created.index, failed).value();
   node->record = created.record;
   node->parent = target.folder;
   if (node->IsFolder() && source.folder != target.folder && !SetParent(*node, *target.folder))

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "storage/fat/fat_drive.h"
+#include "storage/fat/folder_reader.h"
 
 namespace {
 

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "storage/fat/fat_error.h"
+#include "storage/fat/fat_record.h"
+
+class tFatDrive;
+
+/** Names the card in a mounted drive. */
+tFatError SetFatLabel(tFatDrive& drive, const tShortName& label, tFatStamp now);
