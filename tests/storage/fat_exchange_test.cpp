@@ -125,7 +125,7 @@ TEST_F(FatExchange, PcsFindNothingWrongWithCardsOfTheInstrument) {
     ASSERT_TRUE(FatRelease(0));
 
     if (card.partitioned)
-      Run("dd if=%I of=%D/volume bs=64K iflag=skip_bytes skip=16384 conv=sparse status=none");
+      Run("dd if=%I of=%D/volume bs=1M iflag=skip_bytes skip=16384 conv=sparse status=none");
     else
       Run("mv %I %D/volume");
     const std::string verdict = Run("fsck.fat -n %D/volume");
