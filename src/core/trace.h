@@ -1,5 +1,7 @@
 #pragma once
 
+#include <atomic>
+#include <optional>
 #include <string>
 
 /** The instrument's one diagnostic channel: the last 50 lines of at most 149 characters, shown by
@@ -10,6 +12,8 @@ constexpr int kTraceLines = 50;
 /** The k-th newest line, 0 the newest; empty when there is none. */
 std::string TraceLine(int k);
 void ClearTrace();
+/** The oldest line that this has not given yet; what the trace has forgotten is left out. */
+std::optional<std::string> TakeNewTraceLine();
 
 /** Shows the overlay and measures the tasks' time while on. */
-extern bool gDebugMode;
+extern std::atomic<bool> gDebugMode;

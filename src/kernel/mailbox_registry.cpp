@@ -1,8 +1,8 @@
 #include "kernel/mailbox_registry.h"
 
 #include <algorithm>
-#include <cassert>
 
+#include "core/assert_failed.h"
 #include "core/trace.h"
 #include "kernel/task.h"
 
@@ -53,7 +53,7 @@ int tMailboxRegistry::Deliver(const tMailAddress& to, const tRef<tMessage>& mess
   }
   tMailbox* receiver = Receiver(to);
   if (!receiver) return kNoSuchMailbox;
-  assert(!(replies && receiver->reader == CurrentTask()) && "a task asks itself and waits");
+  STOP_UNLESS(!replies || receiver->reader != CurrentTask(), "a task waits for its own answer");
   return receiver->Receive(to, message);
 }
 

@@ -1,7 +1,6 @@
 #include "kernel/mutex.h"
 
-#include <cassert>
-
+#include "core/assert_failed.h"
 #include "core/kernel_lock.h"
 #include "kernel/scheduler.h"
 #include "kernel/task.h"
@@ -15,14 +14,14 @@ tTask& Self() {
 }
 }  // namespace
 
-tMutex::~tMutex() { assert(!waiters.First()); }
+tMutex::~tMutex() { STOP_UNLESS(!waiters.First(), "a mutex ends while a task waits for it"); }
 
 void tMutex::Lock() {
   tKernelLock lock;
   tTask& self = Self();
-  assert((owner == &self || self.MayLock(rank)) && "mutexes taken in the wrong order");
+  STOP_UNLESS(owner == &self || self.MayLock(rank), "mutexes taken in the wrong order");
   if (TryLock()) return;
-  assert(CurrentTask() && "only a task can wait for a mutex");
+  STOP_UNLESS(CurrentTask(), "an interrupt waits for a mutex");
   waiters.Insert(&self);
   owner->UpdatePriority();
   scheduler::Block();  // Unlock hands it over
@@ -41,7 +40,7 @@ bool tMutex::TryLock() {
 
 void tMutex::Unlock() {
   tKernelLock lock;
-  assert(owner == &Self() && "unlocked by a task that does not hold it");
+  STOP_UNLESS(owner == &Self(), "a mutex unlocked by a task that does not hold it");
   if (--nesting > 0) return;
   tTask* last = owner;
   owner = waiters.TakeFirst();

@@ -1,11 +1,11 @@
 #include "kernel/scheduler.h"
 
 #include <algorithm>
-#include <cassert>
 #include <semaphore>
 #include <thread>
 #include <utility>
 
+#include "core/assert_failed.h"
 #include "core/kernel_lock.h"
 #include "kernel/idle.h"
 #include "kernel/task.h"
@@ -113,7 +113,10 @@ void AwaitStandstill() {
   }
 }
 
-void ThreadMain(tTask* task) {
+}  // namespace
+
+/** Where every task begins: crash reports end at this name. */
+void ThreadStart(tTask* task) {
   self = task;
   host::NameThread(task->name.c_str());
   task->baton.Await();
@@ -131,8 +134,6 @@ void ThreadMain(tTask* task) {
   StartNext();
 }
 
-}  // namespace
-
 std::vector<tTask*>& scheduler::Tasks() {
   static auto& tasks = *new std::vector<tTask*>;
   return tasks;
@@ -145,8 +146,8 @@ void scheduler::MakeReady(tTask* task) {
 }
 
 void scheduler::Block(tTask::tState state) {
-  assert(self && self == running && "only a running task can wait");
-  assert(kernel_lock::Depth() == 1 && "a task waits while it holds the kernel lock");
+  STOP_UNLESS(self && self == running, "only a task can wait");
+  STOP_UNLESS(kernel_lock::Depth() == 1, "a task waits while it holds the kernel lock");
   self->state = state;
   HandOver();
 }
@@ -226,7 +227,7 @@ tTask* CreateTask(int priority, const char* name, std::function<void()> entry) {
     tKernelLock lock;
     scheduler::Tasks().push_back(task);
   }
-  std::thread(ThreadMain, task).detach();
+  std::thread(ThreadStart, task).detach();
   return task;
 }
 

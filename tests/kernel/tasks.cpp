@@ -5,7 +5,9 @@
 
 #include "bench/task_bench.h"
 #include "core/kernel_lock.h"
+#include "core/trace.h"
 #include "host/clock.h"
+#include "host/thread.h"
 #include "kernel/event_flags.h"
 #include "kernel/idle.h"
 #include "kernel/task.h"
@@ -103,6 +105,36 @@ TEST(Tasks, AnInterruptWakesATaskOfTheIdleInstrument) {
   }
   AwaitAllTasks();
   EXPECT_TRUE(woken);
+}
+
+TEST(Tasks, LoadsShowWhoUsedTheLastSecond) {
+  gDebugMode = true;
+  bench::Wait(1000);
+  bench::Run([] {
+    const host::tThreadTime time;
+    while (time.Microseconds() < 2000) KernelSafePoint();
+    TaskSleep(1100);
+    int most = 0;
+    std::string name;
+    for (const tTaskLoad& load : TaskLoads()) {
+      if (load.microseconds > most) most = load.microseconds, name = load.name;
+    }
+    EXPECT_EQ(name, "Test");
+    EXPECT_GE(most, 2000);
+  });
+  gDebugMode = false;
+}
+
+TEST(Tasks, TheLongestRunWithoutASafePointIsKnown) {
+  TakeLongestRun();
+  bench::Run([] {
+    const host::tThreadTime time;
+    while (time.Microseconds() < 20000) {
+    }
+  });
+  const tLongestRun longest = TakeLongestRun();
+  EXPECT_EQ(longest.task, "Test");
+  EXPECT_GE(longest.microseconds, 19000);
 }
 
 }  // namespace

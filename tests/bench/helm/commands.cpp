@@ -103,6 +103,8 @@ constexpr tCommand kCommands[] = {
     {"wait", 1, 1, true, [](const tWords& words) { bench::Wait(Number(words[0])); }},
     {"serial", 3, 3, true, UseSerialPort},
     {"can", 2, 2, true, UseCanPort},
+    {"card", 2, 2, true,
+     [](const tWords&) { throw tScriptError("the unit has no card slots yet"); }},
     {"shot", 1, 1, true, [](const tWords& words) { SaveScreen(words[0]); }},
     {"trace", 1, 1, true, SaveTrace},
     {"poweroff", 0, 0, true, PowerOff},
