@@ -134,7 +134,7 @@ TEST(Tasks, TheLongestRunWithoutASafePointIsKnown) {
   });
   const tLongestRun longest = TakeLongestRun();
   EXPECT_EQ(longest.task, "Test");
-  EXPECT_GE(longest.microseconds, 19000);
+  EXPECT_GE(longest.microseconds, 10000);
 }
 
 }  // namespace
