@@ -79,7 +79,7 @@ TEST_F(CardDriver, LargeCardsHaveSectorsOf512BytesToo) {
   EXPECT_EQ(ReadCardFile("A:\\x"), "content");
 }
 
-/** A wire with a loose contact: some of what the card sends arrives damaged. */
+/** A wire with a loose contact: some of the blocks arrive damaged, on either side. */
 class tNoisyWire : public tSpiWire {
  public:
   tNoisyWire(const std::string& image, int damageEvery) : card(image), damageEvery(damageEvery) {}
@@ -88,16 +88,23 @@ class tNoisyWire : public tSpiWire {
   void Idle(int cycles) override { card.Idle(cycles); }
   void Receive(uint8_t* out, size_t count) override {
     card.Receive(out, count);
-    if (count > 100 && ++blocks % damageEvery == 0) out[count / 2] ^= 0x10;
+    if (IsDamaged(count)) out[count / 2] ^= 0x10;
+  }
+  void Send(const uint8_t* data, size_t count) override {
+    std::vector<uint8_t> sent(data, data + count);
+    if (IsDamaged(count)) sent[count / 2] ^= 0x10;
+    card.Send(sent.data(), count);
   }
 
  private:
+  bool IsDamaged(size_t count) { return count > 100 && ++blocks % damageEvery == 0; }
+
   tImageCard card;
   const int damageEvery;
   int blocks = 0;
 };
 
-TEST_F(CardDriver, DamagedBlocksAreReadAgainOrFail) {
+TEST_F(CardDriver, DamagedBlocksAreSentAgainOrFail) {
   MakeImage(4 << 20);
   Run("mkfs.fat -F 12 %I; head -c 100000 /dev/urandom > %D/x; mcopy -i %I %D/x ::");
   std::ifstream file(folder + "/x", std::ios::binary);
@@ -107,6 +114,9 @@ TEST_F(CardDriver, DamagedBlocksAreReadAgainOrFail) {
     card = std::make_unique<tParallelPortCard>(0, std::make_unique<tNoisyWire>(image, damageEvery));
     ASSERT_TRUE(Probe());
     EXPECT_EQ(ReadCardFile("A:\\x") == content, damageEvery == 3);
+    EXPECT_EQ(WriteCardFile("A:\\y", content), damageEvery == 3);
+    std::vector<uint8_t> sector(512);
+    EXPECT_EQ(card->WriteSectors(8000, sector.data(), 1), damageEvery == 3);
   }
 }
 

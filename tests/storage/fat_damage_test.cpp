@@ -96,3 +96,11 @@ TEST_F(FatDamage, AnUnreadableTableIsNoEmptyCard) {
   EXPECT_FALSE(WriteCardFile("A:\\new", "new"));
   EXPECT_EQ(FatFreeSpace(0), 0);
 }
+
+TEST_F(FatDamage, TheRootFolderOfFat32IsWhereTheCardSays) {
+  MakeImage(64 << 20);
+  Run("mkfs.fat -F 32 %I; mmd -i %I ::sub; echo hello > %D/x; mcopy -i %I %D/x ::sub");
+  Poke(44, std::string("\3\0\0\0", 4));
+  Insert();
+  EXPECT_EQ(ReadCardFile("A:\\x"), "hello\n");
+}

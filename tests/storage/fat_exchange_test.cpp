@@ -117,11 +117,11 @@ TEST_F(FatExchange, PcsFindNothingWrongWithCardsOfTheInstrument) {
         WritePcFile(folder + "/pc/Tracks/Summer cruise 2006/" + name, content);
     }
     ASSERT_TRUE(WriteCardFile("A:\\Settings.dat", Noise(300'000, 7)));
-    WritePcFile(folder + "/pc/Chart.dat", Noise(300'000, 7));
-    ASSERT_TRUE(FatRename("A:\\Settings.dat", "A:\\Chart.dat"));
+    WritePcFile(folder + "/pc/CHART.DAT", Noise(300'000, 7));
+    ASSERT_TRUE(FatRename("A:\\Settings.dat", "A:\\CHART.DAT"));
     ASSERT_TRUE(FatMkdir("A:\\Moved"));
-    ASSERT_TRUE(FatRename("A:\\Moved", "A:\\Tracks\\Moved"));
-    fs::create_directories(folder + "/pc/Tracks/Moved");
+    ASSERT_TRUE(FatRename("A:\\Moved", "A:\\Tracks\\MOVED"));
+    fs::create_directories(folder + "/pc/Tracks/MOVED");
     ASSERT_TRUE(FatRelease(0));
 
     if (card.partitioned)
