@@ -112,15 +112,15 @@ TEST(Tasks, LoadsShowWhoUsedTheLastSecond) {
   bench::Wait(1000);
   bench::Run([] {
     const host::tThreadTime time;
-    while (time.Microseconds() < 2000) KernelSafePoint();
-    TaskSleep(1100);
+    while (time.Microseconds() < 20000) KernelSafePoint();
+    TaskSleep(1000);
     int most = 0;
     std::string name;
     for (const tTaskLoad& load : TaskLoads()) {
       if (load.microseconds > most) most = load.microseconds, name = load.name;
     }
     EXPECT_EQ(name, "Test");
-    EXPECT_GE(most, 2000);
+    EXPECT_GE(most, 10000);
   });
   gDebugMode = false;
 }

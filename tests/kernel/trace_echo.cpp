@@ -29,8 +29,8 @@ TEST(TraceEcho, SendsWhatIsNewWhileItIsOn) {
   DbgFlush();
   EXPECT_EQ(sent().find("line"), std::string::npos);
   gDebugEcho = gDebugMode = true;
-  DbgFlush();
-  sent();
+  while (TakeNewTraceLine()) {
+  }
   DbgPrintf("one,");
   DbgPrintf("two,");
   DbgFlush();
