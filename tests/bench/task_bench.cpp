@@ -39,9 +39,10 @@ bench::tServices::tServices(std::initializer_list<tTaskRow> rows) {
   Table().insert(Table().end(), rows);
 }
 
-void bench::Boot(std::span<const tTaskRow> table) {
+void bench::Boot(std::span<const tTaskRow> table, const std::function<void()>& prepare) {
   started = true;
   host::SetClock(&HandClock());
+  prepare();
   StartKernel(table);
   AwaitAllTasks();
 }

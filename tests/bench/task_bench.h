@@ -15,8 +15,10 @@ struct tServices {
   tServices(std::initializer_list<tTaskRow> rows);
 };
 
-/** Starts the kernel with a whole task table instead, such as the unit's own. Comes first. */
-void Boot(std::span<const tTaskRow> table);
+/** Starts the kernel with a whole task table instead, such as the unit's own, after what has to be
+ *  done before any task runs. Comes first. */
+void Boot(
+    std::span<const tTaskRow> table, const std::function<void()>& prepare = [] {});
 
 /** Runs the body as a task until it returns, letting time pass while it waits. */
 void Run(std::function<void()> body, int priority = 100);

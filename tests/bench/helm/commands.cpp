@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <charconv>
+#include <cstdio>
 #include <filesystem>
 #include <fstream>
 
@@ -50,9 +51,10 @@ void Start(const tWords& words) {
   std::string commandLine;
   for (const std::string& word : words) commandLine += word + ' ';
   ChooseTestMode(commandLine);
-  ConnectPorts();
-  PrepareUnit();
-  bench::Boot(TaskTable());
+  bench::Boot(TaskTable(), [] {
+    ConnectPorts();
+    PrepareUnit();
+  });
   started = true;
 }
 
@@ -88,38 +90,52 @@ void PowerOff(const tWords&) {
 
 struct tCommand {
   const char* name;
-  std::size_t fewestWords, mostWords;
-  bool needsStart;
+  const char* words;  // all of them needed, save those in brackets
+  const char* help;
   void (*run)(const tWords& words);
+  bool beforeStart = false;
+
+  bool Takes(std::size_t count) const {
+    return words[0] == '[' || count == SplitWords(words).size();
+  }
 };
 
 constexpr tCommand kCommands[] = {
-    {"model", 1, 1, false, [](const tWords& words) { model = words[0]; }},
-    {"dir", 1, 1, false, [](const tWords& words) { folder = words[0]; }},
-    {"start", 0, 9, false, Start},
-    {"key", 1, 1, true, Press},
-    {"down", 1, 1, true, [](const tWords& words) { Move(words, tKeyMove::Down); }},
-    {"up", 1, 1, true, [](const tWords& words) { Move(words, tKeyMove::Up); }},
-    {"wait", 1, 1, true, [](const tWords& words) { bench::Wait(Number(words[0])); }},
-    {"serial", 3, 3, true, UseSerialPort},
-    {"can", 2, 2, true, UseCanPort},
-    {"card", 2, 2, true,
+    {"model", "NAME", "the name the program is started under",
+     [](const tWords& words) { model = words[0]; }, true},
+    {"dir", "PATH", "the folder that stands for the program's own; a new one if none is named",
+     [](const tWords& words) { folder = words[0]; }, true},
+    {"start", "[WORDS]", "switches on, with the words of the command line", Start, true},
+    {"key", "NAME", "presses and releases UP DOWN LEFT RIGHT MENU EXIT ENT WPT PAGES ZOUT ZIN PWR",
+     Press},
+    {"down", "NAME", "presses a key", [](const tWords& words) { Move(words, tKeyMove::Down); }},
+    {"up", "NAME", "releases it", [](const tWords& words) { Move(words, tKeyMove::Up); }},
+    {"wait", "MS", "lets instrument time pass",
+     [](const tWords& words) { bench::Wait(Number(words[0])); }},
+    {"serial", "N send|save FILE", "bytes into port N at its speed, or what it sends into a file",
+     UseSerialPort},
+    {"can", "send|save FILE", "the same for the CAN bus, with candump logs", UseCanPort},
+    {"card", "N FILE|none", "a card image into slot N, or none",
      [](const tWords&) { throw tScriptError("the unit has no card slots yet"); }},
-    {"shot", 1, 1, true, [](const tWords& words) { SaveScreen(words[0]); }},
-    {"trace", 1, 1, true, SaveTrace},
-    {"poweroff", 0, 0, true, PowerOff},
+    {"shot", "FILE.png", "the screen", [](const tWords& words) { SaveScreen(words[0]); }},
+    {"trace", "FILE", "the debug trace", SaveTrace},
+    {"poweroff", "", "switches off, and fails when that takes longer than a minute", PowerOff},
 };
 
 }  // namespace
+
+void PrintCommands() {
+  for (const tCommand& command : kCommands) {
+    std::printf("  %-8s %-16s  %s\n", command.name, command.words, command.help);
+  }
+}
 
 void RunCommand(const tWords& words) {
   const auto* command = std::ranges::find(kCommands, words[0], &tCommand::name);
   if (command == std::end(kCommands)) throw tScriptError("no such command");
   const tWords rest(words.begin() + 1, words.end());
-  if (rest.size() < command->fewestWords || rest.size() > command->mostWords) {
-    throw tScriptError("wrong number of words");
-  }
-  if (command->needsStart && !started) throw tScriptError("the instrument has not started");
+  if (!command->Takes(rest.size())) throw tScriptError(std::string("wants ") + command->words);
+  if (!command->beforeStart && !started) throw tScriptError("the instrument has not started");
   SavePorts();  // before a "save" starts a file
   command->run(rest);
   SavePorts();

@@ -11,7 +11,10 @@ struct tScriptError : std::runtime_error {
 
 using tWords = std::vector<std::string>;
 
-/** Runs one line of a script, already cut into words. */
+tWords SplitWords(const std::string& text);
+
+/** Runs one line of a script. */
 void RunCommand(const tWords& words);
+void PrintCommands();
 /** Removes the folder that stood for the program's own, unless the script named one. */
 void CleanUp();

@@ -1,5 +1,4 @@
-// helm SCRIPT: drives the instrument from a text file, one command a line, '#' starts a comment.
-// Ends with 1 at the first command that fails. The commands stand in commands.cpp.
+// helm SCRIPT: drives the instrument from a text file. Ends with 1 at the first command that fails.
 
 #include <cstdio>
 #include <cstdlib>
@@ -10,14 +9,14 @@
 #include "kernel/idle.h"
 #include "kernel/task.h"
 
-namespace {
-
-tWords Split(const std::string& line) {
-  std::istringstream text(line.substr(0, line.find('#')));
+tWords SplitWords(const std::string& text) {
+  std::istringstream stream(text);
   tWords words;
-  for (std::string word; text >> word;) words.push_back(word);
+  for (std::string word; stream >> word;) words.push_back(word);
   return words;
 }
+
+namespace {
 
 bool RunScript(const char* path) {
   std::ifstream script(path);
@@ -28,7 +27,7 @@ bool RunScript(const char* path) {
   int number = 0;
   for (std::string line; std::getline(script, line);) {
     ++number;
-    const tWords words = Split(line);
+    const tWords words = SplitWords(line.substr(0, line.find('#')));
     if (words.empty()) continue;
     try {
       RunCommand(words);
@@ -44,7 +43,11 @@ bool RunScript(const char* path) {
 
 int main(int argc, char** argv) {
   if (argc != 2) {
-    std::fprintf(stderr, "helm SCRIPT\n");
+    std::printf(
+        "helm SCRIPT\n"
+        "Drives the instrument without a window, on a clock of its own, by these commands, one a\n"
+        "line; '#' starts a comment:\n");
+    PrintCommands();
     return 2;
   }
   TakeLongestRun();
