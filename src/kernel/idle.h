@@ -1,11 +1,12 @@
 #pragma once
 
-/** Entry of the `Idle` task, which runs when every other task waits. */
+/** Entry of the `Idle` task. Being the least urgent, it runs when every other task waits. */
 void IdleMain();
 
-/** True when `Idle` has run since the last call: the load watch lives on it. */
+/** True when the processor had nothing to do at some moment since the last call: the load watch
+ * lives on it. */
 bool TakeIdleRan();
-/** The calling task waits until all others have nothing to do. */
+/** The calling task waits until `Idle` has run. */
 void WaitForIdle();
 
 /** For a thread that is no task, such as a test that turns the clock by hand: returns when every

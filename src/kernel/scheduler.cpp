@@ -1,7 +1,6 @@
 #include "kernel/scheduler.h"
 
 #include <algorithm>
-#include <semaphore>
 #include <thread>
 #include <utility>
 
@@ -17,14 +16,14 @@ namespace {
 constinit thread_local tTask* self = nullptr;
 
 tTask* running = nullptr;
-tTask* halted = nullptr;  // the `Idle` task, while the processor has stopped
 tTaskList ready;
 bool turnIsOver = false;
 bool stopping = false;
 
+bool stoodStill = false;
 // A host thread that wants to know when no task runs any more.
 bool watched = false;
-std::binary_semaphore stoodStill{0};
+tBaton standstill;
 
 bool measuring = false;
 std::int64_t runStart = 0;
@@ -52,22 +51,17 @@ void EndRun() {
   if (length > longestRun.microseconds) longestRun = {self->name, length};
 }
 
-void TellWatcher() {
-  if (std::exchange(watched, false)) stoodStill.release();
-}
-
 tTask* ChooseNext() {
-  tTask* next = nullptr;
-  if (!stopping) next = ready.First() ? ready.TakeFirst() : std::exchange(halted, nullptr);
-  running = next;
+  running = stopping ? nullptr : ready.TakeFirst();
   turnIsOver = false;
-  if (next) {
-    next->state = tTask::Running;
+  if (running) {
+    running->state = tTask::Running;
   } else {
-    TellWatcher();
+    stoodStill = true;
+    if (std::exchange(watched, false)) standstill.Give();
   }
   Reconsider();
-  return next;
+  return running;
 }
 
 void StartNext() {
@@ -108,7 +102,7 @@ void AwaitStandstill() {
   while (running || (ready.First() && !stopping)) {
     watched = true;
     kernel_lock::LeaveQuietly();
-    stoodStill.acquire();
+    standstill.Await();
     KernelLock();
   }
 }
@@ -152,16 +146,9 @@ void scheduler::Block(tTask::tState state) {
   HandOver();
 }
 
-void scheduler::Halt() {
+bool TakeIdleRan() {
   tKernelLock lock;
-  if (ready.First()) return;
-  halted = self;
-  self->state = tTask::Waiting;
-  running = nullptr;
-  TellWatcher();
-  kernel_lock::LeaveQuietly();
-  self->baton.Await();
-  KernelLock();
+  return std::exchange(stoodStill, false);
 }
 
 void AwaitAllTasks() {

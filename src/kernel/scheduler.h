@@ -59,9 +59,6 @@ void MakeReady(tTask* task);
 /** The calling task waits until somebody makes it ready. Call it with the kernel lock held once: it
  *  is free meanwhile and held again afterwards. */
 void Block(tTask::tState state = tTask::Waiting);
-/** The processor stops until there is something to do. Returns when all other tasks wait again.
- * Only for the `Idle` task. */
-void Halt();
 /** The kernel's own duty every 100 ms: sleeps, boosts, turns between equals. */
 void Service();
 

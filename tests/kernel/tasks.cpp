@@ -107,6 +107,22 @@ TEST(Tasks, AnInterruptWakesATaskOfTheIdleInstrument) {
   EXPECT_TRUE(woken);
 }
 
+TEST(Tasks, IdleRunsWhenAllOthersWait) {
+  bench::Run([] {
+    bool othersDone = false;
+    Start(1, [&] {
+      TaskSleep(10);
+      othersDone = true;
+    });
+    TakeIdleRan();
+    WaitForIdle();
+    EXPECT_TRUE(othersDone);
+    EXPECT_FALSE(TakeIdleRan());
+    TaskSleep(100);
+    EXPECT_TRUE(TakeIdleRan());
+  });
+}
+
 TEST(Tasks, LoadsShowWhoUsedTheLastSecond) {
   gDebugMode = true;
   bench::Wait(1000);
