@@ -3,8 +3,13 @@
 #include "graphics/graphics.h"
 #include "kernel/component_server.h"
 #include "kernel/idle.h"
-#include "userdata/storage_tasks.h"
+#include "ui/shell/groupmanager/group_manager_proxy.h"
+#include "ui/shell/keyserver/key_server.h"
+#include "ui/shell/menus/menu_server.h"
+#include "ui/shell/modes/mode_server.h"
+#include "ui/shell/small_system.h"
 #include "ui/toolkit/window_calculation.h"
+#include "userdata/storage_tasks.h"
 
 namespace {
 
@@ -17,20 +22,20 @@ constexpr tTaskRow kTable[] = {
     {"Idle", 0, Task, IdleMain},
     {"ComponentServer", 255, Task, ComponentServerMain},
     {"Audio", 210, Task, nullptr},
-    {"KeyServer", 200, Server, nullptr},
+    {"KeyServer", 200, Server, StartKeyServer},
     {"Sonar", 190, Task, nullptr},
     {"Radar", 185, Task, nullptr},
     {"Tests", 70, Server, nullptr},
     {"Graphics", 180, Server, StartGraphicsServer},
     {"DataStorage", 160, Task, DataStorageMain},
-    {"MenuServer", 150, Server, nullptr},
-    {"ModeServer", 150, Server, nullptr},
+    {"MenuServer", 150, Server, StartMenuServer},
+    {"ModeServer", 150, Server, StartModeServer},
     {"Flash", 145, Task, nullptr},
-    {"EventGenerator", 140, Task, nullptr},
+    {"EventGenerator", 140, Task, SmallSystemMain},
     {"NMEA 2000", 135, Task, nullptr},
     {"Alarms", 130, Server, nullptr},
     {"Plotter", 125, Task, nullptr},
-    {"GroupManager", 100, Task, nullptr},
+    {"GroupManager", 100, Task, GroupManagerMain},
     {"SerialServer", 100, Server, nullptr},
     {"GPS", 100, Server, nullptr},
     {"Navigation", 100, Server, nullptr},

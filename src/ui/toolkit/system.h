@@ -7,6 +7,14 @@
 
 class tWindow;
 
+/** The mail of a one-shot timer. */
+struct tTimerMessage : tMessageOf<tComponent::EventGenerator, 0> {
+  explicit tTimerMessage(std::int16_t key) : key(key) {}
+  std::int16_t key;
+};
+/** The mail of a periodic timer. */
+using tPeriodMessage = tMessageOf<tComponent::EventGenerator, 1>;
+
 /** What windows and the shell ask of the services that stand above them. The services fill it at
  *  start-up with SetSystem; until then, and in tests that need none, nothing happens. Every call is
  *  for any task. */
@@ -15,10 +23,10 @@ class tSystem {
   virtual ~tSystem() = default;
 
   // ---- time
-  /** Mail after a delay, once: {EventGenerator, 0} with the key. */
+  /** One tTimerMessage with the key after a delay. */
   virtual void StartTimer(int /*delayMs*/, std::int16_t /*key*/, const tMailAddress& /*owner*/) {}
   virtual void CancelTimer(std::int16_t /*key*/, const tMailAddress& /*owner*/) {}
-  /** Mail at every period: {EventGenerator, 1}. */
+  /** A tPeriodMessage at every period. */
   virtual void StartPeriodicTimer(int /*periodMs*/, const tMailAddress& /*owner*/) {}
   /** Calls tWindow::DeliverEvent(kTimerEvent) of this window alone after a delay. A new call takes
    * the place of its last one; 0 cancels it. Does not keep the window alive: it cancels before it
@@ -41,7 +49,9 @@ class tSystem {
   virtual void RefreshAlarms() {}
 
   // ---- sounds, as far as the user has them on
+  /** A key goes down: 2048 Hz for 50 ms after a rest of 10 ms. */
   virtual void KeyClick() {}
+  /** A key is refused: 384 Hz for 200 ms. */
   virtual void Beep() {}
 
   // ---- power

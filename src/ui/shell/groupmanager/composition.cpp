@@ -1,0 +1,98 @@
+// How the GroupManager makes a picture of all that is open.
+
+#include "core/trace.h"
+#include "graphics/graphics.h"
+#include "kernel/host/frame_buffer.h"
+#include "ui/shell/groupmanager/group_manager.h"
+#include "ui/shell/groupmanager/trace_overlay.h"
+
+namespace {
+/** Drawn over the other pages, since it lies across them. */
+constexpr tWindowKey kOverPages{kPageWindow, 2074};
+}  // namespace
+
+void tGroupManager::CreateScreen() {
+  if (canvas) return;
+  tGraphics::ReloadSettings();
+  tGraphics::SetDisplayPower(true);
+  canvas = MakeRef<tCanvas>();
+  if (!canvas) return;
+  canvas->Attach(tGraphics::CreateSurface({kScreenWidth, kScreenHeight}));
+  canvas->SetRestingColours();
+  canvas->SelectIconSet(0);
+}
+
+void tGroupManager::RequestRedraw(tRedraw how) { redraw.Request(how, popups.Count()); }
+
+void tGroupManager::RequestRedraw(const tWindow& window, tRedraw how) {
+  const tWindowRecord* top = popups.Top();
+  const bool atOnce =
+      how == tRedraw::Now && !redraw.IsPressing() && top && top->window.Get() == &window;
+  if (!atOnce) return RequestRedraw(how);
+  Compose();
+  RequestRedraw(tRedraw::Lazy);
+}
+
+void tGroupManager::DisplaySettingsChanged() {
+  settingsChanged = true;
+  if (!canvas) return;
+  tGraphics::ReloadSettings();
+  RequestRedraw(tRedraw::Now);
+}
+
+void tGroupManager::Compose() {
+  redraw.PictureBegins();
+  if (!canvas) return;
+  if (settingsChanged) {
+    settingsChanged = false;
+    LoadSettings();
+    canvas->SetRestingColours();
+    for (const tWindowRecord& page : pages) page.Send(kDataChanged);
+    for (const tWindowRecord& popup : popups) popup.Send(kDataChanged);
+    Refresh();
+  }
+  DrawWindows();
+  progress.Draw(*canvas);
+  if (gDebugMode) DrawTraceOverlay(*canvas);
+  canvas->PresentToScreen();
+  redraw.PictureIsShown();
+}
+
+void tGroupManager::DrawWindows() {
+  const int frontCode = keys.IsResting() ? kShowHelp : kShowInFront;
+  auto first = popups.end();  // the lowest popup that can be seen
+  const tWindowRecord* lowest = nullptr;
+  for (auto popup = popups.end(); popup != popups.begin();) {
+    --popup;
+    if (!popup->active) continue;
+    first = popup;
+    lowest = &*popup;
+    if (popup->opaque) break;
+  }
+  if (lowest && lowest->opaque) {
+    for (const tWindowRecord& page : pages) page.Send(kCovered);
+  } else {
+    DrawPages(lowest, frontCode);
+  }
+  for (auto popup = first; popup != popups.end(); ++popup) {
+    if (popup->active) popup->Send(&*popup == popups.Top() ? frontCode : kShowUnderPopup);
+  }
+}
+
+void tGroupManager::DrawPages(const tWindowRecord* lowestPopup, int frontCode) {
+  const int selected = pages.Selected();
+  const tWindowRecord* last = nullptr;
+  for (int i = 0; i < pages.Count(); ++i) {
+    if (i == selected) continue;
+    if (pages[i].key == kOverPages) {
+      last = &pages[i];
+    } else {
+      pages[i].Send(kShowBehind);
+    }
+  }
+  if (selected != tPageGroup::kNone) {
+    const bool under = lowestPopup && lowestPopup->key.kind != kSteeringWindow;
+    pages[selected].Send(under ? kShowUnderPopup : picker.IsOn() ? picker.ShowCode() : frontCode);
+  }
+  if (last) last->Send(kShowBehind);
+}

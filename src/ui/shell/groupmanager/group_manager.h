@@ -1,0 +1,114 @@
+#pragma once
+
+#include <atomic>
+#include <deque>
+
+#include "kernel/mailbox.h"
+#include "ui/shell/groupmanager/key_router.h"
+#include "ui/shell/groupmanager/page_group.h"
+#include "ui/shell/groupmanager/popup_stack.h"
+#include "ui/shell/groupmanager/progress_overlay.h"
+#include "ui/shell/groupmanager/redraw_plan.h"
+#include "ui/shell/groupmanager/shell_timers.h"
+#include "ui/shell/groupmanager/window_picker.h"
+
+/** The task that owns the screen: which pages are shown, which popups lie over them, who gets the
+ *  keys, and when a new picture is made. Everything here runs on that task, one request after the
+ *  other and without locks; others ask through tGroupManagerProxy or tShell.
+ *
+ *  Keys and timers wait in a queue of their own: what a window asked for in answer to one key is
+ *  done before the next key is looked at. */
+class tGroupManager {
+  tMailbox mailbox;  // first: others need its address
+
+ public:
+  tGroupManager();
+  const tMailAddress& Address() const { return mailbox.Address(); }
+  /** Handles mail for ever. */
+  void Run();
+
+  // ---- start and end (start_up.cpp, power_off.cpp)
+  void Start();
+  void PowerOff();
+  /** Forgets all that the user has stored, and ends. */
+  void EraseUnit();
+  bool IsInFactoryTest() const;
+
+  // ---- pages
+  void SelectModeGroup(int mode, int group);
+  void SelectNextWindow();
+  /** Has the selected page build its menu. */
+  void Refresh();
+  void SetLanguage(tLanguage to);
+  /** Moves the edge between a page and its neighbours. */
+  void MoveSplit(const tWindow& page, int dx, int dy);
+
+  // ---- popups
+  void OpenWindow(const tWindowKey& key, const tDeviceDataIdent& item = {});
+  void OpenPopup(const tWindowHandle& window);
+  void CloseWindow(const tWindowKey& key);
+  void ClosePopup(const tWindow& window);
+  void CloseAllPopups();
+  /** All popups but steering overlays. */
+  void CloseDialogs();
+  void SetPopupActive(const tWindowKey& key, bool active);
+  void SetPopupsInputEnabled(bool on);
+
+  // ---- keys
+  /** The window that takes a key event; null when there is none. */
+  tWindowRecord* TargetOf(int code);
+  void Deliver(int code);
+  /** The same, but the arrows may be the window picker's. */
+  void Route(int code);
+  tWindowRecord* Find(const tWindow& window);
+  bool HasPopupHelp() const { return popupHelp; }
+  void SetPopupHelp(bool on) { popupHelp = on; }
+  /** Zoom keys are handed on at once, without waiting for the other. */
+  static bool IsKeyTestMode() { return keyTestMode; }
+  static void SetKeyTestMode(bool on) { keyTestMode = on; }
+
+  // ---- the picture (composition.cpp)
+  void RequestRedraw(tRedraw how);
+  void RequestRedraw(const tWindow& window, tRedraw how);
+  void DisplaySettingsChanged();
+
+  tShellTimers timers{mailbox.Address()};
+  tPageGroup pages;
+  tPopupStack popups;
+  tWindowPicker picker{*this};
+  tProgressOverlay progress;
+
+ private:
+  void Handle(const tRef<tMessage>& message);
+  void HandleWaiting(tMessage& message);
+  /** False when nothing is left to do. */
+  bool IdleStep();
+
+  void OnComponent(tComponent component);
+  void TellShownGroup();
+
+  void LoadSettings();
+  void StartOnPages();
+  void StartFactoryTest();
+
+  void OpenPages();
+  bool ShowAnyPages();
+  void AddPopup(tWindowRecord popup);
+  void OnPopupGone(const tWindowRecord& popup);
+
+  void CreateScreen();
+  void Compose();
+  void DrawWindows();
+  void DrawPages(const tWindowRecord* lowestPopup, int frontCode);
+
+  std::deque<tRef<tMessage>> waiting;
+  tKeyRouter keys{*this};
+  tRedrawPlan redraw{timers};
+  tRef<tCanvas> canvas;
+  bool settingsChanged = false;
+  bool started = false;
+  bool popupHelp = true;
+  tLanguage appliedLanguage = tLanguage::English;
+  bool litBeforeAlarm = false;
+  static inline std::atomic<bool> keyTestMode{false};
+};

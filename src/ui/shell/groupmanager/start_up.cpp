@@ -1,0 +1,113 @@
+// How the GroupManager brings up the pages, at power-on and whenever they are built again.
+
+#include "core/text/translator.h"
+#include "graphics/graphics.h"
+#include "kernel/start.h"
+#include "storage/fat/fat_files.h"
+#include "ui/shell/groupmanager/group_manager.h"
+#include "ui/shell/groupmanager/group_manager_proxy.h"
+#include "ui/shell/groupmanager/shell_settings.h"
+#include "ui/shell/menus/menu_server.h"
+#include "ui/shell/modes/default_pages.h"
+#include "ui/shell/modes/mode_server.h"
+#include "ui/shell/unit_steps.h"
+#include "ui/toolkit/page_layout_settings.h"
+#include "ui/toolkit/system.h"
+#include "userdata/data_storage_proxy.h"
+
+namespace {
+
+constexpr tWindowKey kLanguageDialog{kDialogWindow, 12};
+constexpr tWindowKey kLcdTest{kDialogWindow, 15};
+constexpr tWindowKey kTuningTest{kDialogWindow, 1015};
+
+struct tPlace {
+  int mode, group;
+};
+constexpr tPlace kMapPage{3, 0};
+constexpr tPlace kTestPage{1, 2};
+constexpr tPlace kTestLauncher{6, 0};
+
+/** A card with this file lets the unit begin where the user was; without it units with maps begin
+ * on the map. */
+constexpr const char* kResumeFile = "A:\\LawyersStink.bin";
+
+tPlace StoredPage() {
+  const tDataStorageProxy store;
+  const int mode = store->GetCurrentMode();
+  return {mode, store->GetModeCurrentGroup(mode)};
+}
+
+bool HasResumeFile() {
+  const int file = FatOpen(kResumeFile, kFatRead);
+  if (file < 0) return false;
+  FatClose(file);
+  return true;
+}
+
+tPlace FirstPage() {
+  if (kTestsSetting.Load().on) return kTestPage;
+  const bool hasMap = tDataStorageProxy()->GetGroupWindowCount(kMapPage.mode, kMapPage.group) > 0;
+  if (hasMap && !kPageLayoutSettings.Load().gpsHidden && !HasResumeFile()) return kMapPage;
+  return StoredPage();
+}
+
+}  // namespace
+
+void tGroupManager::Start() {
+  started = true;
+  if (tDataStorageProxy()->GetModeCount() == 0) WriteDefaultPages();
+  CreateScreen();
+  ModeServer().Load();
+  CloseAllPopups();
+  if (TestMode() == tTestMode::Test) return StartFactoryTest();
+
+  const tPlace first = TestMode() == tTestMode::None ? FirstPage() : StoredPage();
+  LoadSettings();
+  SelectModeGroup(first.mode, first.group);
+  if (pages.Count() == 0) ShowAnyPages();
+  if (TestMode() == tTestMode::LcdTest) return OpenWindow(kLcdTest);
+  if (TestMode() == tTestMode::TuningTest) return OpenWindow(kTuningTest);
+  System().RefreshAlarms();
+}
+
+void tGroupManager::StartFactoryTest() {
+  tScreenOptions options = tGraphics::GetScreenOptions();
+  options.brightness = 10;
+  options.displayMode = 0;
+  tGraphics::SetScreenOptions(options);
+  kTestsSetting.Save({true});
+  kTestsSetting.Commit();
+  kDemoModeSetting.Save({false});
+  WriteDefaultPages();
+  ModeServer().Load();
+  RunUnitSteps(tUnitMoment::FactoryTest);
+
+  // The user's pages stay chosen for the first start at home.
+  const tPlace stored = StoredPage();
+  LoadSettings();
+  SelectModeGroup(kTestLauncher.mode, kTestLauncher.group);
+  const tDataStorageProxy store;
+  store->SetCurrentMode(stored.mode);
+  store->SetModeCurrentGroup(stored.mode, stored.group);
+}
+
+void tGroupManager::LoadSettings() {
+  popupHelp = kPopupHelpSetting.Load().on;
+  const tLanguageSetting setting = kLanguageSetting.Load();
+  appliedLanguage = setting.Used();
+  Translator().SetLanguage(appliedLanguage);
+  const bool hasUser =
+      !kDemoModeSetting.Load().on && !kTestsSetting.Load().on && TestMode() == tTestMode::None;
+  if (setting.language == tLanguage::NotSet && hasUser) OpenWindow(kLanguageDialog);
+}
+
+void tGroupManager::SetLanguage(tLanguage to) {
+  if (to == appliedLanguage) return;
+  appliedLanguage = to == tLanguage::NotSet ? tLanguage::English : to;
+  kLanguageSetting.Commit();
+  Translator().SetLanguage(appliedLanguage);
+  MenuServer().CloseAllMenus();
+  NamePages();
+  tGroupManagerProxy().Start();
+}

@@ -1,0 +1,140 @@
+#include "ui/shell/menus/menu_item_window.h"
+
+#include <utility>
+
+#include "core/text/translate.h"
+#include "graphics/callout.h"
+#include "graphics/graphics.h"
+#include "ui/shell/menus/menu_server.h"
+#include "ui/toolkit/control_look.h"
+#include "ui/toolkit/fitted_text.h"
+#include "ui/toolkit/message_box.h"
+#include "ui/toolkit/shell.h"
+#include "ui/toolkit/window_manager.h"
+
+namespace {
+
+constexpr int kFont = 12;
+constexpr int kTitleFrom = 22;
+constexpr int kArrowRoom = 16;
+
+// The mark of an item that opens a submenu.
+constexpr int kArrowIcon = 22, kArrowInFrontIcon = 24, kArrowBehindIcon = 25;
+
+int ArrowIcon(tFocus focus) {
+  if (focus == tFocus::None) return kArrowIcon;
+  return focus == tFocus::Front ? kArrowInFrontIcon : kArrowBehindIcon;
+}
+
+}  // namespace
+
+tMenuItemWindow::tMenuItemWindow(const tWindowOrder& order)
+    : tWindow(order), item(FindMenuItem(order.key.id)) {
+  tWindowManager::SetResizing(false);
+  hasTitleBar = false;
+  registrable = item != nullptr;
+  if (!item) return;
+  events = {item->event};
+  SetTitle(Tr(item->title, Language()));
+  if (item->isChecked) {
+    check = MakeRef<tCheckBox>(Place());
+    if (check) check->SetLabel(GetTitle());
+  } else if (item->kind == tMenuItemKind::Dialog) {
+    SetTitle(GetTitle() + "...");
+  }
+}
+
+void tMenuItemWindow::OnDataChanged() {
+  greyed = item->isGreyed && item->isGreyed();
+  if (!check) return;
+  check->SetChecked(item->isChecked());
+  check->SetEnabled(!greyed);
+}
+
+void tMenuItemWindow::OnTimer(int event) {
+  if (event == kMenuStateEvent) OnDataChanged();
+  if (event == item->event && item->onEvent) item->onEvent(*this);
+}
+
+// ---- choosing it
+
+void tMenuItemWindow::OnLeft(bool pressed) {
+  if (pressed) Choose();
+}
+void tMenuItemWindow::OnEnt(bool pressed) {
+  if (pressed) Choose();
+}
+// As the key comes up: a submenu opens beside this one, where Right shall not act again.
+void tMenuItemWindow::OnRight(bool pressed) {
+  if (!pressed) Choose();
+}
+
+void tMenuItemWindow::Choose() {
+  if (greyed) return BeepOnce();
+  if (check) check->Toggle();
+  if (item->question) {
+    AskFirst(Tr(item->question, Language()), [this] { Act(); });
+  } else {
+    Act();
+  }
+  RequestRedraw();
+}
+
+void tMenuItemWindow::Act() {
+  if (item->closesMenus) MenuServer().CloseAllMenus();
+  if (item->run) item->run(*this);
+  if (item->opens == tMenuItem::kNothing) return;
+  if (item->kind == tMenuItemKind::Submenu) {
+    MenuServer().PushMenu(item->opens);
+  } else {
+    Shell().OpenWindow({kDialogWindow, item->opens});
+  }
+}
+
+void tMenuItemWindow::AskFirst(const tString& question, std::function<void()> onYes) {
+  Show({.title = Tr("Warning", Language()),
+        .text = question,
+        .icon = kQuestionIcon,
+        .buttons = {Tr("Yes", Language()), Tr("No", Language())},
+        .standard = 2,
+        .onAnswer = [onYes = std::move(onYes)](int answer) {
+          if (answer == 1) onYes();
+        }});
+}
+
+void tMenuItemWindow::ShowError(const tString& text) {
+  Show({.title = Tr("Error", Language()), .text = text, .icon = kErrorIcon});
+}
+
+tRef<tWindow> tMenuItemWindow::Tell(const tString& title, const tString& text, int closeAfterMs) {
+  return ShowNotice(
+      tRef<tWindow>(this),
+      {.title = title, .text = text, .icon = kNoticeIcon, .closeAfterMs = closeAfterMs});
+}
+
+// ---- the row
+
+void tMenuItemWindow::Draw() {
+  const tFocus focus = IsInFront()                    ? tFocus::Front
+                       : ShownAs() == kShowUnderPopup ? tFocus::Behind
+                                                      : tFocus::None;
+  const tRect& row = Place();
+  if (check) {
+    check->SetRect({row.left + 3, row.top, row.right - 3, row.bottom});
+    check->Draw(Canvas(), focus);
+  } else {
+    const bool opensMenu = item->kind == tMenuItemKind::Submenu;
+    const int room = row.Width() - kTitleFrom - (opensMenu ? kArrowRoom : 0) - 3;
+    const tFittedText title = FitLine(GetTitle(), kFont, room);
+    DrawRowGround(Canvas(), row, focus);
+    Canvas().SelectFont(title.font);
+    Canvas().DrawText(row.left + kTitleFrom, (row.top + row.bottom) / 2 + 1, title.text,
+                      kTextCapMiddle | TextFlagsOf(focus, !greyed));
+    if (opensMenu) {
+      const int icon = ArrowIcon(focus);
+      const tSize size = tGraphics::GetIconSize(0, icon);
+      Canvas().DrawIcon(row.right - 10, (row.top + row.bottom - size.height) / 2 + 1, icon);
+    }
+  }
+  if (ShowsHelp()) DrawTextCallout(tRef<tCanvas>(&Canvas()), Tr(item->help, Language()), row);
+}

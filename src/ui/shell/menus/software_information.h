@@ -1,0 +1,6 @@
+#pragma once
+
+class tMenuItemWindow;
+
+/** Product, version and build in a box over the menus. */
+void ShowSoftwareInformation(tMenuItemWindow& item);

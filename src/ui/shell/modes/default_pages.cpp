@@ -1,0 +1,220 @@
+#include "ui/shell/modes/default_pages.h"
+
+#include <array>
+
+#include "core/text/translate.h"
+#include "graphics/rect.h"
+#include "kernel/host/device_model.h"
+#include "ui/shell/modes/default_menus.h"
+#include "ui/toolkit/page_layout_settings.h"
+#include "userdata/data_storage_proxy.h"
+
+namespace {
+
+constexpr int kMenusMode = 0;
+
+/** What a page needs to be of use; the bits add up. */
+enum tNeeds : int {
+  kAlways = 0,
+  kSonar = 1,
+  kTwoFrequencies = 2,
+  kGps = 4,
+  kAllPages = 8,  // left out in the easy mode
+};
+
+struct tModeRow {
+  int mode;
+  const char* name;
+  int order;
+};
+constexpr int kNotOffered = tPageEntry::kNotOffered;
+constexpr tModeRow kModes[] = {
+    {1, "System", 4},
+    {2, "Sonar", 1},
+    {3, "Map", 0},
+    {4, "Steering", 2},
+    {5, "Radar", 3},
+    {6, "Factory Test", kNotOffered},
+    {7, "Software Update", kNotOffered},
+};
+
+constexpr tRect kFull{0, 0, 799, 599};
+constexpr tRect kLeft{0, 0, 399, 599};
+constexpr tRect kRight{400, 0, 799, 599};
+constexpr tRect kTop{0, 0, 799, 299};
+constexpr tRect kBottom{0, 300, 799, 599};
+constexpr tRect kTopLeft{0, 0, 399, 299};
+constexpr tRect kBottomLeft{0, 300, 399, 599};
+constexpr tRect kTopRight{400, 0, 799, 299};
+constexpr tRect kBottomRight{400, 300, 799, 599};
+constexpr tRect kBesideData{0, 0, 549, 599};
+/** One of four places in the column for values. */
+constexpr tRect Data(int row) { return {550, 150 * row, 799, 150 * row + 149}; }
+
+struct tPlacedPage {
+  int id = 0;
+  tRect place;
+  int dataType = tDataIdent::kNone;
+};
+
+constexpr int kEmiTest = 4, kLcdTest = 5, kTestLauncher = 1, kSoftwareUpdate = 2;
+constexpr int kGauges = 500;
+constexpr int kSonarChart = 1000, kSonarChart2 = 1001, kSonarChart3 = 1002, kZoomedChart = 1003,
+              kTwoCharts = 1004, kFlasher = 1005, kTemperatures = 1007;
+constexpr int kValue = 2003;
+constexpr int kPosition = 3000, kPosition2 = 3001, kMap = 3002, kMap2 = 3003, kSatellites = 3004,
+              kSteering = 3005;
+constexpr int kRadar = 4000;
+constexpr int kTrack = 5, kSpeed = 30, kDepth = 33;
+
+struct tGroupRow {
+  int mode, group;
+  const char* name;
+  int needs;
+  std::array<tPlacedPage, 5> pages;
+  bool offered = true;
+};
+/** The first page of a group is the selected one. */
+constexpr tGroupRow kGroups[] = {
+    {1, 0, "Satellites", kGps, {{{kSatellites, kFull}}}},
+    {1, 1, "Gauges", kAlways, {{{kGauges, kFull}}}},
+    {1, 2, "EMI", kAlways, {{{kEmiTest, kFull}}}},
+    {1, 3, "Screen Test", kAlways, {{{kLcdTest, kFull}}}},
+    {1, 4, "Position", kGps | kAllPages, {{{kPosition, kTop}, {kPosition2, kBottom}}}},
+
+    {2, 0, "Full Sonar Chart", kSonar, {{{kSonarChart, kFull}}}},
+    {2, 1, "Zoomed Sonar Chart", kSonar, {{{kZoomedChart, kFull}}}},
+    {2, 2, "Two Frequencies", kSonar | kTwoFrequencies | kAllPages, {{{kTwoCharts, kFull}}}},
+    {2, 3, "Flasher", kSonar, {{{kFlasher, kFull}}}},
+    {2, 4, "Temperature Graph", kSonar | kAllPages, {{{kTemperatures, kFull}}}},
+    {2, 5, "Service", kSonar, {{{kSonarChart3, kLeft}, {kFlasher, kRight}}}, false},
+    {2,
+     6,
+     "Sonar, Flasher and Map",
+     kSonar | kGps | kAllPages,
+     {{{kSonarChart, kLeft}, {kFlasher, kTopRight}, {kMap, kBottomRight}}}},
+    {2, 7, "Sonar and Gauges", kSonar | kAllPages, {{{kSonarChart2, kLeft}, {kGauges, kRight}}}},
+
+    {3, 0, "Full Map", kGps, {{{kMap, kFull}}}},
+    {3,
+     1,
+     "Map and Data",
+     kGps,
+     {{{kMap, kBesideData},
+       {kPosition, Data(0)},
+       {kValue, Data(1), kSpeed},
+       {kValue, Data(2), kTrack},
+       {kValue, Data(3), kDepth}}}},
+    {3, 2, "Two Maps", kGps | kAllPages, {{{kMap, kLeft}, {kMap2, kRight}}}},
+    {3,
+     3,
+     "Map, Sonar and Steering",
+     kSonar | kGps | kAllPages,
+     {{{kMap, kLeft}, {kSonarChart, kTopRight}, {kSteering, kBottomRight}}}},
+    {3, 4, "Map and Sonar", kSonar | kGps, {{{kMap, kLeft}, {kSonarChart, kRight}}}},
+    {3, 8, "Map and Gauges", kGps | kAllPages, {{{kMap, kLeft}, {kGauges, kRight}}}},
+
+    {4, 0, "Steering", kGps, {{{kSteering, kFull}}}},
+    {4, 1, "Steering and Sonar", kSonar | kGps, {{{kSteering, kLeft}, {kSonarChart, kRight}}}},
+
+    {5, 0, "Full Radar", kAllPages, {{{kRadar, kFull}}}},
+    {5, 1, "Radar and Map", kGps | kAllPages, {{{kRadar, kLeft}, {kMap, kRight}}}},
+    {5, 2, "Radar and Sonar", kSonar | kAllPages, {{{kRadar, kLeft}, {kSonarChart2, kRight}}}},
+    {5, 3, "Radar and Gauges", kAllPages, {{{kRadar, kLeft}, {kGauges, kRight}}}},
+    {5,
+     4,
+     "Radar, Map and Sonar",
+     kSonar | kGps | kAllPages,
+     {{{kRadar, kLeft}, {kMap, kTopRight}, {kSonarChart2, kBottomRight}}}},
+    {5,
+     5,
+     "All Four",
+     kSonar | kGps | kAllPages,
+     {{{kRadar, kTopLeft},
+       {kMap, kTopRight},
+       {kSonarChart2, kBottomLeft},
+       {kGauges, kBottomRight}}}},
+
+    {6, 0, "Factory Test", kAlways, {{{kTestLauncher, kFull}}}, false},
+    {7, 0, "Software Update", kAlways, {{{kSoftwareUpdate, kFull}}}, false},
+};
+
+struct tThisUnit {
+  tPageLayoutSettings layout = kPageLayoutSettings.Load();
+  bool hasGps = ModelHasGps() && !layout.gpsHidden;
+
+  bool Has(int needs) const {
+    return !((needs & kSonar) != 0 && !ModelHasSonar()) &&
+           !((needs & kTwoFrequencies) != 0 &&
+             GetModelSonarOption() != tSonarOption::DualFrequency) &&
+           !((needs & kGps) != 0 && !hasGps) && !((needs & kAllPages) != 0 && layout.easyMode);
+  }
+};
+
+void WriteMenus(bool withGps) {
+  const tDataStorageProxy store;
+  store->SetMode(kMenusMode, {.name = "Menus"});
+  for (const tDefaultMenu& menu : DefaultMenus(withGps)) {
+    store->DeleteGroup(kMenusMode, menu.menu);
+    for (const int item : menu.items) {
+      tGroupWindow window;
+      window.key = {kMenuItemWindow, item};
+      store->AddGroupWindow(kMenusMode, menu.menu, window);
+    }
+    store->SaveGroup(kMenusMode, menu.menu);
+  }
+}
+
+void WriteGroup(const tGroupRow& row) {
+  const tDataStorageProxy store;
+  for (const tPlacedPage& page : row.pages) {
+    if (page.id == 0) break;
+    tGroupWindow window;
+    window.key = {kPageWindow, page.id};
+    window.position = {page.place.left, page.place.top};
+    window.size = {page.place.Width(), page.place.Height()};
+    if (page.dataType != tDataIdent::kNone) {
+      window.item = tDeviceDataIdent(page.dataType, 0, true);
+    }
+    store->AddGroupWindow(row.mode, row.group, window);
+  }
+}
+
+}  // namespace
+
+void WriteDefaultPages() {
+  const tDataStorageProxy store;
+  for (const tModeRow& mode : kModes) {
+    const int current = store->GetModeCurrentGroup(mode.mode);
+    store->DeleteMode(mode.mode);
+    store->SetMode(mode.mode, {});
+    store->SetModeCurrentGroup(mode.mode, current);
+  }
+  WriteMenus(tThisUnit().hasGps);
+  AddMissingPages();
+}
+
+void AddMissingPages() {
+  const tThisUnit unit;
+  const tDataStorageProxy store;
+  for (const tGroupRow& row : kGroups) {
+    if (!unit.Has(row.needs) || store->GetGroupWindowCount(row.mode, row.group) > 0) continue;
+    WriteGroup(row);
+  }
+  NamePages();
+  for (const tGroupRow& row : kGroups) store->SaveGroup(row.mode, row.group);
+}
+
+void NamePages() {
+  const tDataStorageProxy store;
+  for (const tModeRow& row : kModes) {
+    const bool isEmpty = store->GetGroupCount(row.mode) == 0;
+    store->SetMode(row.mode, {.name = Tr(row.name), .order = isEmpty ? kNotOffered : row.order});
+  }
+  int order = 0;
+  for (const tGroupRow& row : kGroups) {
+    if (!store->GetGroup(row.mode, row.group)) continue;
+    store->SetGroup(row.mode, row.group,
+                    {.name = Tr(row.name), .order = row.offered ? order++ : kNotOffered});
+  }
+}

@@ -1,0 +1,11 @@
+#pragma once
+
+/** Moments at which services above the shell have something to do. */
+enum class tUnitMoment {
+  FactoryTest,    // the unit starts with the program word "TEST": set ports to the test bench
+  SettingsReset,  // the user's settings are gone: go back to the defaults
+};
+
+/** Before the tasks start. The steps run in the order in which they were added. */
+void AddUnitStep(tUnitMoment moment, void (*step)());
+void RunUnitSteps(tUnitMoment moment);

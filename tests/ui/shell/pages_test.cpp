@@ -1,0 +1,117 @@
+#include <gtest/gtest.h>
+
+#include "bench/task_bench.h"
+#include "kernel/start.h"
+#include "ui/shell/groupmanager/shell_settings.h"
+#include "ui/shell/shell_bench.h"
+#include "ui/toolkit/window.h"
+#include "userdata/data_storage_proxy.h"
+
+using namespace shell_bench;
+using enum tDeviceKey;
+
+namespace {
+
+TEST(Pages, SelectedOneHasTheKeysAndIsRemembered) {
+  Begin(3, 1);
+  EXPECT_EQ(Picture(), "12:41 13:41 14:41 11:42");
+  Do([](auto& shell) { shell.SelectNextWindow(); });
+  Press(Enter);
+  EXPECT_EQ(Keys(), "12:9 12:10");
+  Begin(3, 0);
+  Begin(3, 1);
+  EXPECT_EQ(ShownGroup().selectedPage, 1);
+  Do([](auto& shell) {
+    shell.SelectNextWindow();
+    shell.SelectNextWindow();
+  });
+  EXPECT_EQ(ShownGroup().selectedPage, 0) << "the last page takes no keys";
+}
+
+TEST(Pages, GroupWithoutWindowsLeavesTheScreenAsItIs) {
+  Begin(3, 0);
+  Do([](auto& shell) { shell.SelectModeGroup(9, 9); });
+  Press(Enter);
+  EXPECT_EQ(Keys(), "10:9 10:10");
+  EXPECT_EQ(tDataStorageProxy()->GetCurrentMode(), 3);
+}
+
+TEST(Pages, StartAlwaysFindsOneToShow) {
+  Begin(3, 0);
+  const tDataStorageProxy store;
+  store->SetCurrentMode(9);
+  store->SetModeCurrentGroup(9, 9);
+  Do([](auto& shell) { shell.Start(); });
+  EXPECT_GT(ShownGroup().pages, 0);
+}
+
+TEST(PickPage, ArrowsGoAlongRowsAndColumns) {
+  Begin(3, 1);
+  Do([](auto& shell) { shell.BeginWindowSelectionAt({0, 0}); });
+  EXPECT_EQ(Picture(), "12:41 13:41 14:41 11:47");
+  bench::Wait(500);
+  EXPECT_EQ(Picture(), "12:41 13:41 14:41 11:48");
+  struct {
+    tDeviceKey key;
+    int page;
+  } const moves[] = {{Right, 1}, {Right, 1}, {Down, 3}, {Left, 2}, {Up, 0}, {Left, 0}};
+  for (const auto& move : moves) {
+    Press(move.key);
+    EXPECT_EQ(ShownGroup().selectedPage, move.page);
+  }
+  Press(Right);
+  Press(Exit);
+  EXPECT_EQ(ShownGroup().selectedPage, 0) << "as before";
+  EXPECT_EQ(Keys(), "") << "the pages hear nothing of it";
+}
+
+TEST(PickPage, AsksForTheValueAtTheEnd) {
+  Begin(3, 1);
+  Do([](auto& shell) { shell.BeginWindowSelectionAt({400, 0}); });
+  Press(Enter);
+  EXPECT_EQ(ShownGroup().front, Dialog(30));
+  EXPECT_EQ(ShownGroup().selectedPage, 1);
+}
+
+TEST(PickPage, NeedsNoArrowsForTheOnlyPage) {
+  Begin(3, 0);
+  Do([](auto& shell) { shell.BeginWindowSelection(); });
+  Press(Left);
+  EXPECT_EQ(Keys(), "10:5 10:6");
+}
+
+TEST(SplitPages, EdgeMovesWithBothNeighbours) {
+  Begin(3, 1);
+  const tDataStorageProxy store;
+  Do([](auto& shell) {
+    // The page itself would ask for it when an arrow comes.
+    tWindowOrder order;
+    order.place = {0, 0, 399, 299};
+    shell.MoveSplit(*MakeRef<tWindow>(order), 5, 0);
+  });
+  EXPECT_EQ(store->GetGroupWindow(3, 1, 0)->size.x, 405);
+  EXPECT_EQ(store->GetGroupWindow(3, 1, 1)->position.x, 405);
+  EXPECT_EQ(store->GetGroupWindow(3, 1, 1)->size.x, 395);
+  EXPECT_EQ(store->GetGroupWindow(3, 1, 2)->size.x, 405);
+}
+
+TEST(Language, ChangesOnceAndIsKept) {
+  Begin();
+  Do([](auto& shell) { shell.SetLanguage(tLanguage::German); });
+  EXPECT_EQ(gLanguage, tLanguage::German);
+  EXPECT_EQ(kLanguageSetting.Load().language, tLanguage::German);
+  Do([](auto& shell) { shell.SetLanguage(tLanguage::English); });
+  EXPECT_EQ(gLanguage, tLanguage::English);
+}
+
+TEST(Power, HeldKeySwitchesOff) {
+  Begin();
+  Hold(Power);
+  bench::Wait(900);
+  EXPECT_FALSE(QuitFlag());
+  bench::Wait(200);
+  LetGo(Power);
+  EXPECT_TRUE(QuitFlag());
+}
+
+}  // namespace
