@@ -169,6 +169,7 @@ int32_t DecodeTile(tJ2kDecoder& decoder, uint32_t index, const tJ2kVector<tJ2kRe
   };
   int32_t result = ReadTileParts(decoder, index, coding, read);
   if (!tile) return result ? result : int32_t{kJ2kDataEnded};
+  if (!result && packets->MissesPackets()) result = kJ2kDataEnded;
   tJ2kBlockDecoder blocks(decoder.memory, *decoder.stream);
   J2kDeliverTile(decoder, *tile, windows, blocks);
   if (!result && blocks.WasCut()) result = kJ2kShortRead;

@@ -43,7 +43,8 @@ struct tJ2kDecoder {
         image(this->memory),
         file(this->memory),
         tileParts(&this->memory),
-        packedHeaders(&this->memory) {
+        packedHeaders(&this->memory),
+        loaded(&this->memory) {
     stream.emplace(this->memory, source);
   }
 
@@ -60,6 +61,13 @@ struct tJ2kDecoder {
   // The packet headers of the main header, a stretch of them for each tile-part.
   tJ2kVector<tJ2kVector<uint8_t>> packedHeaders;
   bool hasTileParts = false;
+
+  /** Contents of notes that somebody has asked for. */
+  struct tLoaded {
+    uint32_t position;
+    tJ2kVector<uint8_t> bytes;
+  };
+  tJ2kVector<tLoaded> loaded;
 };
 
 /** The frame of every public function: checks the handle and turns a failure into its result. */

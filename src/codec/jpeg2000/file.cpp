@@ -198,11 +198,11 @@ void tJ2kFile::ReadPalette(tJ2kStream& stream, const tBox& box) {
   for (uint32_t i = 0; i < columns; ++i) {
     const uint32_t depth = stream.U8(at++);
     J2kRequire((depth & 0x7F) < 32, kJ2kUnsupported);
-    palette.depths.push_back({static_cast<uint8_t>((depth & 0x7F) + 1), depth >> 7 != 0});
+    palette.columns.push_back({static_cast<uint8_t>((depth & 0x7F) + 1), depth >> 7 != 0});
   }
   J2kRequire(palette.entries && columns, kJ2kBadMapping);
   for (uint32_t entry = 0; entry < palette.entries; ++entry) {
-    for (const tJ2kPalette::tColumn& column : palette.depths) {
+    for (const tJ2kPaletteColumn& column : palette.columns) {
       uint32_t value = 0;
       for (int bytes = (column.depth + 7) / 8; bytes; --bytes) value = value << 8 | stream.U8(at++);
       palette.values.push_back(static_cast<int32_t>(value));
@@ -217,13 +217,11 @@ void tJ2kFile::ReadResolution(tJ2kStream& stream, const tBox& outer) {
     J2kRequire((ofDisplay || box.type == J2kBoxType("resc")) && box.end == position + 18,
                kJ2kBadResolutionBox);
     const uint32_t at = box.contents;
-    resolutions[ofDisplay] = {true,
-                              stream.U16(at),
-                              stream.U16(at + 2),
-                              stream.U16(at + 4),
-                              stream.U16(at + 6),
-                              static_cast<int8_t>(stream.U8(at + 8)),
-                              static_cast<int8_t>(stream.U8(at + 9))};
+    const auto fraction = [&](uint32_t number, uint32_t exponent) {
+      return tJ2kFraction{stream.U16(number), stream.U16(number + 2),
+                          static_cast<int8_t>(stream.U8(exponent))};
+    };
+    resolutions[ofDisplay] = {fraction(at, at + 8), fraction(at + 4, at + 9)};
     position = box.end;
   }
 }
@@ -266,7 +264,7 @@ void tJ2kFile::DropRepeatedDefinitions(uint32_t channelCount) {
   if (definitions.size() <= channelCount) return;
   tJ2kVector<tDefinition> kept(&memory);
   for (const tDefinition& definition : definitions) {
-    const bool isRepeated = definition.type != kColourChannel &&
+    const bool isRepeated = definition.type != kJ2kColourChannel &&
                             std::any_of(kept.begin(), kept.end(), [&](const tDefinition& d) {
                               return d.channel == definition.channel;
                             });
@@ -290,8 +288,10 @@ void tJ2kFile::ChooseChannels(const tJ2kImage& image) {
     colour.lab = {100, 0, 170, middle(1), 200, middle(2), 0x00443530};
   }
 
-  const uint32_t columns = static_cast<uint32_t>(palette.depths.size());
+  const uint32_t columns = static_cast<uint32_t>(palette.columns.size());
   const uint32_t channelCount = componentCount + (HasPalette() ? columns - 1 : 0);
+  channels.clear();
+  descriptions.clear();
   J2kRequire(mappings.empty() || HasPalette(), kJ2kMappingWithoutPalette);
   if (HasPalette() && mappings.empty()) {
     for (uint32_t i = 0; i < columns; ++i) mappings.push_back({0, 1, static_cast<uint8_t>(i)});
@@ -317,7 +317,7 @@ void tJ2kFile::ChooseChannels(const tJ2kImage& image) {
   for (uint32_t k = 1; k <= colourCount; ++k) {
     uint32_t channel = k - 1;
     for (const tDefinition& d : definitions) {
-      if (d.type == kColourChannel && d.association == k) {
+      if (d.type == kJ2kColourChannel && d.association == k) {
         channel = d.channel;
         break;
       }
@@ -326,11 +326,11 @@ void tJ2kFile::ChooseChannels(const tJ2kImage& image) {
       J2kRequire(channel < mappings.size(), kJ2kUndefinedChannel);
       J2kRequire(mappings[channel].usesPalette, kJ2kUnmappedColour);
     }
-    take(channel, {kColourChannel, static_cast<uint16_t>(k)});
+    take(channel, {kJ2kColourChannel, static_cast<uint16_t>(k)});
   }
   for (uint32_t association = 0; association <= colourCount; ++association) {
     for (const tDefinition& d : definitions) {
-      if ((d.type == kOpacityChannel || d.type == kPremultipliedChannel) &&
+      if ((d.type == kJ2kOpacityChannel || d.type == kJ2kPremultipliedChannel) &&
           d.association == association) {
         take(d.channel, {d.type, d.association});
       }
@@ -350,4 +350,33 @@ void tJ2kFile::ChooseChannels(const tJ2kImage& image) {
                       : channel);
   }
   for (uint32_t component = 0; component < componentCount; ++component) show(component);
+  if (HasPalette()) SortPalette(order);
+}
+
+/** The columns follow the channels that show them. */
+void tJ2kFile::SortPalette(const tJ2kVector<uint32_t>& order) {
+  tJ2kVector<uint8_t> from(&memory);
+  for (const uint32_t channel : order) {
+    if (channel >= mappings.size() || !mappings[channel].usesPalette) continue;
+    const uint8_t column = mappings[channel].column;
+    if (std::find(from.begin(), from.end(), column) == from.end()) from.push_back(column);
+  }
+  for (uint32_t column = 0; column < palette.columns.size(); ++column) {
+    if (std::find(from.begin(), from.end(), column) == from.end()) {
+      from.push_back(static_cast<uint8_t>(column));
+    }
+  }
+  for (tMapping& mapping : mappings) {
+    if (!mapping.usesPalette) continue;
+    mapping.column =
+        static_cast<uint8_t>(std::find(from.begin(), from.end(), mapping.column) - from.begin());
+  }
+  const auto sort = [&](auto* row) {
+    tJ2kVector<std::remove_pointer_t<decltype(row)>> old(row, row + from.size(), &memory);
+    for (std::size_t i = 0; i < from.size(); ++i) row[i] = old[from[i]];
+  };
+  sort(palette.columns.data());
+  for (uint32_t entry = 0; entry < palette.entries; ++entry) {
+    sort(palette.values.data() + entry * from.size());
+  }
 }

@@ -3,6 +3,7 @@
 #include <array>
 
 #include "codec/jpeg2000/image.h"
+#include "codec/jpeg2000/jpeg2000_metadata.h"
 #include "codec/jpeg2000/stream.h"
 
 /** How the picture's colours are to be read. */
@@ -18,32 +19,17 @@ struct tJ2kColour {
 };
 
 struct tJ2kPalette {
-  explicit tJ2kPalette(tJ2kMemory& memory) : depths(&memory), values(&memory) {}
+  explicit tJ2kPalette(tJ2kMemory& memory) : columns(&memory), values(&memory) {}
 
   uint32_t entries = 0;
-  struct tColumn {
-    uint8_t depth;
-    bool isSigned;
-  };
-  tJ2kVector<tColumn> depths;
+  tJ2kVector<tJ2kPaletteColumn> columns;
   tJ2kVector<int32_t> values;  // entry by entry, a value for each column
-};
-
-enum tJ2kChannelType : uint16_t {
-  kColourChannel = 0,
-  kOpacityChannel = 1,
-  kPremultipliedChannel = 2,
-  kUnspecifiedChannel = 0xFFFF,
-};
-
-struct tJ2kChannel {
-  uint16_t type = kUnspecifiedChannel;
-  uint16_t association = 0;  // the colour it belongs to, from 1 on; 0 is the whole image
 };
 
 /** What an ICC profile says about its own use. */
 struct tJ2kIccUse {
   bool isRestricted;  // to what a simple viewer understands
+  bool isPlain;       // grey, RGB or YCbCr
   uint32_t channels;
 };
 /** Throws when the profile cannot be used. */
@@ -58,10 +44,7 @@ class tJ2kFile {
     std::array<uint8_t, 16> id{};  // of a UUID box
   };
   struct tResolution {
-    bool isThere = false;
-    uint16_t verticalNumerator = 0, verticalDenominator = 0;
-    uint16_t horizontalNumerator = 0, horizontalDenominator = 0;
-    int8_t verticalExponent = 0, horizontalExponent = 0;
+    tJ2kFraction vertical{}, horizontal{};
   };
   struct tRequirements {
     uint64_t understand = 0, decode = 0;  // masks
@@ -115,6 +98,7 @@ class tJ2kFile {
   void ReadRequirements(tJ2kStream& stream, const tBox& box);
   uint32_t ColourCount() const;
   void DropRepeatedDefinitions(uint32_t channelCount);
+  void SortPalette(const tJ2kVector<uint32_t>& order);
 
   tJ2kMemory& memory;
   bool isJp2 = false;

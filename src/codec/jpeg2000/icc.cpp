@@ -62,5 +62,6 @@ tJ2kIccUse J2kAnalyseIcc(const tJ2kVector<uint8_t>& profile) {
     isRestricted = channels == 1 ? has("kTRC")
                                  : std::all_of(std::begin(kColourTags), std::end(kColourTags), has);
   }
-  return {isRestricted, channels};
+  const bool isPlain = space == "GRAY" || space == "RGB " || space == "YCbr";
+  return {isRestricted, isPlain, channels};
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <concepts>
 #include <cstddef>
 #include <cstdint>
 
@@ -118,7 +119,9 @@ union tJ2kValue {
   tJ2kRowFunction row;
   tJ2kAbortFunction abort;
 
-  constexpr tJ2kValue(int64_t value = 0) : number(value) {}
+  constexpr tJ2kValue() : number(0) {}
+  constexpr tJ2kValue(std::integral auto value) : number(value) {}
+  constexpr tJ2kValue(tJ2kColourSpace value) : number(value) {}
   constexpr tJ2kValue(void* value) : pointer(value) {}
   constexpr tJ2kValue(tJ2kRowFunction value) : row(value) {}
   constexpr tJ2kValue(tJ2kAbortFunction value) : abort(value) {}

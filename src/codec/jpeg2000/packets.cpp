@@ -154,6 +154,15 @@ void tJ2kPacketReader::ReadTilePart(uint32_t position, uint32_t end) {
   if (isPacked) packedAt = header.Position();
 }
 
+bool tJ2kPacketReader::MissesPackets() {
+  // Headers that are left over stand for packets that are empty.
+  if (isPacked && packedAt < packed.size()) return false;
+  for (; NextPacket(); ++at) {
+    if (tile.precincts[order[at]].nextLayer == layer) return true;
+  }
+  return false;
+}
+
 void tJ2kPacketReader::ReadPacket(tJ2kPrecinct& precinct, tJ2kBitReader& header, uint32_t& body) {
   const tJ2kTileCoding& coding = tile.coding;
   if (!isPacked) header.MoveTo(body);

@@ -22,6 +22,9 @@ class tJ2kPacketReader {
    *  codestream. */
   void ReadTilePart(uint32_t position, uint32_t end);
 
+  /** Whether there are packets that no tile-part has brought. */
+  bool MissesPackets();
+
  private:
   tJ2kVolume WholeTile() const;
   void StartVolume();

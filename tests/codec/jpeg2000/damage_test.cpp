@@ -1,0 +1,77 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "codec/jpeg2000/pictures.h"
+
+namespace {
+
+/** Where the contents of a marker segment begin, from its length on. */
+std::size_t Segment(const tBytes& file, uint8_t marker) {
+  const uint8_t bytes[] = {0xFF, marker};
+  return static_cast<std::size_t>(std::search(file.begin(), file.end(), bytes, bytes + 2) -
+                                  file.begin()) +
+         2;
+}
+
+constexpr uint8_t kSize = 0x51, kStyle = 0x52, kSteps = 0x5C, kTilePart = 0x90;
+
+TEST(Jpeg2000Damage, NamesWhatIsWrongWithAHeader) {
+  const tBytes file = Encode(60, 40, "1,8,u", "-n 3");
+  const struct {
+    const char* what;
+    uint8_t segment;
+    std::size_t offset;
+    tBytes bytes;
+    int32_t result;
+  } cases[] = {
+      {"no width", kSize, 4, {0, 0, 0, 0}, kJ2kBadSegment},
+      {"tiles without width", kSize, 20, {0, 0, 0, 0}, kJ2kBadSegment},
+      {"tiles without height", kSize, 24, {0, 0, 0, 0}, kJ2kBadSegment},
+      {"more tiles than numbers",
+       kSize,
+       4,
+       {0, 0, 1, 44, 0, 0, 1, 44, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1, 0, 0, 0, 1},
+       kJ2kBadSegment},
+      {"a picture that never ends",
+       kSize,
+       4,
+       {0x7F, 0, 0, 0, 0x7F, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0x7F, 0, 0, 0, 0x7F, 0, 0, 0},
+       kJ2kUnsupported},
+      {"starts outside the first tile",
+       kSize,
+       12,
+       {0, 0, 0, 59, 0, 0, 0, 0, 0, 0, 0, 10},
+       kJ2kBadOrigin},
+      {"no components", kSize, 36, {0, 0}, kJ2kBadComponentCount},
+      {"components without columns", kSize, 39, {0}, kJ2kBadSegment},
+      {"more levels than there are", kStyle, 7, {33}, kJ2kBadSegment},
+      {"code-blocks too wide", kStyle, 8, {255}, kJ2kBadSegment},
+      {"code-blocks too large", kStyle, 8, {6, 6}, kJ2kBadSegment},
+      {"unknown progression", kStyle, 3, {5}, kJ2kBadSegment},
+      {"steps without a style", kSteps, 2, {3}, kJ2kBadSegment},
+      {"more steps than bands", kSteps, 0, {1, 0}, kJ2kBadSegment},
+      {"a tile-part of another tile", kTilePart, 2, {0, 1}, kJ2kDataEnded},
+      {"a tile-part that ends in its own header", kTilePart, 4, {0, 0, 0, 1}, kJ2kDataEnded},
+      {"a tile-part without packets", kTilePart, 4, {0, 0, 0, 14}, kJ2kDataEnded},
+  };
+  for (const auto& c : cases) {
+    tBytes damaged = file;
+    std::copy(c.bytes.begin(), c.bytes.end(),
+              damaged.begin() + static_cast<std::ptrdiff_t>(Segment(file, c.segment) + c.offset));
+    EXPECT_EQ(Decode(damaged).result, c.result) << c.what;
+  }
+}
+
+TEST(Jpeg2000Damage, TellsThatAFileWasCut) {
+  for (const char* options : {"-n 3", "-t 40,40", "-I -M 5"}) {
+    const tBytes file = Encode(60, 50, "3,8,u", options);
+    for (std::size_t length = 0; length + 2 < file.size(); length += 1 + length / 40) {
+      const tDecoded decoded =
+          Decode(tBytes(file.begin(), file.begin() + static_cast<std::ptrdiff_t>(length)));
+      ASSERT_NE(decoded.result, kJ2kOk) << length << " of " << file.size();
+    }
+  }
+}
+
+}  // namespace
