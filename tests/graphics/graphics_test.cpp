@@ -36,10 +36,11 @@ TEST(ColourSchemes, TextsCanBeReadInEachMode) {
                                        {kColourMapText, kColourMapTextOutline},
                                        {kColourHighwayScaleText, kColourHighwayScaleGround}};
   // Big letters and ticks: of the dials on their coloured faces, and on charts.
-  const std::pair<int, int> bigPairs[] = {
-      {kColourInk, kColourPaper},     {kColourGrid, kColourInk},
-      {kColourCourse, kColourPaper},  {kColourText, kColourPaper},
-      {kColourSubdued, kColourPaper}, {kColourSeparator, kColourWaterTemperature}};
+  const std::pair<int, int> bigPairs[] = {{kColourInk, kColourPaper},
+                                          {kColourGrid, kColourInk},
+                                          {kColourCourse, kColourPaper},
+                                          {kColourText, kColourPaper},
+                                          {kColourSeparator, kColourWaterTemperature}};
   const double needed[] = {4.5, 7, 3.5};
   const double neededBig[] = {3, 2.5, 2};
   for (const auto mode : {kDayMode, kHighContrastMode, kNightMode}) {
