@@ -30,7 +30,7 @@ constexpr tLook kLooks[] = {
     {kColourFishLabel,          0xFFFFFF, 0xFFFFFF, 0xFFA060},
     {kColourFishLabelOutline,   0x000000, 0x000000, 0x000000},
     {kColourPanel,              0xC8D8E8, 0xE0E0E0, 0x201008},
-    {kColourWaterTemperature,   0x0850A8, 0x0000C0, 0x905878},
+    {kColourWaterTemperature,   0x0850A8, 0x0000C0, 0xA06880},
     {kColourTemperature2,       0x109850, 0x008000, 0x688028},
     {kColourTemperature3,       0xD06810, 0xC04000, 0xD08828},
     {kColourZoomBox,            0x2878A8, 0x0060A0, 0x502830},
