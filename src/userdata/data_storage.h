@@ -30,7 +30,8 @@ class tDataStorage : private tStoredObjects,
 
   /** Writes all that has changed into the flash. */
   tStoreResult SaveAll();
-  /** Empties memory and flash: nothing is left that a power-off could write back. */
+  /** Empties memory and flash. The unit goes off next; until then nothing is written any more, lest
+   *  others put back what they remember. */
   void EraseAll();
 
   bool IsStorageLow() const { return flash.IsLow(); }

@@ -57,6 +57,7 @@ bool tStoredObjects::IsSame(int address, std::span<const std::uint8_t> body) con
 
 bool tStoredObjects::Put(const tObjectKey& key, std::span<const std::uint8_t> body) {
   std::lock_guard lock(mutex);
+  if (isErased) return true;
   if (const auto old = addresses.find(key); old != addresses.end() && IsSame(old->second, body)) {
     return true;
   }
@@ -107,6 +108,7 @@ void tStoredObjects::EraseAll() {
   addresses.clear();
   keys.clear();
   flash.EraseAll();
+  isErased = true;
 }
 
 bool tStoredObjects::Compact() {

@@ -53,6 +53,8 @@ class tStoredObjects {
   /** All objects of an item, or of a type. */
   void RemoveItem(tDSType type, int id);
   void RemoveAll(tDSType type);
+  /** For good: nothing is written any more until the unit is switched on again, since others still
+   *  remember what was there. */
   void EraseAll();
 
   /** Reclaims some room from what was replaced and removed, in one short step; false when there is
@@ -69,6 +71,7 @@ class tStoredObjects {
   bool IsSame(int address, std::span<const std::uint8_t> body) const;
   tAddresses::iterator Drop(tAddresses::iterator object);
 
+  bool isErased = false;
   tAddresses addresses;
   std::unordered_map<int, tObjectKey> keys;  // by address
 };

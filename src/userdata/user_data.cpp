@@ -9,17 +9,36 @@
 
 namespace {
 
-/** What the store has of a trail or a route, without its points' places in a file. */
+/** Empty when somebody has just deleted the trail. */
 tUserData::tTrail TrailOf(const tDataStorage& store, int id) {
+  const auto lock = store.Lock();
   return {store.GetTrailName(id), store.GetTrailStyle(id), store.GetTrailVisible(id),
-          store.GetTrailMaxPoints(id), *store.GetTrailPoints(id, 0, store.GetTrailPointCount(id))};
+          store.GetTrailMaxPoints(id),
+          store.GetTrailPoints(id, 0, store.GetTrailPointCount(id)).value_or(tTrailPoints())};
 }
+/** With the waypoints' ids as points. */
 tUserData::tRoute RouteOf(const tDataStorage& store, int id) {
+  const auto lock = store.Lock();
   tUserData::tRoute route{store.GetRouteName(id), store.GetRouteReversed(id), {}};
   for (int i = 0; i < store.GetRoutePointCount(id); ++i) {
     route.points.push_back(store.GetRoutePoint(id, i));
   }
   return route;
+}
+
+bool HasRoute(const tDataStorage& store, const tUserData::tRoute& route) {
+  for (int i = 0; i < store.GetRouteCount(); ++i) {
+    const int id = store.GetRouteAt(i);
+    if (store.GetRouteName(id) == route.name && RouteOf(store, id) == route) return true;
+  }
+  return false;
+}
+bool HasTrail(const tDataStorage& store, const tUserData::tTrail& trail) {
+  for (int i = 0; i < store.GetTrailCount(); ++i) {
+    const int id = store.GetTrailAt(i);
+    if (store.GetTrailName(id) == trail.name && TrailOf(store, id) == trail) return true;
+  }
+  return false;
 }
 
 auto PlaceOf(const tMercatorPoint& point) { return std::pair(point.y, point.x); }
@@ -48,7 +67,9 @@ class tAdder {
     std::multimap<std::pair<int, int>, int> known;
     for (int i = 0; i < store.GetWaypointCount(); ++i) {
       const int id = store.GetWaypointAt(i);
-      known.emplace(PlaceOf(store.GetWaypoint(id)->position), id);
+      if (const auto waypoint = store.GetWaypoint(id)) {
+        known.emplace(PlaceOf(waypoint->position), id);
+      }
     }
     for (const tWaypoint& waypoint : data.waypoints) {
       int id = kNoItem;
@@ -66,13 +87,9 @@ class tAdder {
   }
 
   bool AddRoutes(const tUserData& data) {
-    std::vector<tUserData::tRoute> known;
-    for (int i = 0; i < store.GetRouteCount(); ++i) {
-      known.push_back(RouteOf(store, store.GetRouteAt(i)));
-    }
     for (tUserData::tRoute route : data.routes) {
       for (int& point : route.points) point = ids[point];
-      if (std::ranges::find(known, route) != known.end()) continue;
+      if (HasRoute(store, route)) continue;
       int id = kNoItem;
       const bool isWhole = std::ranges::find(route.points, kNoItem) == route.points.end() &&
                            route.points.size() <= tRouteList::kPointLimit;
@@ -92,12 +109,8 @@ class tAdder {
   }
 
   bool AddTrails(const tUserData& data) {
-    std::vector<tUserData::tTrail> known;
-    for (int i = 0; i < store.GetTrailCount(); ++i) {
-      known.push_back(TrailOf(store, store.GetTrailAt(i)));
-    }
     for (const tUserData::tTrail& trail : data.trails) {
-      if (std::ranges::find(known, trail) != known.end()) continue;
+      if (HasTrail(store, trail)) continue;
       int id = kNoItem;
       if (store.AddTrail(id) == kStorageFull) return false;
       if (id == kNoItem) {
@@ -118,7 +131,9 @@ class tAdder {
 
   bool AddIcons(const tUserData& data) {
     std::set<std::tuple<int, int, int>> known;
-    for (int i = 0; i < store.GetIconCount(); ++i) known.insert(ValueOf(*store.GetIcon(i)));
+    for (int i = 0; i < store.GetIconCount(); ++i) {
+      if (const auto icon = store.GetIcon(i)) known.insert(ValueOf(*icon));
+    }
     for (const tUserIcon& icon : data.icons) {
       int position;
       if (known.contains(ValueOf(icon))) continue;
@@ -145,7 +160,6 @@ class tAdder {
 }  // namespace
 
 tUserData CopyUserData(const tDataStorage& store, int sections) {
-  const auto lock = store.Lock();
   tUserData data;
   std::map<int, int> positions;  // of waypoints in the copy
   const auto copyWaypoint = [&](int id) {
@@ -154,6 +168,7 @@ tUserData CopyUserData(const tDataStorage& store, int sections) {
     return place->second;
   };
 
+  auto lock = store.Lock();  // so that routes and waypoints belong together
   for (int i = 0; i < store.GetWaypointCount() && (sections & kWaypointSection) != 0; ++i) {
     const int id = store.GetWaypointAt(i);
     if (store.GetWaypoint(id)->kind == tWaypointKind::User) copyWaypoint(id);
@@ -164,16 +179,16 @@ tUserData CopyUserData(const tDataStorage& store, int sections) {
     for (int& point : route.points) point = copyWaypoint(point);
     data.routes.push_back(std::move(route));
   }
-  for (int i = 0; i < store.GetTrailCount() && (sections & kTrailSection) != 0; ++i) {
-    data.trails.push_back(TrailOf(store, store.GetTrailAt(i)));
-  }
   for (int i = 0; i < store.GetIconCount() && (sections & kIconSection) != 0; ++i) {
     data.icons.push_back(*store.GetIcon(i));
+  }
+  lock.unlock();  // trails are long, and others want to draw meanwhile
+  for (int i = 0; i < store.GetTrailCount() && (sections & kTrailSection) != 0; ++i) {
+    data.trails.push_back(TrailOf(store, store.GetTrailAt(i)));
   }
   return data;
 }
 
 tAddedUserData AddUserData(tDataStorage& store, const tUserData& data) {
-  const auto lock = store.Lock();
   return tAdder(store).Add(data);
 }

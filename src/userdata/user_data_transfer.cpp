@@ -2,40 +2,12 @@
 
 #include <algorithm>
 #include <cctype>
-#include <optional>
 #include <string>
 
-#include "storage/fat/fat_files.h"
+#include "userdata/card_file.h"
 #include "userdata/gpx_file.h"
 
 namespace {
-
-/** An open file of a card. */
-class tCardFile {
- public:
-  tCardFile(std::string_view path, std::uint32_t flags) : handle(FatOpen(path, flags)) {}
-  ~tCardFile() { Close(); }
-  tCardFile(const tCardFile&) = delete;
-  tCardFile& operator=(const tCardFile&) = delete;
-
-  bool IsOpen() const { return handle >= 0; }
-  bool Close() { return !IsOpen() || FatClose(std::exchange(handle, -1)) == 0; }
-  std::int64_t Size() {
-    const std::int64_t size = FatLseek(handle, 0, tFatSeek::End);
-    FatLseek(handle, 0, tFatSeek::Start);
-    return size;
-  }
-  int Read(std::span<std::uint8_t> bytes) {
-    return FatRead(handle, bytes.data(), static_cast<std::int32_t>(bytes.size()));
-  }
-  bool Write(std::span<const std::uint8_t> bytes) {
-    const auto count = static_cast<std::int32_t>(bytes.size());
-    return FatWrite(handle, bytes.data(), count) == count;
-  }
-
- private:
-  int handle;
-};
 
 bool IsFromOtherProgram(std::string_view path) {
   const std::string_view name = path.substr(path.find_last_of("\\:") + 1);
@@ -81,14 +53,17 @@ tLoadReport LoadUserData(tDataStorage& store, std::span<const std::uint8_t> file
 bool SaveUserData(const tDataStorage& store, std::string_view path, int sections,
                   const tUserDataFileOptions& options, const tProgress& progress) {
   const tByteArray bytes = WriteUserDataFile(CopyUserData(store, sections), options, progress);
-  const std::string unfinished = std::string(path) + "~";  // the old file stays until the end
-  tCardFile file(unfinished, kFatWrite | kFatCreate | kFatTruncate);
-  if (!file.IsOpen()) return false;
-  const bool isWritten = file.Write(bytes);
-  if (file.Close() && isWritten) {
-    FatUnlink(path);
-    if (FatRename(unfinished, path)) return true;
+  const std::string old = std::string(path) + "~";  // until the new file is whole
+  FatUnlink(old);
+  const bool hadOld = FatRename(path, old);
+  {
+    tCardFile file(path, kFatWrite | kFatCreate | kFatTruncate);
+    if (file.IsOpen() && file.Write(bytes) && file.Close()) {
+      FatUnlink(old);
+      return true;
+    }
   }
-  FatUnlink(unfinished);
+  FatUnlink(path);
+  if (hadOld) FatRename(old, path);
   return false;
 }

@@ -224,6 +224,7 @@ TEST(DataStorage, AfterErasingNothingComesBack) {
     unit.WriteSetting(64, 0, setting);
     unit.SetMode(3, {"Map", 1});
     unit.EraseAll();
+    unit.WriteSetting(64, 0, setting);  // by a service that remembers it
     unit.SaveAll();
   }
   tDataStorage unit(flash);

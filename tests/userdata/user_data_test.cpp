@@ -56,6 +56,13 @@ const tUserData& FullStore() {
   return data;
 }
 
+tWaypoint Harbour() {
+  tWaypoint waypoint;
+  waypoint.name = "Harbour";
+  waypoint.depth = 3;
+  return waypoint;
+}
+
 class UserData : public tFatCard {};
 
 TEST_F(UserData, AFullStoreGoesToACardAndComesBackTheSame) {
@@ -80,6 +87,70 @@ TEST_F(UserData, AFullStoreGoesToACardAndComesBackTheSame) {
   EXPECT_TRUE(CopyUserData(unit) == FullStore());
   EXPECT_EQ(LoadUserData(unit, "A:\\Data.usr").result, kLoaded) << "what is there stays single";
   EXPECT_TRUE(CopyUserData(unit) == FullStore());
+}
+
+TEST_F(UserData, WhatIsDamagedOrFindsNoRoomChangesNothing) {
+  InsertNew(16 << 20);
+  tDSStore flash;
+  tDataStorage unit(flash);
+  tUserData small;
+  small.waypoints.push_back(Harbour());
+  small.icons.push_back({{1, 2}, 10007});
+  AddUserData(unit, small);
+
+  const tByteArray whole = WriteUserDataFile(FullStore());
+  tByteArray flipped = whole;
+  flipped[whole.size() / 2] ^= 4;
+  const std::span cut = std::span(whole).first(whole.size() - 1);
+  tByteArray newer = WriteUserDataFile(small, {.version = 4});
+  EXPECT_EQ(LoadUserData(unit, flipped).result, kFileDamaged);
+  EXPECT_EQ(LoadUserData(unit, cut).result, kFileDamaged);
+  EXPECT_EQ(LoadUserData(unit, std::span<const std::uint8_t>()).result, kFileDamaged);
+  EXPECT_EQ(LoadUserData(unit, newer).result, kWrongVersion);
+  EXPECT_EQ(LoadUserData(unit, "A:\\Nothing.usr").result, kFileNotFound);
+  ASSERT_TRUE(WriteCardFile("A:\\Cut.GPX", "<?xml version='1.0'?><gpx><wpt lat='1' lon='1'/>"));
+  EXPECT_EQ(LoadUserData(unit, "A:\\Cut.GPX").result, kFileDamaged);
+
+  tUserData tooMuch = FullStore();
+  std::mt19937 random;
+  for (auto& trail : tooMuch.trails) {
+    for (tMercatorPoint& point : trail.track.points) point.y ^= random() & 0xFFFF;
+  }
+  EXPECT_TRUE(AddUserData(unit, tooMuch).isStorageFull);
+  EXPECT_EQ(CopyUserData(unit), small);
+}
+
+TEST_F(UserData, TellsWhatHasNoPlaceLeft) {
+  tDSStore flash;
+  tDataStorage unit(flash);
+  tUserData mine;
+  mine.waypoints.resize(10);
+  for (int i = 0; i < 10; ++i) mine.waypoints[i].name = "Mine " + std::to_string(i);
+  AddUserData(unit, mine);
+  const tAddedUserData added = AddUserData(unit, FullStore());
+  EXPECT_FALSE(added.isStorageFull);
+  EXPECT_EQ(added.leftOut.waypoints, 10);
+  EXPECT_GT(added.leftOut.routes, 0) << "those that would lead through the missing waypoints";
+  EXPECT_EQ(added.leftOut.trails, 0);
+}
+
+TEST_F(UserData, AFullCardKeepsTheOldFile) {
+  InsertNew(512 << 10);
+  tDSStore flash;
+  tDataStorage unit(flash);
+  ASSERT_TRUE(SaveUserData(unit, "A:\\Data.usr"));
+  AddUserData(unit, FullStore());
+  EXPECT_FALSE(SaveUserData(unit, "A:\\Data.usr"));
+  EXPECT_EQ(ListCard("A:\\*.usr*").size(), 1U);
+  EXPECT_EQ(LoadUserData(unit, "A:\\Data.usr").result, kLoaded);
+}
+
+TEST_F(UserData, AnOldVersionHasNoDepths) {
+  tUserData data;
+  data.waypoints.push_back(Harbour());
+  tUserData read;
+  EXPECT_EQ(ReadUserDataFile(WriteUserDataFile(data, {.version = 2}), read), kLoaded);
+  EXPECT_EQ(read.waypoints[0].depth, tWaypoint::kNoDepth);
 }
 
 }  // namespace
