@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <random>
+
 #include "storage/datastore_file.h"
 #include "userdata/data_storage_proxy.h"
 
@@ -245,7 +247,10 @@ TEST(DataStorage, AFullFlashRefusesNewDataAndKeepsTheOld) {
     while (unit.AddIcon(icon, id) == kStored) icon.position.x = ++count;
     EXPECT_EQ(count, tIconList::kLimit);
     tTrailPoints noise;
-    for (int i = 0; i < 10000; ++i) noise.Append({i * i * 7919, i * i * 104729}, true);
+    std::mt19937 random;
+    for (int i = 0; i < 10000; ++i) {
+      noise.Append({static_cast<int>(random()), static_cast<int>(random())}, true);
+    }
     tStoreResult result = kStored;
     while (result == kStored && (result = unit.AddTrail(id)) == kStored) {
       unit.SetTrailMaxPoints(id, 10000);

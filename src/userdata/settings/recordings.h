@@ -1,0 +1,31 @@
+#pragma once
+
+#include "core/settings_record.h"
+#include "userdata/settings/record_owner.h"
+
+/** How pings are recorded on a card. */
+struct tSonarLogSettings {
+  bool on = false;
+  tString file = "A:\\";
+  std::int32_t size = 0;
+  std::int16_t blockSize = 2450;  // bytes for a ping
+  std::int32_t limit = 60000;     // bytes in a second
+
+  void Fields(auto& record) {
+    record.Bool(on).Text(file).Int32(size).Int16(blockSize).Int32(limit);
+  }
+};
+inline constexpr tSettingsRecord<tSonarLogSettings> kSonarLogSettings{
+    .number = 11, .onSave = TellOwner<tSonarLogSettings>};
+
+/** How the radar picture is recorded on a card. */
+struct tRadarLogSettings {
+  bool on = false;
+  tString file = "A:\\";
+  std::int32_t begun = 0;  // seconds since 2000
+  std::int16_t blockSize = 800;
+
+  void Fields(auto& record) { record.Bool(on).Text(file).Int32(begun).Int16(blockSize); }
+};
+inline constexpr tSettingsRecord<tRadarLogSettings> kRadarLogSettings{
+    .number = 126, .onSave = TellOwner<tRadarLogSettings>};

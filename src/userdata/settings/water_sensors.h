@@ -1,0 +1,38 @@
+#pragma once
+
+#include "core/settings_record.h"
+#include "userdata/settings/record_owner.h"
+
+/** Depths in feet. */
+struct tSonarAlarmSettings {
+  bool shallowOn = false;
+  float shallowDepth = 1;
+  bool deepOn = false;
+  float deepDepth = 100;
+  bool zoneOn = false;
+  float zoneTop = 20;
+  float zoneBottom = 40;
+  bool fishOn = false;
+
+  void Fields(auto& record) {
+    record.Bool(shallowOn).Float(shallowDepth).Bool(deepOn).Float(deepDepth);
+    record.Bool(zoneOn).Float(zoneTop, zoneBottom).Bool(fishOn);
+  }
+};
+inline constexpr tSettingsRecord<tSonarAlarmSettings> kSonarAlarmSettings{
+    .number = 9, .onSave = TellOwner<tSonarAlarmSettings>};
+
+struct tSonarCalibration {
+  float keelOffset = 0;           // feet, added to every depth
+  std::int16_t speedPercent = 0;  // added to every water speed
+
+  void Fields(auto& record) { record.Float(keelOffset).Int16(speedPercent); }
+};
+inline constexpr tSettingsRecord<tSonarCalibration> kSonarCalibration{
+    .number = 10, .onSave = TellOwner<tSonarCalibration>};
+
+struct tWaterDistanceLog {
+  double nauticalMiles = 0;
+  void Fields(auto& record) { record.Double(nauticalMiles); }
+};
+inline constexpr tSettingsRecord<tWaterDistanceLog> kWaterDistanceLog{.number = 13};
