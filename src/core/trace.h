@@ -5,7 +5,7 @@
 #include <string>
 
 /** The instrument's one diagnostic channel: the last 50 lines of at most 149 characters, shown by
- * the debug overlay. Never hand outside text over as the format. */
+ *  the debug overlay. Never hand outside text over as the format. */
 void DbgPrintf(const char* format, ...) __attribute__((format(printf, 1, 2)));
 
 constexpr int kTraceLines = 50;

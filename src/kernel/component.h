@@ -1,7 +1,7 @@
 #pragma once
 
 /** The services of the instrument. A message carries the id of the service whose protocol it
- * speaks; the component directory finds the service's mailbox by it. */
+ *  speaks; the component directory finds the service's mailbox by it. */
 enum class tComponent : int {
   Kernel = 0,
   ComponentServer = 1,

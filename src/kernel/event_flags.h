@@ -5,7 +5,7 @@
 #include "kernel/task_list.h"
 
 /** Bits of which tasks wait for all at once. Completing them releases every waiter and clears the
- * bits; with nobody waiting the completion stays for the next Wait. */
+ *  bits; with nobody waiting the completion stays for the next Wait. */
 class tEventFlags {
  public:
   explicit constexpr tEventFlags(std::uint32_t mask) : mask(mask) {}

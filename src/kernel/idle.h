@@ -4,7 +4,7 @@
 void IdleMain();
 
 /** True when the processor had nothing to do at some moment since the last call: the load watch
- * lives on it. */
+ *  lives on it. */
 bool TakeIdleRan();
 /** The calling task waits until `Idle` has run. */
 void WaitForIdle();
@@ -13,5 +13,5 @@ void WaitForIdle();
  *  task waits. */
 void AwaitAllTasks();
 /** Ends the firmware: every task stays where it stands at its next safe point, and no interrupt
- * gets in any more. The calling thread keeps the kernel lock and ends the program. */
+ *  gets in any more. The calling thread keeps the kernel lock and ends the program. */
 void StopKernel();

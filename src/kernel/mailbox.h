@@ -58,7 +58,7 @@ class tMailbox : public tObject {
 
 /** Sends to a mailbox, from a task or an interrupt. A message of a request code also waits, on the
  *  task's mailbox at its reply address, until the reply is queued there. A more urgent receiver
- * runs before this returns. */
+ *  runs before this returns. */
 int Send(const tMailAddress& to, const tRef<tMessage>& message, int timeoutMs = kUsualTimeout);
 
 /** Messages waiting behind an address, 0 for a dead one: services pass over who lags behind. */

@@ -7,7 +7,7 @@
 #include "kernel/component.h"
 
 /** Where mail goes: a slot of the mailbox registry and the generation that was stamped on it, so
- * that mail for a mailbox that is gone never reaches its slot's next owner. */
+ *  that mail for a mailbox that is gone never reaches its slot's next owner. */
 struct tMailAddress {
   std::int16_t index = -1;
   std::int16_t generation = 0;
@@ -19,7 +19,7 @@ struct tMailAddress {
 constexpr int kFirstRequestCode = 10000;
 
 /** One piece of mail. Every message is a class of its own with its payload as fields. The sender
- * makes one for each destination: a message waits in one queue at a time. */
+ *  makes one for each destination: a message waits in one queue at a time. */
 class tMessage : public tObject {
  public:
   tMessage(tComponent service, int code)
@@ -50,7 +50,7 @@ class tRequestMessage : public tMessage {
 };
 
 /** Gives a message class its service and code: `struct tRedraw :
- * tMessageOf<tComponent::GroupManager, 3>` with the payload as fields. */
+ *  tMessageOf<tComponent::GroupManager, 3>` with the payload as fields. */
 template <tComponent service, int code, class Base = tMessage>
 class tMessageOf : public Base {
  public:

@@ -5,7 +5,7 @@
 #include "kernel/task_list.h"
 
 /** The order in which mutexes are taken, outermost first. Debug builds stop when a task takes one
- * that stands before one it holds. `None` is for mutexes that never nest with others. */
+ *  that stands before one it holds. `None` is for mutexes that never nest with others. */
 enum class tLockRank : std::uint8_t {
   None,
   Window,

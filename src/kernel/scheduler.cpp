@@ -166,9 +166,7 @@ void StopKernel() {
 void scheduler::Service() {
   for (tTask* task : Tasks()) {
     if (task->boostTicks > 0 && --task->boostTicks == 0) task->SetOwnPriority(task->basePriority);
-    if (task->sleepTicks > 0 && --task->sleepTicks == 0) {
-      MakeReady(task);
-    }
+    if (task->sleepTicks > 0 && --task->sleepTicks == 0) MakeReady(task);
   }
   turnIsOver = running && ready.First() && ready.First()->Priority() == running->Priority();
   Reconsider();

@@ -53,8 +53,7 @@ namespace scheduler {
 /** Every task there was; none is ever taken out. */
 std::vector<tTask*>& Tasks();
 /** For a task that stands in no list. It runs at the next safe point at which it is the most
- * urgent.
- */
+ *  urgent. */
 void MakeReady(tTask* task);
 /** The calling task waits until somebody makes it ready. Call it with the kernel lock held once: it
  *  is free meanwhile and held again afterwards. */

@@ -4,7 +4,7 @@
 #include "kernel/mailbox.h"
 
 /** Base of every service's client. Made for one use on the caller's stack, or kept by one task.
- * Finds the service when it is made: one made before its service registered stays without it.
+ *  Finds the service when it is made: one made before its service registered stays without it.
  *
  *  A service's operations take one of three shapes: a direct call into the service object under its
  *  mutex (most), a posted message, or a request whose reply is waited for. */

@@ -6,8 +6,8 @@
 
 #include "kernel/message.h"
 
-/** The mailboxes that a service tells its news, each with what it asked for. The owner guards it.
- */
+/** The mailboxes that a service tells its news, each with what it asked for. The owner guards
+ *  it. */
 class tSubscriberList {
  public:
   static constexpr std::int32_t kAnyKey = std::numeric_limits<std::int32_t>::max();

@@ -6,7 +6,7 @@
 #include <vector>
 
 /** The kernel runs one task at a time, the most urgent that is ready (priority 0 to 255). A task
- * gives way at safe points only: a kernel call, the outermost KernelUnlock, a heap call and
+ *  gives way at safe points only: a kernel call, the outermost KernelUnlock, a heap call and
  *  KernelSafePoint. Equals take turns every 100 ms. */
 class tTask;
 
@@ -25,8 +25,8 @@ void TaskStartPriorityBoost(int priority, int ms);
 void TaskEndPriorityBoost();
 
 /** A thread that is no task (the window, a serial reader, the tick, sound) enters the firmware as
- * an interrupt: it holds the kernel lock for the life of this object, may post messages and set
- * event flags, and never waits. Tasks made ready run at the running task's next safe point. */
+ *  an interrupt: it holds the kernel lock for the life of this object, may post messages and set
+ *  event flags, and never waits. Tasks made ready run at the running task's next safe point. */
 class tInterrupt {
  public:
   tInterrupt();
@@ -37,15 +37,15 @@ class tInterrupt {
 bool InInterrupt();
 
 /** One line for each task and one ("IRQ") for interrupts: time used in the last whole second.
- * Measured while gDebugMode is on. */
+ *  Measured while gDebugMode is on. */
 struct tTaskLoad {
   std::string name;
   int microseconds;
 };
 std::vector<tTaskLoad> TaskLoads();
 
-/** The longest time that a task ran without a safe point since the last call, and where it ended.
- */
+/** The longest time that a task ran without a safe point since the last call, and where it
+ *  ended. */
 struct tLongestRun {
   std::string task;
   int microseconds = 0;

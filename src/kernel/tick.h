@@ -20,7 +20,7 @@ enum tTickDuty : int {
 void AddTickDuty(tTickDuty duty, int periodMs, std::function<void(int elapsedMs)> run);
 
 /** Starts the thread that calls RunTick for every 5 ms of host::Clock. One that was held up catches
- * up to a second and gives up what is older. */
+ *  up to a second and gives up what is older. */
 void StartTick();
 /** One pass at the given time. Tests that turn the clock by hand call it themselves. */
 void RunTick(std::int64_t nowMs);

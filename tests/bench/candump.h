@@ -8,7 +8,7 @@
 #include "host/can_line.h"
 
 /** A frame and its moment as candump logs them: "(1198238400.123000) can0
- * 09F80123#0102030405060708". */
+ *  09F80123#0102030405060708". */
 struct tCanLogLine {
   std::int64_t microseconds = 0;
   tCanFrame frame;

@@ -5,7 +5,7 @@
 #include "host/clock.h"
 
 /** A clock that stands still until it is turned. It starts at noon UTC of 15 June 2008, in a zone
- * an hour ahead. */
+ *  an hour ahead. */
 class tHandClock : public host::Clock {
  public:
   std::int64_t Milliseconds() override { return now; }
