@@ -3,11 +3,11 @@
 #include "graphics/graphics.h"
 #include "kernel/component_server.h"
 #include "kernel/idle.h"
+#include "services/eventgen/event_generator.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"
 #include "ui/shell/keyserver/key_server.h"
 #include "ui/shell/menus/menu_server.h"
 #include "ui/shell/modes/mode_server.h"
-#include "ui/shell/small_system.h"
 #include "ui/toolkit/window_calculation.h"
 #include "userdata/storage_tasks.h"
 
@@ -31,7 +31,7 @@ constexpr tTaskRow kTable[] = {
     {"MenuServer", 150, Server, StartMenuServer},
     {"ModeServer", 150, Server, StartModeServer},
     {"Flash", 145, Task, nullptr},
-    {"EventGenerator", 140, Task, SmallSystemMain},
+    {"EventGenerator", 140, Task, EventGeneratorMain},
     {"NMEA 2000", 135, Task, nullptr},
     {"Alarms", 130, Server, nullptr},
     {"Plotter", 125, Task, nullptr},

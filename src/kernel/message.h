@@ -54,6 +54,7 @@ class tRequestMessage : public tMessage {
 template <tComponent service, int code, class Base = tMessage>
 class tMessageOf : public Base {
  public:
+  static constexpr tComponent kService = service;
   static constexpr int kCode = code;
   tMessageOf() : Base(service, code) {}
 };

@@ -13,7 +13,10 @@ struct tTimerMessage : tMessageOf<tComponent::EventGenerator, 0> {
   std::int16_t key;
 };
 /** The mail of a periodic timer. */
-using tPeriodMessage = tMessageOf<tComponent::EventGenerator, 1>;
+struct tPeriodMessage : tMessageOf<tComponent::EventGenerator, 1> {
+  explicit tPeriodMessage(int periodMs = 0) : periodMs(periodMs) {}
+  int periodMs;
+};
 
 /** What windows and the shell ask of the services that stand above them. The services fill it at
  *  start-up with SetSystem; until then, and in tests that need none, nothing happens. Every call is
@@ -26,8 +29,9 @@ class tSystem {
   /** One tTimerMessage with the key after a delay. */
   virtual void StartTimer(int /*delayMs*/, std::int16_t /*key*/, const tMailAddress& /*owner*/) {}
   virtual void CancelTimer(std::int16_t /*key*/, const tMailAddress& /*owner*/) {}
-  /** A tPeriodMessage at every period. */
+  /** A tPeriodMessage at every period, 5 ms the shortest. */
   virtual void StartPeriodicTimer(int /*periodMs*/, const tMailAddress& /*owner*/) {}
+  virtual void StopPeriodicTimer(int /*periodMs*/, const tMailAddress& /*owner*/) {}
   /** Calls tWindow::DeliverEvent(kTimerEvent) of this window alone after a delay. A new call takes
    * the place of its last one; 0 cancels it. Does not keep the window alive: it cancels before it
    *  goes. */

@@ -1,0 +1,32 @@
+// links: services test_bench
+#include <benchmark/benchmark.h>
+
+#include "bench/task_bench.h"
+#include "services/eventgen/event_generator.h"
+#include "services/services.h"
+
+namespace {
+
+const bench::tServices started{{"EventGenerator", 140, tTaskRow::Task, [] {
+                                  StartServices();
+                                  EventGeneratorMain();
+                                }}};
+
+/** A tick in which nothing is due, from the timer's interrupt until every task waits again. */
+void EmptyTick(benchmark::State& state) {
+  bench::Wait(1000);
+  for (auto _ : state) bench::Wait(5);
+}
+BENCHMARK(EmptyTick)->Name("empty tick")->UseRealTime();
+
+/** The tick's own work, without the way to the task and back. */
+void EmptyTickWork(benchmark::State& state) {
+  bench::Run([&] {
+    for (auto _ : state) EventGenerator().Tick();
+  });
+}
+BENCHMARK(EmptyTickWork)->Name("empty tick/work")->UseRealTime();
+
+}  // namespace
+
+BENCHMARK_MAIN();

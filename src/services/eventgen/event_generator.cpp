@@ -1,0 +1,88 @@
+#include "services/eventgen/event_generator.h"
+
+#include "core/kernel_lock.h"
+#include "kernel/component_server.h"
+#include "kernel/idle.h"
+#include "kernel/tick.h"
+#include "kernel/trace_echo.h"
+#include "ui/toolkit/system_event.h"
+
+namespace {
+
+constexpr int kTickMs = tTimerList::kTickMs;
+/** Ticks are left out while so much mail waits: a task that is behind gets no more of it. */
+constexpr int kMostWaitingMail = 100;
+
+using tTickMessage = tMessageOf<tComponent::EventGenerator, 2>;
+struct tEventMessage : tMessageOf<tComponent::EventGenerator, 48> {
+  explicit tEventMessage(int event) : event(event) {}
+  const int event;
+};
+using tReloadMessage = tMessageOf<tComponent::EventGenerator, 49>;
+
+}  // namespace
+
+tEventGenerator& EventGenerator() {
+  static auto& system = *new tEventGenerator;
+  return system;
+}
+
+void tEventGenerator::PostEvent(int event) { Post<tEventMessage>(address, event); }
+
+void tEventGenerator::ReloadSettings() { Post<tReloadMessage>(address); }
+
+void tEventGenerator::TickInterrupt() {
+  DbgFlush();
+  if (address && MailCount(address) < kMostWaitingMail) Post<tTickMessage>(address);
+}
+
+void tEventGenerator::Tick() {
+  timers.Tick();
+  windowTimers.Tick();
+  ticks.Tick();
+}
+
+void tEventGenerator::OnMail(tMessage& message) {
+  if (message.service == tComponent::ComponentServer) {
+    if (message.code != tServiceMessage::Located) return;
+    startUp.OnRegistered(message.As<tServiceMessage>().component);
+    listeners.Tell(kServiceEvent);
+  } else {
+    mail.Give(message);
+  }
+}
+
+void tEventGenerator::Run() {
+  tMailbox mailbox;
+  {
+    tKernelLock lock;  // the tick looks at it
+    address = mailbox.Address();
+  }
+  for (const tComponent service : startUp.AwaitedServices()) {
+    tComponentServer::Watch(service, address);
+  }
+  tComponentServer::Register(tComponent::EventGenerator, {address, {1, 0, 0}});
+  while (true) {
+    mailbox.WaitForMail();
+    if (const auto message = mailbox.GetMail()) OnMail(*message);
+  }
+}
+
+void StartEventGenerator() {
+  tEventGenerator& system = EventGenerator();
+  AddTickDuty(EventTick, kTickMs, [&](int) { system.TickInterrupt(); });
+
+  system.mail.Handle<tTickMessage>([&](auto&) { system.Tick(); });
+  system.mail.Handle<tEventMessage>([&](auto& message) { system.listeners.Tell(message.event); });
+  system.mail.Handle<tReloadMessage>([&](auto&) { system.startUp.Repeat(tStartUpStep::Settings); });
+
+  system.ticks.Add({tTickStep::Load, 50, [&] {
+                      system.load.Note(TakeIdleRan());
+                      if (!system.load.IsBusy()) system.listeners.Tell(kFrameEvent);
+                    }});
+  system.ticks.Add({tTickStep::Heartbeat, 805, [&] {
+                      if (!system.holdsHeartbeat) system.listeners.Tell(kHeartbeatEvent);
+                    }});
+}
+
+void EventGeneratorMain() { EventGenerator().Run(); }

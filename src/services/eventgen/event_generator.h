@@ -1,0 +1,74 @@
+#pragma once
+
+#include <atomic>
+
+#include "kernel/mailbox.h"
+#include "kernel/mutex.h"
+#include "services/eventgen/event_listeners.h"
+#include "services/eventgen/load_watch.h"
+#include "services/eventgen/service_mail.h"
+#include "services/eventgen/start_up.h"
+#include "services/eventgen/tick_steps.h"
+#include "services/eventgen/timer_list.h"
+#include "services/eventgen/window_timers.h"
+
+/** The unit's clock and notice board, a task of its own. It runs the timers, tells windows what is
+ *  new, looks after everything that is due from time to time, and hears the broadcasts of all
+ *  services for the areas that turn them into what the unit shows.
+ *
+ *  An area joins in before the tasks start, in its StartXxx:
+ *
+ *      tEventGenerator& system = EventGenerator();
+ *      system.startUp.Add({tStartUpStep::Navigation, {tComponent::Gps}, {tStartUpStep::Settings},
+ *                          [] { tGPSProxy().Subscribe(EventGenerator().Address()); }});
+ *      system.mail.Handle<tGpsTimeMessage>([](auto& time) { Navigator().OnGpsTime(time); });
+ *      system.ticks.Add({tTickStep::Navigator, 5, [] { Navigator().DemoTick(); }});
+ *      system.powerOff.push_back([] { Navigator().FlushTrail(); });
+ *
+ *  Mail, ticks and start-up rows run on the EventGenerator task, one at a time, with no lock held.
+ *  Windows and services reach timers and events as System() (ui/toolkit/system.h). */
+class tEventGenerator {
+ public:
+  tStartUp startUp;
+  tServiceMail mail;
+  tTickSteps ticks;
+  /** Puts away what areas keep in memory, before the user data is written. On the shell's task. */
+  std::vector<std::function<void()>> powerOff;
+
+  /** Where services send their broadcasts. The null address until the task has started. */
+  const tMailAddress& Address() const { return address; }
+  /** Guards what the areas know of position, depth and the like, for everybody to read. Let go of
+   * it before posting events or calling a service. */
+  tMutex mutex{tLockRank::SystemObject};
+
+  /** To every window that wants it, when this task gets to it. For any task and interrupt. */
+  void PostEvent(int event);
+  /** The user's settings are as new: the areas take them over again. For any task. */
+  void ReloadSettings();
+
+  tTimerList timers;
+  tEventListeners listeners;
+  tWindowTimers windowTimers;
+  tLoadWatch load;
+  /** No kHeartbeatEvent while on: the unit's software is being replaced. */
+  std::atomic<bool> holdsHeartbeat = false;
+
+  /** The timer interrupt, every 5 ms. */
+  void TickInterrupt();
+  /** The work of one such interrupt, on the task. */
+  void Tick();
+  /** The task's entry. */
+  void Run();
+
+ private:
+  void OnMail(tMessage& message);
+
+  tMailAddress address;
+};
+
+tEventGenerator& EventGenerator();
+
+/** Before the tasks start, and before the areas that join in. */
+void StartEventGenerator();
+/** The service's row of the task table. */
+void EventGeneratorMain();

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <utility>
+
+#include "kernel/message.h"
+
+/** Who takes which broadcast of a service. */
+class tServiceMail {
+ public:
+  /** One handler for each class of messages. */
+  template <class T>
+  void Handle(std::function<void(const T&)> handler) {
+    handlers[{T::kService, T::kCode}] = [handler = std::move(handler)](tMessage& message) {
+      handler(message.As<T>());
+    };
+  }
+  /** What nobody handles is dropped. */
+  void Give(tMessage& message) const {
+    const auto handler = handlers.find({message.service, message.code});
+    if (handler != handlers.end()) handler->second(message);
+  }
+
+ private:
+  std::map<std::pair<tComponent, int>, std::function<void(tMessage&)>> handlers;
+};

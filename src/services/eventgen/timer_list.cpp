@@ -1,0 +1,60 @@
+#include "services/eventgen/timer_list.h"
+
+#include <algorithm>
+
+#include "core/kernel_lock.h"
+#include "core/trace.h"
+#include "kernel/mailbox.h"
+#include "ui/toolkit/system.h"
+
+void tTimerList::Start(int delayMs, std::int16_t key, const tMailAddress& owner) {
+  Add(std::max(delayMs, 0), {key, owner, 0, std::nullopt});
+}
+
+void tTimerList::Cancel(std::int16_t key, const tMailAddress& owner) { Remove(key, owner, false); }
+
+void tTimerList::StartPeriodic(int periodMs, const tMailAddress& owner) {
+  const int period = std::max(periodMs, kTickMs);
+  Add(period, {periodMs, owner, 0, period});
+}
+
+void tTimerList::StopPeriodic(int periodMs, const tMailAddress& owner) {
+  Remove(periodMs, owner, true);
+}
+
+void tTimerList::Add(int ms, const tTimer& timer) {
+  tKernelLock lock;
+  if (Count() >= kMostTimers) {
+    DbgPrintf("Timer %i of %i ms dropped: %i are running", timer.key, ms, kMostTimers);
+    return;
+  }
+  timers.push_back(timer);
+  timers.back().dueTick = now + ms / kTickMs;
+}
+
+void tTimerList::Remove(int key, const tMailAddress& owner, bool periodic) {
+  tKernelLock lock;
+  const auto match = std::ranges::find_if(timers, [&](const tTimer& timer) {
+    return timer.key == key && timer.owner == owner && timer.periodMs.has_value() == periodic;
+  });
+  if (match != timers.end()) timers.erase(match);
+}
+
+void tTimerList::Tick() {
+  tKernelLock lock;
+  ++now;
+  std::erase_if(timers, [this](tTimer& timer) {
+    if (now < timer.dueTick) return false;
+    if (!timer.periodMs) {
+      Post<tTimerMessage>(timer.owner, static_cast<std::int16_t>(timer.key));
+      return true;
+    }
+    timer.dueTick = now + *timer.periodMs / kTickMs;
+    return Post<tPeriodMessage>(timer.owner, *timer.periodMs) == kNoSuchMailbox;
+  });
+}
+
+int tTimerList::Count() const {
+  tKernelLock lock;
+  return static_cast<int>(timers.size());
+}

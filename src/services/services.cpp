@@ -1,0 +1,45 @@
+#include "services/services.h"
+
+#include "services/eventgen/event_generator.h"
+#include "ui/toolkit/system.h"
+
+namespace {
+
+/** Each call goes to the service that it is for. */
+class tServices final : public tSystem {
+ public:
+  // ---- time
+  void StartTimer(int delayMs, std::int16_t key, const tMailAddress& owner) override {
+    EventGenerator().timers.Start(delayMs, key, owner);
+  }
+  void CancelTimer(std::int16_t key, const tMailAddress& owner) override {
+    EventGenerator().timers.Cancel(key, owner);
+  }
+  void StartPeriodicTimer(int periodMs, const tMailAddress& owner) override {
+    EventGenerator().timers.StartPeriodic(periodMs, owner);
+  }
+  void StopPeriodicTimer(int periodMs, const tMailAddress& owner) override {
+    EventGenerator().timers.StopPeriodic(periodMs, owner);
+  }
+  void WakeWindow(tWindow& window, int delayMs) override {
+    EventGenerator().windowTimers.Set(window, delayMs);
+  }
+
+  // ---- events
+  void AddEventListener(tWindow& window) override { EventGenerator().listeners.Add(window); }
+  void RemoveEventListener(tWindow& window) override { EventGenerator().listeners.Remove(window); }
+  void PostEvent(int event) override { EventGenerator().PostEvent(event); }
+
+  // ---- power
+  void FlushForPowerOff() override {
+    for (const auto& step : EventGenerator().powerOff) step();
+  }
+};
+
+}  // namespace
+
+void StartServices() {
+  static tServices services;
+  SetSystem(&services);
+  StartEventGenerator();
+}

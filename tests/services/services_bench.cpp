@@ -1,0 +1,13 @@
+#include "bench/task_bench.h"
+#include "services/eventgen/event_generator.h"
+#include "services/services.h"
+
+namespace {
+
+/** The services that the tests of this folder run on: bench::Run and bench::Wait start them. */
+const bench::tServices started{{"EventGenerator", 140, tTaskRow::Task, [] {
+                                  StartServices();
+                                  EventGeneratorMain();
+                                }}};
+
+}  // namespace
