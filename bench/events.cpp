@@ -12,20 +12,12 @@ const bench::tServices started{{"EventGenerator", 140, tTaskRow::Task, [] {
                                   EventGeneratorMain();
                                 }}};
 
-/** A tick in which nothing is due, from the timer's interrupt until every task waits again. */
+/** Nothing is due most of the time: from the timer's interrupt until every task waits again. */
 void EmptyTick(benchmark::State& state) {
   bench::Wait(1000);
   for (auto _ : state) bench::Wait(5);
 }
 BENCHMARK(EmptyTick)->Name("empty tick")->UseRealTime();
-
-/** The tick's own work, without the way to the task and back. */
-void EmptyTickWork(benchmark::State& state) {
-  bench::Run([&] {
-    for (auto _ : state) EventGenerator().Tick();
-  });
-}
-BENCHMARK(EmptyTickWork)->Name("empty tick/work")->UseRealTime();
 
 }  // namespace
 

@@ -12,7 +12,7 @@ namespace {
 int TicksToMail(tTimerList& timers, const tMailbox& mailbox, int most = 2000) {
   const int before = MailCount(mailbox.Address());
   for (int tick = 1; tick <= most; ++tick) {
-    timers.Tick();
+    timers.Advance(5);
     if (MailCount(mailbox.Address()) > before) return tick;
   }
   return 0;
@@ -21,7 +21,7 @@ int TicksToMail(tTimerList& timers, const tMailbox& mailbox, int most = 2000) {
 TEST(Timers, ExpireOnceAtTheirTick) {
   struct {
     int delayMs, ticks;
-  } const cases[] = {{-1, 1}, {0, 1}, {4, 1}, {5, 1}, {10, 2}, {14, 2}, {1000, 200}};
+  } const cases[] = {{-1, 1}, {0, 1}, {4, 1}, {5, 1}, {10, 2}, {14, 3}, {1000, 200}};
   bench::Run([&] {
     for (const auto& c : cases) {
       tMailbox mailbox;
@@ -62,7 +62,7 @@ TEST(Timers, EndWithTheirOwnerAndKeepTheirLimit) {
       tMailbox gone;
       timers.StartPeriodic(5, gone.Address());
     }
-    timers.Tick();
+    timers.Advance(5);
     EXPECT_EQ(timers.Count(), 0);
 
     tMailbox mailbox;

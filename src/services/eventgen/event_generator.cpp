@@ -9,11 +9,9 @@
 
 namespace {
 
-constexpr int kTickMs = tTimerList::kTickMs;
-/** Ticks are left out while so much mail waits: a task that is behind gets no more of it. */
-constexpr int kMostWaitingMail = 100;
+constexpr int kTickMs = 5;
 
-using tTickMessage = tMessageOf<tComponent::EventGenerator, 2>;
+using tDueMessage = tMessageOf<tComponent::EventGenerator, 2>;
 struct tEventMessage : tMessageOf<tComponent::EventGenerator, 48> {
   explicit tEventMessage(int event) : event(event) {}
   const int event;
@@ -31,15 +29,19 @@ void tEventGenerator::PostEvent(int event) { Post<tEventMessage>(address, event)
 
 void tEventGenerator::ReloadSettings() { Post<tReloadMessage>(address); }
 
-void tEventGenerator::TickInterrupt() {
+void tEventGenerator::Tick(int elapsedMs) {
   DbgFlush();
-  if (address && MailCount(address) < kMostWaitingMail) Post<tTickMessage>(address);
+  timers.Advance(elapsedMs);
+  const bool wakesWindow = windowTimers.Advance(elapsedMs);
+  const bool hasWork = ticks.Advance(elapsedMs) || wakesWindow;
+  if (!hasWork || !address || isAwaited) return;
+  isAwaited = Post<tDueMessage>(address) == kDone;
 }
 
-void tEventGenerator::Tick() {
-  timers.Tick();
-  windowTimers.Tick();
-  ticks.Tick();
+void tEventGenerator::Serve() {
+  isAwaited = false;
+  windowTimers.Serve();
+  ticks.Serve();
 }
 
 void tEventGenerator::OnMail(tMessage& message) {
@@ -70,9 +72,9 @@ void tEventGenerator::Run() {
 
 void StartEventGenerator() {
   tEventGenerator& system = EventGenerator();
-  AddTickDuty(EventTick, kTickMs, [&](int) { system.TickInterrupt(); });
+  AddTickDuty(EventTick, kTickMs, [&](int ms) { system.Tick(ms); });
 
-  system.mail.Handle<tTickMessage>([&](auto&) { system.Tick(); });
+  system.mail.Handle<tDueMessage>([&](auto&) { system.Serve(); });
   system.mail.Handle<tEventMessage>([&](auto& message) { system.listeners.Tell(message.event); });
   system.mail.Handle<tReloadMessage>([&](auto&) { system.startUp.Repeat(tStartUpStep::Settings); });
 

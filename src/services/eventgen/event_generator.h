@@ -53,17 +53,18 @@ class tEventGenerator {
   /** No kHeartbeatEvent while on: the unit's software is being replaced. */
   std::atomic<bool> holdsHeartbeat = false;
 
-  /** The timer interrupt, every 5 ms. */
-  void TickInterrupt();
-  /** The work of one such interrupt, on the task. */
-  void Tick();
+  /** The timer interrupt, every 5 ms. Wakes the task only when there is something for it to do. */
+  void Tick(int elapsedMs);
   /** The task's entry. */
   void Run();
 
  private:
+  friend void StartEventGenerator();
   void OnMail(tMessage& message);
+  void Serve();
 
   tMailAddress address;
+  std::atomic<bool> isAwaited = false;  // woken by the tick and not there yet
 };
 
 tEventGenerator& EventGenerator();

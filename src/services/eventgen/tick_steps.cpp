@@ -3,19 +3,28 @@
 #include <algorithm>
 #include <utility>
 
-#include "services/eventgen/timer_list.h"
+#include "core/kernel_lock.h"
 
 void tTickSteps::Add(tTickRow row) {
   const auto place = std::ranges::upper_bound(rows, row.step, {}, &tTimedRow::step);
-  const int firstAfterMs = row.firstAfterMs;
-  rows.insert(place, {std::move(row), firstAfterMs});
+  const std::int64_t dueMs = nowMs + row.firstAfterMs;
+  rows.insert(place, {std::move(row), dueMs});
 }
 
-void tTickSteps::Tick() {
+bool tTickSteps::Advance(int ms) {
+  tKernelLock lock;
+  nowMs += ms;
+  return std::ranges::any_of(rows, [&](const tTimedRow& row) { return row.dueMs <= nowMs; });
+}
+
+void tTickSteps::Serve() {
   for (auto& row : rows) {
-    row.leftMs -= tTimerList::kTickMs;
-    if (row.leftMs > 0) continue;
-    row.leftMs = row.everyMs;
+    {
+      tKernelLock lock;
+      if (row.dueMs > nowMs) continue;
+      row.dueMs += row.everyMs;
+      if (row.dueMs <= nowMs) row.dueMs = nowMs + row.everyMs;
+    }
     row.run();
   }
 }

@@ -1,11 +1,11 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <vector>
 
-/** What the unit looks after all the time, in this order within a tick. */
+/** What the unit looks after from time to time, in this order when several are due at once. */
 enum class tTickStep {
-  Bus,
   PcLink,
   Storage,
   Supply,
@@ -18,21 +18,26 @@ enum class tTickStep {
 
 struct tTickRow {
   tTickStep step;
-  int everyMs;  // a multiple of 5
+  int everyMs;  // a multiple of 5; each run wakes the task, so no more often than needed
   std::function<void()> run;
   int firstAfterMs = 5;
 };
 
-/** The areas' periodic work. Used by the EventGenerator task alone once that runs. */
+/** The areas' periodic work. Rows are added before the tasks start. */
 class tTickSteps {
  public:
   void Add(tTickRow row);
-  /** 5 ms have passed. */
-  void Tick();
+
+  /** Time has passed, says the timer interrupt. True when a row is due. */
+  bool Advance(int ms);
+  /** Runs the rows that are due. One that was held up runs once, not as often as it was missed. */
+  void Serve();
 
  private:
   struct tTimedRow : tTickRow {
-    int leftMs;
+    std::int64_t dueMs;
   };
+
+  std::int64_t nowMs = 0;
   std::vector<tTimedRow> rows;  // in the order of their steps
 };

@@ -7,6 +7,10 @@
 #include "kernel/mailbox.h"
 #include "ui/toolkit/system.h"
 
+namespace {
+constexpr int kShortestPeriodMs = 5;
+}
+
 void tTimerList::Start(int delayMs, std::int16_t key, const tMailAddress& owner) {
   Add(std::max(delayMs, 0), {key, owner, 0, std::nullopt});
 }
@@ -14,7 +18,7 @@ void tTimerList::Start(int delayMs, std::int16_t key, const tMailAddress& owner)
 void tTimerList::Cancel(std::int16_t key, const tMailAddress& owner) { Remove(key, owner, false); }
 
 void tTimerList::StartPeriodic(int periodMs, const tMailAddress& owner) {
-  const int period = std::max(periodMs, kTickMs);
+  const int period = std::max(periodMs, kShortestPeriodMs);
   Add(period, {periodMs, owner, 0, period});
 }
 
@@ -29,7 +33,7 @@ void tTimerList::Add(int ms, const tTimer& timer) {
     return;
   }
   timers.push_back(timer);
-  timers.back().dueTick = now + ms / kTickMs;
+  timers.back().dueMs = nowMs + ms;
 }
 
 void tTimerList::Remove(int key, const tMailAddress& owner, bool periodic) {
@@ -40,16 +44,16 @@ void tTimerList::Remove(int key, const tMailAddress& owner, bool periodic) {
   if (match != timers.end()) timers.erase(match);
 }
 
-void tTimerList::Tick() {
+void tTimerList::Advance(int ms) {
   tKernelLock lock;
-  ++now;
+  nowMs += ms;
   std::erase_if(timers, [this](tTimer& timer) {
-    if (now < timer.dueTick) return false;
+    if (nowMs < timer.dueMs) return false;
     if (!timer.periodMs) {
       Post<tTimerMessage>(timer.owner, static_cast<std::int16_t>(timer.key));
       return true;
     }
-    timer.dueTick = now + *timer.periodMs / kTickMs;
+    timer.dueMs = nowMs + *timer.periodMs;
     return Post<tPeriodMessage>(timer.owner, *timer.periodMs) == kNoSuchMailbox;
   });
 }

@@ -6,10 +6,9 @@
 
 #include "kernel/message.h"
 
-/** The timers of all services, counted in ticks of 5 ms. For any task and interrupt. */
+/** The timers of all services. For any task and interrupt. */
 class tTimerList {
  public:
-  static constexpr int kTickMs = 5;
   static constexpr int kMostTimers = 50;
 
   /** One tTimerMessage with the key. Timers beyond the limit are dropped, with a line in the trace.
@@ -17,12 +16,12 @@ class tTimerList {
   void Start(int delayMs, std::int16_t key, const tMailAddress& owner);
   /** The first that matches. */
   void Cancel(std::int16_t key, const tMailAddress& owner);
-  /** A tPeriodMessage every `periodMs`, every tick at the most. Ends with its owner's mailbox. */
+  /** A tPeriodMessage every `periodMs`, 5 ms the shortest. Ends with its owner's mailbox. */
   void StartPeriodic(int periodMs, const tMailAddress& owner);
   void StopPeriodic(int periodMs, const tMailAddress& owner);
 
-  /** One tick: sends what is due. */
-  void Tick();
+  /** Time has passed: sends what is due. */
+  void Advance(int ms);
   int Count() const;
 
  private:
@@ -30,7 +29,7 @@ class tTimerList {
     /** Of a periodic timer the period that was asked for. */
     int key;
     tMailAddress owner;
-    std::int64_t dueTick;
+    std::int64_t dueMs;
     /** None: once. */
     std::optional<int> periodMs;
   };
@@ -38,6 +37,6 @@ class tTimerList {
   void Add(int ms, const tTimer& timer);
   void Remove(int key, const tMailAddress& owner, bool periodic);
 
-  std::int64_t now = 0;
+  std::int64_t nowMs = 0;
   std::vector<tTimer> timers;
 };

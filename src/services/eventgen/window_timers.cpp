@@ -1,23 +1,29 @@
 #include "services/eventgen/window_timers.h"
 
+#include <algorithm>
+
 #include "core/kernel_lock.h"
-#include "services/eventgen/timer_list.h"
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/window.h"
 
 void tWindowTimers::Set(tWindow& window, int delayMs) {
   tKernelLock lock;
   std::erase_if(timers, [&](const tTimer& timer) { return timer.window == &window; });
-  if (delayMs > 0) timers.push_back({&window, now + delayMs / tTimerList::kTickMs});
+  if (delayMs > 0) timers.push_back({&window, nowMs + delayMs});
 }
 
-void tWindowTimers::Tick() {
+bool tWindowTimers::Advance(int ms) {
+  tKernelLock lock;
+  nowMs += ms;
+  return std::ranges::any_of(timers, [&](const tTimer& timer) { return timer.dueMs <= nowMs; });
+}
+
+void tWindowTimers::Serve() {
   std::vector<tRef<tWindow>> due;
   {
     tKernelLock lock;
-    ++now;
     std::erase_if(timers, [&](const tTimer& timer) {
-      if (now < timer.dueTick) return false;
+      if (timer.dueMs > nowMs) return false;
       due.push_back(tRef<tWindow>::IfHeld(timer.window));
       return true;
     });
