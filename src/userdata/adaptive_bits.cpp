@@ -1,10 +1,12 @@
 #include "userdata/adaptive_bits.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace {
 constexpr std::uint32_t kSmallestRange = 1 << 24;
-}
+constexpr int kEvenBits = 16;  // that even the smallest range can tell apart
+}  // namespace
 
 void tBitPacker::Put(tBitLikelihood& likelihood, bool bit) {
   const std::uint32_t zero = likelihood.ShareOfZero(range);
@@ -19,9 +21,10 @@ void tBitPacker::Put(tBitLikelihood& likelihood, bool bit) {
 }
 
 void tBitPacker::PutEven(std::uint32_t value, int bits) {
-  while (bits-- > 0) {
-    range >>= 1;
-    if (value >> bits & 1) low += range;
+  for (; bits > 0; bits -= kEvenBits) {
+    const int count = std::min(bits, kEvenBits);
+    range >>= count;
+    low += std::uint64_t{range} * (value >> (bits - count) & ((1U << count) - 1));
     while (range < kSmallestRange) Shift();
   }
 }
@@ -80,11 +83,12 @@ bool tBitUnpacker::Take(tBitLikelihood& likelihood) {
 
 std::uint32_t tBitUnpacker::TakeEven(int bits) {
   std::uint32_t value = 0;
-  while (bits-- > 0) {
-    range >>= 1;
-    const bool bit = code >= range;
-    if (bit) code -= range;
-    value = value << 1 | bit;
+  for (; bits > 0; bits -= kEvenBits) {
+    const int count = std::min(bits, kEvenBits);
+    range >>= count;
+    const std::uint32_t taken = std::min(code / range, (1U << count) - 1);
+    code -= taken * range;
+    value = value << count | taken;
     while (range < kSmallestRange) Fill();
   }
   return value;

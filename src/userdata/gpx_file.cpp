@@ -35,8 +35,8 @@ std::int32_t SecondsOf(std::string_view text) {
   tDateTime moment;
   int used = 0;
   const std::string line(text);
-  if (std::sscanf(line.c_str(), "%d-%d-%dT%d:%d:%d%n", &moment.year, &moment.month, &moment.day,
-                  &moment.hour, &moment.minute, &moment.second, &used) != 6 ||
+  if (std::sscanf(line.c_str(), "%4d-%2d-%2dT%2d:%2d:%2d%n", &moment.year, &moment.month,
+                  &moment.day, &moment.hour, &moment.minute, &moment.second, &used) != 6 ||
       moment.year < 2000 || moment.year > 2067 || moment.month < 1 || moment.month > 12 ||
       moment.day < 1 || moment.day > DaysInMonth(moment.month, moment.year)) {
     return 0;
@@ -47,6 +47,11 @@ std::int32_t SecondsOf(std::string_view text) {
   std::sscanf(zone.c_str(), "%c%2d:%2d", &sign, &hours, &minutes);
   const int east = (hours * 60 + minutes) * 60;
   return std::max(0, moment.ToSeconds() - (sign == '-' ? -east : east));
+}
+
+bool IsHeight(std::optional<double> metres) {
+  constexpr double kHighest = 20000;
+  return metres && std::abs(*metres) <= kHighest;
 }
 
 /** Gathers what the document tells. */
@@ -106,12 +111,11 @@ class tGpxImport {
     if (code != kNoUserSymbol) point.waypoint.symbol = static_cast<std::uint16_t>(code);
   }
   void SetAltitude(std::optional<double> metres) {
-    constexpr double kHighest = 100000;
-    if (!metres || std::abs(*metres) > kHighest) return;
+    if (!IsHeight(metres)) return;
     point.waypoint.altitude = static_cast<std::int32_t>(std::lround(*metres * kFeetPerMetre));
   }
   void SetDepth(std::optional<double> metres) {
-    if (metres) point.waypoint.depth = static_cast<float>(*metres * kFeetPerMetre);
+    if (IsHeight(metres)) point.waypoint.depth = static_cast<float>(*metres * kFeetPerMetre);
   }
 
   std::optional<tMercatorPoint> Position() const {

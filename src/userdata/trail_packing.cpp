@@ -126,6 +126,8 @@ bool UnpackTrail(std::span<const std::uint8_t> bytes, tTrailPoints& track, int m
   const auto count = LoadLittle<std::int32_t>(bytes.data());
   if (count < 0 || count > maxPoints - before) return false;
 
+  track.points.reserve(before + count);
+  track.connected.reserve(before + count);
   tBitUnpacker bits(bytes.subspan(kHead));
   tTrailCoder coder(bits);
   for (int i = 0; i < count && !bits.RanOut(); ++i) {

@@ -2,12 +2,14 @@
 
 #include <cstdint>
 
+/** Of trails that nobody has styled. */
+constexpr std::uint8_t DefaultTrailColor() { return 13; }         // of the palette
+constexpr std::uint16_t DefaultTrailPattern() { return 0xFFFF; }  // solid
+
 /** How a trail is drawn. */
 struct tTrailStyle {
-  static constexpr std::uint16_t kSolid = 0xFFFF;
-
-  std::uint16_t pattern = kSolid;  // one bit for each pixel along the line
-  std::uint8_t colour = 13;        // of the palette
+  std::uint16_t pattern = DefaultTrailPattern();  // one bit for each pixel along the line
+  std::uint8_t colour = DefaultTrailColor();
 
   bool operator==(const tTrailStyle&) const = default;
 
