@@ -256,6 +256,68 @@ class tLists : public tWindow {
   }
 };
 
+/** Dialogs as the screens lay them out, to judge the distances. */
+class tWaypointDialog : public tWindow {
+ public:
+  explicit tWaypointDialog(const tWindowOrder& order) : tWindow(order, tSize{457, 329}) {}
+  void BuildControls() override {
+    static constexpr tControlTemplate kControls[] = {
+        {NameEntry, 0, {24, 32, 201, 57}, "Name", "Enter a name for the waypoint."},
+        {CoordinateEntry, 1, {248, 64, 185, 57}, "Zone", "", {}, 0},
+        {NumberEntry, 2, {24, 96, 201, 57}, "Altitude"},
+        {CoordinateEntry, 3, {248, 128, 185, 57}, "Easting", "", {}, 1},
+        {CoordinateEntry, 4, {248, 188, 185, 57}, "Northing", "", {}, 2},
+        {DropDownList, 5, {248, 248, 185, 57}, "Hemisphere"},
+        {PushButton, 6, {24, 220, 201, 33}, "Choose Symbol"},
+        {PushButton, 7, {240, 28, 201, 33}, "Move on Map"},
+        {NumberEntry, 9, {24, 156, 201, 57}, "Depth"},
+        {Title, 8, {}, "Edit Waypoint"},
+    };
+    CreateControls(kControls);
+  }
+  void Open() override {
+    tPositionSettings settings;
+    settings.format = tPositionNotation::Utm;
+    const tPositionFormat format(settings);
+    const tPositionText text = format.FormatPosition(tLatLon::Degrees(54.31, 10.14), '0');
+    for (const int id : {1, 3, 4}) {
+      Control<tCoordinateEntry>(id).SetFormat(format);
+      Control<tCoordinateEntry>(id).SetPosition(text);
+    }
+    Control<tNameEntry>(0).SetText("Fairway Buoy");
+    Control<tDropDownList>(5).AddItem("Northern");
+    Control<tDropDownList>(5).SetSelection(0);
+  }
+};
+
+class tAlarmsDialog : public tWindow {
+ public:
+  explicit tAlarmsDialog(const tWindowOrder& order) : tWindow(order, tSize{353, 382}) {}
+  void BuildControls() override {
+    static constexpr tControlTemplate kControls[] = {
+        {NumberEntry, 5, {186, 297, 113, 57}, "Distance"},
+        {CheckBox, 2, {33, 315, 113, 25}, "Enabled"},
+        {Label, 12, {306, 336, 34, 17}, "ft"},
+        {GroupBox, 11, {9, 267, 336, 106}, "Anchor Alarm"},
+        {Label, 10, {306, 216, 34, 17}, "ft"},
+        {NumberEntry, 4, {186, 177, 113, 57}, "Distance"},
+        {CheckBox, 1, {33, 195, 113, 25}, "Enabled"},
+        {GroupBox, 9, {9, 147, 336, 106}, "Off Course Alarm"},
+        {Label, 8, {306, 96, 34, 17}, "ft"},
+        {NumberEntry, 3, {186, 57, 113, 57}, "Distance"},
+        {CheckBox, 0, {33, 75, 113, 25}, "Enabled"},
+        {GroupBox, 7, {9, 27, 336, 106}, "Arrival Alarm"},
+        {Title, 6, {}, "GPS Alarms"},
+    };
+    CreateControls(kControls);
+  }
+  void Open() override {
+    Control<tCheckBox>(0).SetChecked(true);
+    Control<tNumberEntry>(3).SetFormat(0, 9999);
+    Control<tNumberEntry>(3).SetValue(528);
+  }
+};
+
 class tPlainPage : public tWindow {
  public:
   tPlainPage(const tRef<tWindow>& parent, const char* name)
@@ -343,6 +405,15 @@ void ShowLongest() {
   Save(bench, "values-longest");
 }
 
+void ShowDialogs() {
+  tWindowBench waypoint;
+  waypoint.Open<tWaypointDialog>({kDialogWindow, 2007});
+  Save(waypoint, "dialog-waypoint");
+  tWindowBench alarms;
+  alarms.Open<tAlarmsDialog>({kDialogWindow, 2000});
+  Save(alarms, "dialog-alarms");
+}
+
 void ShowAll(const std::string& mode) {
   {
     tWindowBench bench;
@@ -384,4 +455,5 @@ int main(int argc, char** argv) {
   tDisplay::SetMode(kDayMode);
   ShowStates();
   ShowLongest();
+  ShowDialogs();
 }

@@ -68,7 +68,7 @@ void tColumnList::SetColumnTitle(int column, const tString& title) {
 
 void tColumnList::SetRowCount(int rows) { SetCount(rows); }
 
-void tColumnList::SetRowLayout(int height, int firstBaseline, int) {
+void tColumnList::SetRowLayout(int height, int firstBaseline) {
   baseline = firstBaseline;
   SetRowHeight(height);
 }
@@ -117,9 +117,10 @@ void tColumnList::DrawItem(tCanvas& canvas, int row, const tRect& at, int textFl
     const int x = column.centred ? (cell.left + cell.right) / 2 : cell.left + kMargin;
     const int flags = textFlags | (column.centred ? kTextCentred : 0);
     if (baseline > 0) {
-      const tFontMetrics font = tGraphics::GetFontMetrics(column.font);
-      canvas.SelectFont(column.font);
-      canvas.DrawText(x, cell.top + baseline - (font.height - font.descent), text, flags);
+      const tFittedText shown = FitInto(text, column.font, {width, cell.Height()});
+      const tFontMetrics font = tGraphics::GetFontMetrics(shown.font);
+      canvas.SelectFont(shown.font);
+      canvas.DrawText(x, cell.top + baseline - (font.height - font.descent), shown.text, flags);
     } else {
       const tFittedText shown = FitLine(text, column.font, width);
       canvas.SelectFont(shown.font);

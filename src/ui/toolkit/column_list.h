@@ -40,8 +40,9 @@ class tColumnList : public tRowList {
   /** Rows whose texts are asked for. */
   void SetRowCount(int rows);
 
-  /** Height of a row, its first baseline and the size of icons; without this the font decides. */
-  void SetRowLayout(int height, int baseline, int iconSize = 0);
+  /** Height of a row and its first baseline, instead of one line in the middle. Rows that are high
+   *  enough show long texts in several lines. */
+  void SetRowLayout(int height, int baseline);
 
  protected:
   bool IsItemEnabled(int row) const override;

@@ -88,3 +88,9 @@ tString tCoordinateEntry::GetText() const {
   text.ReplaceUnit('+', ' ');
   return text;
 }
+
+tString tCoordinateEntry::Shown() const {
+  tString text = GetText();
+  while (!text.IsEmpty() && text[0] == tUnit(' ')) text.Delete(0, 0);
+  return text;
+}

@@ -18,6 +18,9 @@ class tCoordinateEntry : public tTextEntry {
   void SetPosition(const tPositionText& text);
   tString GetText() const override;
 
+ protected:
+  tString Shown() const override;
+
  private:
   const int line;
   const char* name = "";

@@ -35,7 +35,8 @@ tRect tField::Box() const {
 
 void tField::DrawField(tCanvas& canvas, tFocus focus) const {
   if (HasLabelLine()) {
-    DrawLabel(canvas, place.left, place.top + 1, kTextRowTop | kTextOutlined);
+    // Close to its box, so that it does not seem to belong to the field above.
+    DrawLabel(canvas, place.left, Box().top - kLabelLine + 3, kTextRowTop | kTextOutlined);
   } else if (labelPercent > 0) {
     DrawLabel(canvas, place.left, (place.top + place.bottom) / 2 + 1,
               kTextCapMiddle | kTextOutlined);

@@ -12,8 +12,6 @@ bool tNameEntry::SpinAt(bool up) {
   if (!spin) return tTextEntry::SpinAt(up);
   const tString found = spin(up, GetText(), cursor);
   if (found == GetText()) return false;
-  content = found;
-  content.Truncate(static_cast<int>(places.size()));
-  while (content.Length() < static_cast<int>(places.size())) content += tUnit(' ');
+  SetText(found);
   return true;
 }

@@ -48,8 +48,9 @@ void tNumberEntry::SetFloat(double number) {
   showsText = false;
   const tString digits = DecimalText(std::abs(number), decimals);
   const int width = static_cast<int>(places.size()) - (isSigned ? 1 : 0) - (decimals > 0 ? 1 : 0);
-  content = isSigned ? tString(tUnit(number < 0 ? '-' : '+')) : tString();
-  content += leftAligned ? digits : FormatDoubleString(std::abs(number), width, decimals, '0');
+  const tString sign = isSigned ? tString(tUnit(number < 0 ? '-' : '+')) : tString();
+  SetText(sign +
+          (leftAligned ? digits : FormatDoubleString(std::abs(number), width, decimals, '0')));
 }
 
 double tNumberEntry::GetFloat() const {
@@ -63,7 +64,8 @@ double tNumberEntry::GetFloat() const {
 int tNumberEntry::GetValue() const { return static_cast<int>(GetFloat()); }
 
 void tNumberEntry::ShowInstead(const tString& text) {
-  content = text;
+  EndEdit();
+  SetText(text);
   showsText = true;
 }
 

@@ -29,6 +29,14 @@ tUnit InCaseOf(const tString& text, int at, tUnit letter) {
 void tTextEntry::SetPlaces(std::vector<tPlace> to) {
   places = std::move(to);
   cursor = std::max(FindPlace(-1, 1), 0);
+  if (places.empty()) EndEdit();
+  if (editing) FillPlaces();
+}
+
+/** One character for each place, as an edit needs it. */
+void tTextEntry::FillPlaces() {
+  content.Truncate(static_cast<int>(places.size()));
+  for (std::size_t i = content.Length(); i < places.size(); ++i) content += places[i].fixed;
 }
 
 /** The next place that can be written on; -1 when there is none. */
@@ -46,7 +54,10 @@ tString tTextEntry::GetText() const {
   return text;
 }
 
-void tTextEntry::SetText(const tString& text) { content = text; }
+void tTextEntry::SetText(const tString& text) {
+  content = text;
+  if (editing) FillPlaces();
+}
 
 void tTextEntry::SetCursor(int place) {
   cursor = std::clamp(place, 0, std::max(static_cast<int>(places.size()) - 1, 0));
@@ -55,8 +66,7 @@ void tTextEntry::SetCursor(int place) {
 void tTextEntry::BeginEdit() {
   if (FindPlace(-1, 1) < 0) return;
   before = content;
-  content.Truncate(static_cast<int>(places.size()));
-  for (std::size_t i = content.Length(); i < places.size(); ++i) content += places[i].fixed;
+  FillPlaces();
   if (cursor >= content.Length() || !places[cursor].set) cursor = FindPlace(-1, 1);
   tField::BeginEdit();
 }

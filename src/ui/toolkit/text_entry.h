@@ -56,6 +56,7 @@ class tTextEntry : public tField {
 
  private:
   int FindPlace(int from, int direction) const;
+  void FillPlaces();
 
   tString before;
 };

@@ -24,6 +24,19 @@ tRect Centred(tSize size) {
   return tRect::At({(kScreen.width - size.width) / 2, (kScreen.height - size.height) / 2}, size);
 }
 
+// What a window gets when the heap is full: it can close, and that frees memory.
+tMutex gSpareLock(tLockRank::Window);
+tCanvas gNoCanvas;
+
+tRef<tMutex> NewLock() {
+  const auto lock = MakeRef<tMutex>(tLockRank::Window);
+  return lock ? lock : tRef<tMutex>(&gSpareLock);
+}
+tRef<tCanvas> NewCanvas() {
+  const auto canvas = MakeRef<tCanvas>();
+  return canvas ? canvas : tRef<tCanvas>(&gNoCanvas);
+}
+
 using tKeySlot = void (tWindow::*)(bool pressed);
 /** In the order of the key codes. */
 constexpr tKeySlot kKeySlots[] = {
@@ -39,10 +52,10 @@ constexpr int kSlottedKeys = static_cast<int>(std::size(kKeySlots));
 tWindow::tWindow(const tRef<tWindow>& parent, const tRef<tCanvas>& canvas, tLanguage language,
                  const tWindowKey& key, const tRect& place)
     : parent(parent),
-      lock(parent ? parent->lock : MakeRef<tMutex>(tLockRank::Window)),
+      lock(parent ? parent->lock : NewLock()),
       canvas(canvas   ? canvas
              : parent ? parent->canvas
-                      : MakeRef<tCanvas>()),
+                      : NewCanvas()),
       language(language),
       key(key),
       place(place) {}

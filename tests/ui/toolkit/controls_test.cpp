@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <random>
+
 #include "bench/window_bench.h"
 #include "ui/toolkit/check_box.h"
 #include "ui/toolkit/choice_spinner.h"
@@ -358,6 +360,47 @@ TEST_F(Controls, TreeOpensClosesAndMarks) {
   EXPECT_EQ(tree.GetSelected(), 3) << "the closed branch is passed over";
   tree.RemoveItem(0);
   EXPECT_EQ(tree.GetParent(1), 0);
+}
+
+/** Whatever a user does while the content changes under his fingers. */
+TEST_F(Controls, BearAnyKeysAndAnyContent) {
+  std::minstd_rand random(7);
+  const auto pick = [&](int n) { return static_cast<int>(random() % n); };
+  const char* keys[] = {"UP", "DOWN", "LEFT", "RIGHT", "ENT", "EXIT"};
+  for (int kind = 0; kind <= static_cast<int>(ItemList); ++kind) {
+    if (kind == 3 || tControlKind(kind) == Title || tControlKind(kind) == DialGauge) continue;
+    Try<tControl>(tControlKind(kind));
+    for (int i = 0; i < 1500; ++i) {
+      if (bench.Windows() == 0) Try<tControl>(tControlKind(kind));
+      tControl& control = trial->Control(tTrial::kTried);
+      if (auto* list = dynamic_cast<tListBox*>(&control)) {
+        pick(9) ? void(list->AddItem("item", pick(5), pick(2))) : list->Clear();
+        list->SetSelection(pick(40) - 1, pick(2));
+      } else if (auto* columns = dynamic_cast<tColumnList*>(&control)) {
+        if (pick(9) == 0) columns->Clear();
+        if (pick(5) == 0) columns->AddColumn({.from = pick(300), .to = pick(900), .title = "x"});
+        columns->AddCell(pick(3), "Row", pick(2));
+      } else if (auto* tree = dynamic_cast<tItemList*>(&control)) {
+        tree->AddItem({.text = "item",
+                       .parent = pick(2) ? std::optional(pick(20)) : std::nullopt,
+                       .isBranch = pick(2) == 0,
+                       .expanded = pick(2) == 0});
+        tree->RemoveItem(pick(30));
+      } else if (auto* drop = dynamic_cast<tDropDownList*>(&control)) {
+        pick(9) ? drop->AddItem("item") : drop->Clear();
+      } else if (auto* number = dynamic_cast<tNumberEntry*>(&control); number && pick(9) == 0) {
+        pick(2) ? number->ShowInstead("Off")
+                : number->SetFormat(-pick(99999), pick(99999), pick(4), pick(2));
+      } else if (auto* name = dynamic_cast<tNameEntry*>(&control); name && pick(9) == 0) {
+        name->SetFormat(pick(30));
+      }
+      if (pick(9) == 0) control.SetVisible(pick(2));
+      if (pick(9) == 0) control.SetEnabled(pick(2));
+      bench.Press(keys[pick(6)]);
+      if (bench.Windows() > 0 && pick(20) == 0) bench.Draw(pick(2) ? kShowHelp : kShowInFront);
+    }
+    bench.Press("EXIT EXIT EXIT");
+  }
 }
 
 }  // namespace
