@@ -3,21 +3,15 @@
 #include <algorithm>
 #include <mutex>
 
-#include "host/device_key.h"
 #include "ui/toolkit/message_box.h"
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/system.h"
 #include "ui/toolkit/window_calculation.h"
-#include "ui/toolkit/window_manager.h"
 
 namespace {
 
 constexpr tSize kScreen{800, 600};
-constexpr int kArrowRepeatMs = 200;
-constexpr int kSplitStep = 5;
 
-constexpr tWindowKey kPagesSelector{kDialogWindow, 1};
-constexpr tWindowKey kPlacePicker{kDialogWindow, 2036};
 constexpr tWindowKey kResizeItem{kMenuItemWindow, 12};
 
 tRect Centred(tSize size) {
@@ -36,16 +30,6 @@ tRef<tCanvas> NewCanvas() {
   const auto canvas = MakeRef<tCanvas>();
   return canvas ? canvas : tRef<tCanvas>(&gNoCanvas);
 }
-
-using tKeySlot = void (tWindow::*)(bool pressed);
-/** In the order of the key codes. */
-constexpr tKeySlot kKeySlots[] = {
-    &tWindow::OnUp,    &tWindow::OnDown,  &tWindow::OnLeft,   &tWindow::OnRight,
-    &tWindow::OnEnt,   &tWindow::OnExit,  &tWindow::OnWpt,    &tWindow::OnPages,
-    &tWindow::OnMenu,  &tWindow::OnKey19, &tWindow::OnZoomIn, &tWindow::OnZoomOut,
-    &tWindow::OnKey25, &tWindow::OnPwr,
-};
-constexpr int kSlottedKeys = static_cast<int>(std::size(kKeySlots));
 
 }  // namespace
 
@@ -112,28 +96,8 @@ void tWindow::OnLastHandle() {
 }
 
 void tWindow::HandleKey(int code) {
-  const int slot = (code - kUpKey) / 2;
-  if (code >= kUpKey && slot < kSlottedKeys) {
-    const bool pressed = code % 2 != 0;
-    // The key that opened this window comes up in it.
-    const bool leftOver = untouched && !pressed;
-    untouched = false;
-    if (!leftOver) (this->*kKeySlots[slot])(pressed);
-    if (!pressed) Rearm();
-    return;
-  }
-  if (code >= kShowBehind && code <= kCovered) {
-    shownAs = code;
-    if (hidden || code == kCovered || !built || place.IsEmpty()) return;
-    canvas->SetClipRect(place);
-    Draw();
-    if (code == kShowPicked) {
-      canvas->SetClipRect(place);
-      canvas->DrawBox(place, kBoxFrameSelected);
-      canvas->DrawBox(place.Shrunk(2), kBoxFrameSelected);
-    }
-    return;
-  }
+  if (code >= kUpKey && code <= kLastKey) return OnKeyCode(code);
+  if (code >= kShowBehind && code <= kCovered) return ShowAs(code);
   switch (code) {
     case kOpenWindow:
       return Build();
@@ -213,148 +177,3 @@ void tWindow::BeepOnce() {
 void tWindow::StartTimer(int delayMs) { System().WakeWindow(*this, delayMs); }
 
 void tWindow::Show(const tNotice& notice) { ShowNotice(tRef<tWindow>(this), notice); }
-
-void tWindow::RegisterKeyRepeat() {
-  for (const tDeviceKey arrow :
-       {tDeviceKey::Up, tDeviceKey::Down, tDeviceKey::Left, tDeviceKey::Right}) {
-    Shell().SetKeyRepeat(*this, static_cast<int>(arrow), kArrowRepeatMs);
-  }
-}
-
-// ---- the keys
-
-void tWindow::OnUp(bool pressed) { OnArrow(tKey::Up, pressed); }
-void tWindow::OnDown(bool pressed) { OnArrow(tKey::Down, pressed); }
-void tWindow::OnLeft(bool pressed) { OnArrow(tKey::Left, pressed); }
-void tWindow::OnRight(bool pressed) { OnArrow(tKey::Right, pressed); }
-
-void tWindow::OnArrow(tKey arrow, bool pressed) {
-  if (tWindowManager::IsResizing() && Shell().IsSplitPage(*this)) {
-    const int dx = arrow == tKey::Left ? -kSplitStep : arrow == tKey::Right ? kSplitStep : 0;
-    const int dy = arrow == tKey::Up ? -kSplitStep : arrow == tKey::Down ? kSplitStep : 0;
-    if (pressed && !Shell().MoveSplit(*this, dx, dy)) BeepOnce();
-    return;
-  }
-
-  const bool repeated = pressed && arrowHeld;
-  arrowHeld = pressed;
-  const tRef<tControl> control(CanFocus(focus) ? FindControl(focus) : nullptr);
-  if (control) {
-    const tAnswer answer = control->OnKey(arrow, pressed);
-    if (answer != tAnswer::NotMine) return OnAnswer(answer, focus, pressed);
-  }
-  if (!pressed) return;
-
-  const int to = NextFocus(arrow);
-  // A held arrow stops at the end of a list; the next press leaves it.
-  const bool leavesEdit = control && control->IsEditing();
-  if (leavesEdit && repeated) return BeepOnce();
-  if (to == focus || to == kNoControl) {
-    if (!embedded || !parent->OnPageLeft(arrow)) return BeepOnce();
-    if (control) control->EndEdit();
-    return;
-  }
-  SetFocus(to);
-  if (ControlAt(to).IsLive()) ControlAt(to).BeginEdit();
-  RequestRedraw();
-}
-
-void tWindow::OnEnt(bool pressed) {
-  const tRef<tControl> control(CanFocus(focus) ? FindControl(focus) : nullptr);
-  if (!control) {
-    if (pressed && !seats.empty()) BeepOnce();
-    return;
-  }
-  const bool wasEditing = control->IsEditing();
-  OnAnswer(control->OnKey(tKey::Ent, pressed), focus, pressed);
-  // A popup with nothing but a bar or a list has done its work.
-  if (wasEditing && !control->IsEditing() && control->IsLive() && IsAlone(focus)) Close();
-}
-
-void tWindow::OnExit(bool pressed) {
-  const tRef<tControl> control(FindControl(focus));
-  if (control && control->IsEditing()) {
-    const tAnswer answer = control->OnKey(tKey::Exit, pressed);
-    if (answer != tAnswer::NotMine) return OnAnswer(answer, focus, pressed);
-    if (!IsAlone(focus)) {
-      if (pressed) return;
-      control->EndEdit();
-      return RequestRedraw();
-    }
-  }
-  if (key.kind == kPageWindow && !embedded) {
-    if (pressed) BeepOnce();
-    return;
-  }
-  if (pressed) return;
-  if (key.kind == kAlarmWindow) return System().AcknowledgeTopAlarm();
-  Close();
-}
-
-void tWindow::OnPages(bool pressed) {
-  if (key.kind != kPageWindow) {
-    if (pressed) BeepOnce();
-  } else if (!pressed) {
-    Shell().OpenWindow(kPagesSelector);
-  }
-}
-
-void tWindow::OnMenu(bool pressed) {
-  if (key.kind != kPageWindow && key != kPagesSelector) {
-    if (pressed) BeepOnce();
-  } else if (!pressed) {
-    if (key == kPagesSelector) Close();
-    Shell().PushMenu(0);
-  }
-}
-
-void tWindow::OnWpt(bool pressed) {
-  if (key.kind != kPageWindow) {
-    if (pressed) BeepOnce();
-  } else if (!pressed) {
-    Shell().OpenWindow(kPlacePicker);
-  }
-}
-
-void tWindow::OnZoomIn(bool pressed) {
-  if (pressed) BeepOnce();
-}
-void tWindow::OnZoomOut(bool pressed) {
-  if (pressed) BeepOnce();
-}
-void tWindow::OnKey25(bool pressed) {
-  if (pressed) BeepOnce();
-}
-void tWindow::OnKey19(bool pressed) {
-  if (pressed) BeepOnce();
-}
-
-void tWindow::OnAnswer(tAnswer answer, int id, bool pressed) {
-  switch (answer) {
-    case tAnswer::NotMine:
-      if (pressed) BeepOnce();
-      return;
-    case tAnswer::Taken:
-      break;
-    case tAnswer::Refused:
-      return BeepOnce();
-    case tAnswer::Changed:
-      if (ControlAt(id).GetKind() == tControlKind::RadioButton) {
-        OnRadioButton(id);
-      } else {
-        OnControlChanged(id);
-      }
-      break;
-    case tAnswer::Accepted:
-      OnControlChanged(id);
-      OnControlActivated(id);
-      break;
-    case tAnswer::Activated:
-      OnControlActivated(id);
-      break;
-    case tAnswer::Chosen:
-      OnItemChosen(id);
-      break;
-  }
-  RequestRedraw();
-}

@@ -232,11 +232,13 @@ class tWindow : public tSharedObject {
   void FocusFirst();
   int NextFocus(tKey arrow) const;
   int Nearest(const tRect& from, tKey arrow) const;
+  void OnKeyCode(int code);
   void OnArrow(tKey arrow, bool pressed);
   void OnAnswer(tAnswer answer, int id, bool pressed);
   void OnRadioButton(int id);
   void Build();
   void StopListening();
+  void ShowAs(int code);
   /** Where the title stands; empty without one. */
   tRect TitleBar() const;
   void DrawTitle();

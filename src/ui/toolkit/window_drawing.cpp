@@ -29,6 +29,17 @@ tRect tWindow::Content() const {
   return inner;
 }
 
+void tWindow::ShowAs(int code) {
+  shownAs = code;
+  if (hidden || code == kCovered || !built || place.IsEmpty()) return;
+  canvas->SetClipRect(place);
+  Draw();
+  if (code != kShowPicked) return;
+  canvas->SetClipRect(place);
+  canvas->DrawBox(place, kBoxFrameSelected);
+  canvas->DrawBox(place.Shrunk(2), kBoxFrameSelected);
+}
+
 void tWindow::Paint() {
   if (embedded) return;  // the container's ground
   // The page may shine through what lies over it. Texts of one popup under those of the next would
