@@ -3,7 +3,6 @@
 #include <algorithm>
 
 tFlashImage::tOpened tFlashImage::Open(const std::string& path) {
-  std::ranges::fill(bytes, kErased);
   file = host::tFile(path, host::tFile::tAccess::Create);
   if (!file.IsOpen()) return tOpened::MemoryOnly;
   if (!file.Lock()) {
