@@ -2,12 +2,15 @@
 #include <string>
 
 #include "host/program.h"
+#include "host/window/window.h"
 #include "instrument/emulator_window.h"
 #include "instrument/start_up.h"
 #include "instrument/task_table.h"
+#include "kernel/host/device_model.h"
 #include "kernel/idle.h"
 #include "kernel/start.h"
 #include "kernel/tick.h"
+#include "userdata/storage_tasks.h"
 
 int main(int argc, char** argv) {
   SetProgramPath(host::ProgramPath());
@@ -16,6 +19,9 @@ int main(int argc, char** argv) {
   ChooseTestMode(words);
 
   PrepareUnit();
+  if (IsUserDataInUse()) {
+    return host::RefuseToStart(argc, argv, GetProgramBaseName() + " is already running.");
+  }
   StartKernel(TaskTable());
   StartTick();
   const int exitCode = RunEmulatorWindow(argc, argv);

@@ -11,6 +11,7 @@ namespace {
 
 constexpr std::uint32_t kGarbage = 1;
 constinit tEventFlags garbage(kGarbage);
+bool isInUse = false;
 
 }  // namespace
 
@@ -23,7 +24,7 @@ void StartUserData() {
       DbgPrintf("User data: no file to keep them in");
       break;
     case tFlashImage::tOpened::InUse:
-      DbgPrintf("User data: another unit runs with them");
+      isInUse = true;
       break;
   }
   static tDataStorage store(flash);
@@ -31,6 +32,8 @@ void StartUserData() {
   store.onGarbage();
   tDataStorageProxy::SetStore(&store);
 }
+
+bool IsUserDataInUse() { return isInUse; }
 
 void DataStorageMain() {
   constexpr int kSaveEveryMs = 60000;

@@ -4,6 +4,9 @@
  *  since all of them read settings when they begin. */
 void StartUserData();
 
+/** True when another program runs this unit and has its data: this one should end. */
+bool IsUserDataInUse();
+
 /** Entry of the `DataStorage` task: writes what has changed into the flash once a minute. */
 void DataStorageMain();
 

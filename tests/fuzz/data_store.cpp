@@ -73,7 +73,7 @@ bool LosesNothing(std::span<const std::uint8_t> flash) {
 }  // namespace
 
 /** Whatever the flash holds, at its start or all over: sound objects stay, and the rest does no
- * harm. */
+ *  harm. */
 bool FuzzDataStore(std::span<const std::uint8_t> bytes) {
   if (bytes.empty() || !LosesNothing(bytes)) return bytes.empty();
   tBytes all(tFlashImage::kSize);

@@ -2,8 +2,11 @@
 
 #include <QApplication>
 #include <QIcon>
+#include <QMessageBox>
 #include <QScreen>
 #include <atomic>
+#include <cstdio>
+#include <cstdlib>
 #include <mutex>
 
 #include "host/window/instrument_window.h"
@@ -50,6 +53,14 @@ int RunWindow(int& argc, char** argv, const tWindowSetup& setup) {
   SetOpenWindow(nullptr);
   SavePlace(setup.iniFile, window.pos());
   return exitCode;
+}
+
+int RefuseToStart(int& argc, char** argv, const std::string& reason) {
+  std::fprintf(stderr, "%s\n", reason.c_str());
+  QApplication application(argc, argv);
+  const bool isSeen = QGuiApplication::platformName() != "offscreen";
+  if (isSeen) QMessageBox::information(nullptr, {}, QString::fromStdString(reason));
+  return EXIT_FAILURE;
 }
 
 void RepaintScreen() {

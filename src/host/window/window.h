@@ -29,6 +29,10 @@ struct tWindowSetup {
  *  the program's exit code. */
 int RunWindow(int& argc, char** argv, const tWindowSetup& setup);
 
+/** Says on the desktop and in the terminal why there will be no unit. Returns the program's exit
+ *  code. */
+int RefuseToStart(int& argc, char** argv, const std::string& reason);
+
 /** There is a new frame. For any thread; costs nothing while no window is open. */
 void RepaintScreen();
 

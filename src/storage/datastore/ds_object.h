@@ -20,7 +20,7 @@ enum class tDSType : std::uint8_t {
 constexpr int kDSTypes = 12;
 
 /** An object as it lies in the flash: 'Z', the type, the payload's length (16 bits), the payload,
- * and a 16-bit checksum over all these. */
+ *  and a 16-bit checksum over all these. */
 struct tDSObject {
   static constexpr int kHeader = 4;
   static constexpr int kFrame = kHeader + 2;
@@ -35,12 +35,10 @@ struct tDSObject {
   int End() const { return address + Size(); }
 };
 
-/** The sound object at an address of the flash. Without one the trace says what is wrong with it.
- */
+/** The sound object at an address of the flash. Without one the trace says what is wrong there. */
 std::optional<tDSObject> ReadObject(std::span<const std::uint8_t> flash, int address);
 /** The first sound object that begins at `from` or later, and before `end`. */
 std::optional<tDSObject> FindObject(std::span<const std::uint8_t> flash, int from, int end);
 
-/** Puts header and checksum round the payload that stands at `bytes + kHeader`; the object's size.
- */
+/** Puts header and checksum round the payload at `bytes + kHeader`. Returns the object's size. */
 int FrameObject(std::uint8_t* bytes, tDSType type, int length);

@@ -22,9 +22,9 @@ enum tDSPurge : std::uint16_t {
   PurgeMapLayers = 0x40,
 };
 
-/** Keeps the user's data: a circular log of small checksummed objects in the internal flash. What
- * an object means is its owner's business, who knows it by its address. An object never changes;
- * its owner writes a new one and then deletes the old:
+/** Keeps the user's data: a circular log of small checksummed objects in the internal flash. An
+ *  object's owner knows it by its address. It never changes: the owner writes a new one and then
+ *  deletes the old:
  *
  *      store.BeginObject(tDSType::Waypoint);
  *      store.WriteInt32(...).WriteString(...);
@@ -39,6 +39,7 @@ class tDSStore : public tStream {
  public:
   static constexpr int kNoAddress = -1;
 
+  /** A store that was never opened works from memory, and starts erased. */
   tFlashImage::tOpened Open(const std::string& path);
   /** Deletes all objects of some kinds: a sum of tDSPurge. */
   void Purge(std::uint16_t kinds);
@@ -50,23 +51,23 @@ class tDSStore : public tStream {
   /** Locks the store until CommitObject. What is written to the store in between is the payload, of
    *  at most tDSObject::kLongestPayload bytes. */
   void BeginObject(tDSType type);
-  /** The new object's address. Nothing when the payload was too long or there is no room, which
-   * each type finds out at another fill: then nothing was written. */
+  /** The new object's address. Nothing, and nothing written, when the payload was too long or there
+   *  is no room left for this type: the more a user needs it, the longer there is. */
   std::optional<int> CommitObject();
 
-  /** Makes an object's payload ready to be read from the store, and locks the store until
-   * EndAccess, which has to follow even when there is no sound object at the address. */
+  /** Makes an object's payload ready to be read from the store. Locks the store until EndAccess,
+   *  which has to follow even when there is no sound object at the address. */
   std::optional<tDSObject> OpenObject(int address);
   void EndAccess() { mutex.Unlock(); }
 
   /** Does nothing where there is no sound object. */
   void DeleteObject(int address);
 
-  /** Takes back the oldest sector, once enough has been deleted to be worth it; false when there is
-   *  nothing to do or no room to do it. Objects in use move: the callback gets the copy, ready to
-   * be read, and the address up to now, and answers whether anybody still wants the object. It may
-   *  delete others. */
+  /** Told of each object that moves, with its payload ready to be read. Answers whether anybody
+   *  still wants it; may delete others. */
   using tOnMoved = std::function<bool(const tDSObject& copy, int oldAddress)>;
+  /** Takes the oldest sector back, once enough has been deleted to be worth it. False when there is
+   *  nothing to do, or no room to do it. */
   bool Compact(const tOnMoved& onMoved);
   void EraseAll();
 

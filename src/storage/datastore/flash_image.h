@@ -8,7 +8,7 @@
 #include "host/file.h"
 
 /** The unit's internal flash, kept in a file of the PC: 32 sectors whose erased bytes read 0xFF.
- * All of it is held in memory too, so that reading costs nothing and cannot fail. */
+ *  All of it is held in memory too, so that reading costs nothing and cannot fail. */
 class tFlashImage {
  public:
   static constexpr int kSectorSize = 128 * 1024;
