@@ -1,0 +1,157 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "nav/nmea0183/fields.h"
+
+/** The sentences that the unit reads, field by field: ReadSentence<tRmc>(text). */
+
+/** The least that a receiver says. */
+struct tRmc {
+  tDateTime utc;
+  bool valid = false;
+  std::optional<tLatLon> position;
+  double speedKnots = 0;
+  double course = 0;
+
+  void Fields(auto& sentence) {
+    sentence.Time(utc).Is('A', valid).Position(position);
+    sentence.Number(speedKnots).Degrees(course).Date(utc);
+  }
+};
+
+struct tGga {
+  std::optional<tLatLon> position;
+  int quality = 0;  // 2: differential
+  float hdop = 0;
+  std::optional<double> altitude;         // metres above mean sea level
+  std::optional<double> geoidSeparation;  // metres
+  int correctionAge = 0;                  // seconds
+  int referenceStation = 0;
+
+  void Fields(auto& sentence) {
+    sentence.Skip().Position(position).Number(quality).Skip().Number(hdop);
+    sentence.Number(altitude).Skip().Number(geoidSeparation).Skip();
+    sentence.Number(correctionAge).Number(referenceStation);
+  }
+};
+
+struct tGsa {
+  int fixType = 0;  // 1 none, 2 without altitude, 3 with
+  std::array<std::int16_t, 12> used{};
+  float pdop = 0;
+  float hdop = 0;
+  float vdop = 0;
+
+  void Fields(auto& sentence) {
+    sentence.Skip().Number(fixType);
+    for (auto& prn : used) sentence.Number(prn);
+    sentence.Number(pdop).Number(hdop).Number(vdop);
+  }
+};
+
+/** A satellite as sentences give it. */
+struct tSatelliteInView {
+  std::int16_t prn = 0;
+  double elevation = 0;
+  double azimuth = 0;
+  std::int16_t signal = 0;
+
+  void Fields(auto& sentence) {
+    sentence.Number(prn).Degrees(elevation).Degrees(azimuth).Number(signal);
+  }
+};
+
+/** One of the messages of a set; each has four satellites, the last one perhaps fewer. */
+struct tGsv {
+  int total = 0;
+  int number = 0;  // from 1
+  int inView = 0;
+  std::vector<tSatelliteInView> satellites;
+
+  void Fields(auto& sentence) {
+    sentence.Number(total).Number(number).Number(inView);
+    // Newer receivers add a single field behind the satellites.
+    while (satellites.size() < 4 && sentence.Left() >= 4) {
+      tSatelliteInView satellite;
+      satellite.Fields(sentence);
+      if (satellite.prn > 0) satellites.push_back(satellite);
+    }
+  }
+};
+
+/** "$PVMXE" of the unit's own receiver modules. */
+struct tMxe {
+  std::optional<double> positionError;  // metres
+  tSatelliteInView extraSatellite;
+  std::string text;
+
+  void Fields(auto& sentence) {
+    sentence.Number(positionError);
+    extraSatellite.Fields(sentence);
+    sentence.Text(text);
+  }
+};
+
+/** A compass. Angles in degrees. */
+struct tHdg {
+  std::optional<double> sensor;
+  double deviation = 0;
+  bool isWest = false;
+
+  void Fields(auto& sentence) {
+    std::string direction;
+    sentence.Number(sensor).Number(deviation).Text(direction);
+    isWest = direction.starts_with('W') || direction.starts_with('w');
+    if (!isWest && !direction.starts_with('E') && !direction.starts_with('e')) deviation = 0;
+  }
+  /** Radians in [0, 2 pi), corrected by the deviation; nothing when the compass says nothing. */
+  std::optional<double> Heading() const;
+};
+
+struct tWpl {
+  std::optional<tLatLon> position;
+  std::string name;
+
+  void Fields(auto& sentence) { sentence.Position(position).Text(name); }
+};
+
+/** A digital call that a radio has heard. */
+struct tDsc {
+  std::string mmsi;
+  std::string category;
+  std::string nature;
+  std::string position;  // "QAAaaOOOoo"
+  std::string time;      // "hhmm"
+  bool isExpanded = false;
+
+  void Fields(auto& sentence) {
+    sentence.Skip().Text(mmsi).Text(category).Text(nature).Skip();
+    sentence.Text(position).Text(time).Skip(3).Is('E', isExpanded);
+  }
+};
+
+/** What follows such a call: more about it, in pairs. */
+struct tDse {
+  struct tItem {
+    int code = -1;
+    std::string data;
+  };
+  int total = 0;
+  int number = 0;
+  std::string mmsi;
+  std::vector<tItem> items;
+
+  void Fields(auto& sentence) {
+    sentence.Number(total).Number(number).Skip().Text(mmsi);
+    while (items.size() < 10 && sentence.Left() >= 2) {
+      tItem item;
+      sentence.Number(item.code).Text(item.data);
+      items.push_back(item);
+    }
+  }
+};

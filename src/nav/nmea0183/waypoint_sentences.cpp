@@ -1,0 +1,128 @@
+#include "nav/nmea0183/waypoint_sentences.h"
+
+#include <algorithm>
+#include <iterator>
+
+#include "core/text/translate.h"
+#include "nav/nmea0183/sentences.h"
+
+namespace {
+
+constexpr std::uint16_t kDistressSymbol = 114;
+constexpr std::uint16_t kCallSymbol = 116;
+
+struct tNature {
+  int code;
+  const char* english;
+};
+constexpr tNature kNatures[] = {
+    {0, "Fire, explosion"},
+    {1, "Flooding"},
+    {2, "Collision"},
+    {3, "Grounding"},
+    {4, "Listing, in danger of capsizing"},
+    {5, "Sinking"},
+    {6, "Disabled and adrift"},
+    {8, "Abandoning Ship"},
+    {9, "Piracy/Armed robbery attack"},
+    {10, "Man Over Board"},
+    {12, "EPIRB emission"},
+};
+
+const char* NatureOf(std::string_view code) {
+  const auto row = std::ranges::find(kNatures, tNmeaFields::DigitsIn(code), &tNature::code);
+  return row == std::end(kNatures) ? "Undesignated distress" : row->english;
+}
+
+constexpr int kRefinedPosition = 0;
+/** Items that become a line of the comment. */
+constexpr struct {
+  int code;
+  const char* english;
+  bool hasTenths;  // nobody needs them here
+} kComments[] = {
+    {2, "Vessel Speed:  %s Knots", true},
+    {3, "Vessel Course(true):  %s Degs", true},
+    {6, "Number of People on vessel:  %s", false},
+};
+
+/** "QAAaaOOOoo": whole minutes, and a digit whose bits say south (2) and west (1). */
+std::optional<tLatLon> CallPosition(std::string_view text) {
+  const auto part = [&](int from, int count) {
+    return tNmeaFields::DigitsIn(text.substr(from, count)).value_or(999);
+  };
+  const int quadrant = part(0, 1);
+  const int latitude = part(1, 2), latitudeMinutes = part(3, 2);
+  const int longitude = part(5, 3), longitudeMinutes = part(8, 2);
+  if (quadrant > 9 || latitude > 89 || latitudeMinutes > 60 || longitude > 180 ||
+      longitudeMinutes > 60) {
+    return std::nullopt;
+  }
+  tLatLon position = tLatLon::Degrees(latitude + latitudeMinutes / 60.0,  //
+                                      longitude + longitudeMinutes / 60.0);
+  if (quadrant & 2) position.lat = -position.lat;
+  if (quadrant & 1) position.lon = -position.lon;
+  return position;
+}
+
+/** Adds ten-thousandths of a minute, which calls cut off: away from the equator and Greenwich. */
+void Refine(tMercatorPoint& point, std::string_view digits) {
+  if (digits.size() != 8) return;
+  const auto latitude = tNmeaFields::DigitsIn(digits.substr(0, 4));
+  const auto longitude = tNmeaFields::DigitsIn(digits.substr(4, 4));
+  if (!latitude || !longitude) return;
+  constexpr double kUnit = 0.0001 / 60 * kRadiansPerDegree;
+  tLatLon position(point);
+  position.lat += (position.lat > 0 ? kUnit : -kUnit) * *latitude;
+  position.lon += (position.lon > 0 ? kUnit : -kUnit) * *longitude;
+  point = tMercatorPoint(position);
+}
+
+}  // namespace
+
+tDecoded DecodeDscCall(tWaypoint& waypoint, std::string_view sentence, const tDateTime& now) {
+  const auto call = ReadSentence<tDsc>(sentence);
+  if (call.mmsi.empty()) return tDecoded::Nothing;
+  if (call.position.size() == 10) {
+    const auto position = CallPosition(call.position);
+    if (!position) return tDecoded::Nothing;
+    waypoint.position = tMercatorPoint(*position);
+  }
+  waypoint.altitude = 0;
+  waypoint.depth = tWaypoint::kNoDepth;
+  waypoint.name = tString::FromMarkupText(call.mmsi);
+  waypoint.kind = tWaypointKind::User;
+  waypoint.symbol = call.category == "12" ? kDistressSymbol : kCallSymbol;
+  tDateTime time = now;
+  if (call.time.size() == 4 && tNmeaFields::TimeIn(call.time + "00", time)) {
+    waypoint.time = time.ToSeconds();
+  }
+  if (call.nature.size() == 2) waypoint.comment = Tr(NatureOf(call.nature));
+  return call.isExpanded ? tDecoded::MoreFollows : tDecoded::Complete;
+}
+
+tDecoded DecodeDscExpansion(tWaypoint& waypoint, std::string_view sentence) {
+  const auto expansion = ReadSentence<tDse>(sentence);
+  if (tString::FromMarkupText(expansion.mmsi) != waypoint.name) return tDecoded::Nothing;
+  for (const auto& item : expansion.items) {
+    if (item.code == kRefinedPosition) Refine(waypoint.position, item.data);
+    for (const auto& comment : kComments) {
+      if (comment.code != item.code) continue;
+      std::string shown = item.data;
+      if (comment.hasTenths && !shown.empty()) shown.pop_back();
+      if (!shown.empty()) waypoint.comment += "\n" + Tr(comment.english, {shown});
+    }
+  }
+  return expansion.number < expansion.total ? tDecoded::MoreFollows : tDecoded::Complete;
+}
+
+bool DecodeWplSentence(tWaypoint& waypoint, std::string_view sentence, const tDateTime& now) {
+  const auto received = ReadSentence<tWpl>(sentence);
+  if (!received.position) return false;
+  waypoint = {};
+  waypoint.position = tMercatorPoint(*received.position);
+  waypoint.altitude = 0;
+  waypoint.name = tString::FromMarkupText(received.name);
+  waypoint.time = now.ToSeconds();
+  return true;
+}

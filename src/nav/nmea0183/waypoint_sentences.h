@@ -1,0 +1,22 @@
+#pragma once
+
+#include <string_view>
+
+#include "core/date_time.h"
+#include "userdata/waypoint.h"
+
+/** Waypoints that other instruments send, and distress calls that a radio has heard: those become a
+ *  waypoint under the number of the calling vessel. */
+
+enum class tDecoded {
+  Nothing,      // unreadable, or about another vessel
+  MoreFollows,  // in expansion sentences
+  Complete,
+};
+
+/** "DSC". What the call does not tell stays as it was. */
+tDecoded DecodeDscCall(tWaypoint& waypoint, std::string_view sentence, const tDateTime& now);
+/** "DSE", for the waypoint of the call before it. */
+tDecoded DecodeDscExpansion(tWaypoint& waypoint, std::string_view sentence);
+/** "WPL". False, with nothing changed, when it has no position. */
+bool DecodeWplSentence(tWaypoint& waypoint, std::string_view sentence, const tDateTime& now);
