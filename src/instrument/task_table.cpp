@@ -4,6 +4,7 @@
 #include "kernel/component_server.h"
 #include "kernel/idle.h"
 #include "services/eventgen/event_generator.h"
+#include "services/testservice/tests.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"
 #include "ui/shell/keyserver/key_server.h"
 #include "ui/shell/menus/menu_server.h"
@@ -25,7 +26,7 @@ constexpr tTaskRow kTable[] = {
     {"KeyServer", 200, Server, StartKeyServer},
     {"Sonar", 190, Task, nullptr},
     {"Radar", 185, Task, nullptr},
-    {"Tests", 70, Server, nullptr},
+    {"Tests", 70, Server, StartTestsServer},
     {"Graphics", 180, Server, StartGraphicsServer},
     {"DataStorage", 160, Task, DataStorageMain},
     {"MenuServer", 150, Server, StartMenuServer},

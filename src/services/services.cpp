@@ -1,6 +1,8 @@
 #include "services/services.h"
 
 #include "services/eventgen/event_generator.h"
+#include "services/testservice/tests.h"
+#include "ui/shell/unit_steps.h"
 #include "ui/toolkit/system.h"
 
 namespace {
@@ -31,9 +33,8 @@ class tServices final : public tSystem {
   void PostEvent(int event) override { EventGenerator().PostEvent(event); }
 
   // ---- power
-  void FlushForPowerOff() override {
-    for (const auto& step : EventGenerator().powerOff) step();
-  }
+  void FlushForPowerOff() override { RunUnitSteps(tUnitMoment::PowerOffBegins); }
+  void PowerOff() override { RunUnitSteps(tUnitMoment::DevicesOff); }
 };
 
 }  // namespace
@@ -42,4 +43,5 @@ void StartServices() {
   static tServices services;
   SetSystem(&services);
   StartEventGenerator();
+  StartTests();
 }

@@ -8,6 +8,8 @@
 /** What the unit's own hardware would answer. The PC has none of it, so the answers are fixed. */
 
 constexpr bool IsSupplyOk() { return true; }
+/** What the power monitor reads. */
+constexpr int kSupplyCentivolts = 1170;
 /** The water speed sensor's plug. */
 constexpr bool GetSensorOption() { return true; }
 

@@ -5,6 +5,7 @@
 #include "kernel/idle.h"
 #include "kernel/tick.h"
 #include "kernel/trace_echo.h"
+#include "ui/shell/unit_steps.h"
 #include "ui/toolkit/system_event.h"
 
 namespace {
@@ -77,6 +78,8 @@ void StartEventGenerator() {
   system.mail.Handle<tDueMessage>([&](auto&) { system.Serve(); });
   system.mail.Handle<tEventMessage>([&](auto& message) { system.listeners.Tell(message.event); });
   system.mail.Handle<tReloadMessage>([&](auto&) { system.startUp.Repeat(tStartUpStep::Settings); });
+
+  AddUnitStep(tUnitMoment::SettingsReset, [] { EventGenerator().ReloadSettings(); });
 
   system.ticks.Add({tTickStep::Load, 50, [&] {
                       system.load.Note(TakeIdleRan());

@@ -23,7 +23,7 @@
  *                          [] { tGPSProxy().Subscribe(EventGenerator().Address()); }});
  *      system.mail.Handle<tGpsTimeMessage>([](auto& time) { Navigator().OnGpsTime(time); });
  *      system.ticks.Add({tTickStep::Navigator, 5, [] { Navigator().DemoTick(); }});
- *      system.powerOff.push_back([] { Navigator().FlushTrail(); });
+ *      AddUnitStep(tUnitMoment::PowerOffBegins, [] { Navigator().FlushTrail(); });
  *
  *  Mail, ticks and start-up rows run on the EventGenerator task, one at a time, with no lock held.
  *  Windows and services reach timers and events as System() (ui/toolkit/system.h). */
@@ -32,8 +32,6 @@ class tEventGenerator {
   tStartUp startUp;
   tServiceMail mail;
   tTickSteps ticks;
-  /** Puts away what areas keep in memory, before the user data is written. On the shell's task. */
-  std::vector<std::function<void()>> powerOff;
 
   /** Where services send their broadcasts. The null address until the task has started. */
   const tMailAddress& Address() const { return address; }

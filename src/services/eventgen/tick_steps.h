@@ -14,6 +14,7 @@ enum class tTickStep {
   OperatingTime,
   Load,
   Heartbeat,
+  HeapHistory,
 };
 
 struct tTickRow {
