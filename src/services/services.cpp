@@ -1,6 +1,8 @@
 #include "services/services.h"
 
 #include "services/eventgen/event_generator.h"
+#include "services/eventgen/housekeeping.h"
+#include "services/sensors/sonar_member.h"
 #include "services/testservice/tests.h"
 #include "ui/shell/unit_steps.h"
 #include "ui/toolkit/system.h"
@@ -44,4 +46,6 @@ void StartServices() {
   SetSystem(&services);
   StartEventGenerator();
   StartTests();
+  StartHousekeeping();
+  StartSonarMember();
 }

@@ -8,6 +8,7 @@
 
 /** What happens once while the unit starts, in this order where several could go on at once. */
 enum class tStartUpStep {
+  Resume,      // what goes on where it stood at power-off: position, distances, hours
   Settings,    // all that goes by the user's settings takes them over; again after a settings reset
   Disclaimer,  // the charts are no official ones
   Cards,

@@ -3,6 +3,7 @@
 #include <cstdint>
 
 #include "core/ref.h"
+#include "core/text/string.h"
 #include "kernel/message.h"
 
 class tWindow;
@@ -45,7 +46,8 @@ class tSystem {
   virtual void PostEvent(int /*event*/) {}
 
   // ---- alarms
-  virtual void RaiseAlarm(int /*alarm*/) {}
+  /** Shows the alarm's own text (services/alarms/alarm_id.h) with the detail behind it. */
+  virtual void RaiseAlarm(int /*alarm*/, const tString& /*detail*/ = {}) {}
   virtual void ClearAlarm(int /*alarm*/) {}
   /** The user has seen the alarm on top. */
   virtual void AcknowledgeTopAlarm() {}

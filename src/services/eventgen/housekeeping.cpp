@@ -1,0 +1,72 @@
+#include "services/eventgen/housekeeping.h"
+
+#include <algorithm>
+#include <mutex>
+
+#include "services/eventgen/event_generator.h"
+#include "services/eventgen/log_recorder.h"
+#include "services/eventgen/storage_watch.h"
+#include "services/sensors/own_sensors.h"
+#include "services/testservice/tests.h"
+#include "ui/shell/unit_steps.h"
+#include "userdata/data_storage_proxy.h"
+
+namespace {
+
+constexpr int kSecond = 1000;
+constexpr int kMinute = 60 * kSecond;
+
+void WatchStorage() {
+  static tStorageWatch watch;
+  int secondsLeft = tLogRecorder::kEndless;
+  for (tLogRecorder* log : LogRecorders()) secondsLeft = std::min(secondsLeft, log->SecondsLeft());
+  watch.Check(tDataStorageProxy()->IsStorageLow(), secondsLeft);
+}
+
+void ReadSupply() {
+  const tSupply supply = Tests().Supply();
+  std::lock_guard guard(EventGenerator().mutex);
+  OwnSensors().internal.values.Set(kSupplyVoltageData, 0, supply.centivolts, true);
+}
+
+void FlushLogs() {
+  for (tLogRecorder* log : LogRecorders()) log->Flush();
+}
+
+void CountSecond() {
+  std::lock_guard guard(EventGenerator().mutex);
+  ++UnitTotals().seconds;
+}
+
+void LoadTotals() {
+  const tUnitTotals stored = kUnitTotals.Load();
+  std::lock_guard guard(EventGenerator().mutex);
+  // What has been counted until now belongs to it.
+  UnitTotals().distance += stored.distance;
+  UnitTotals().seconds += stored.seconds;
+}
+
+void OnPowerOff() {
+  {
+    std::lock_guard guard(EventGenerator().mutex);
+    kUnitTotals.Save(UnitTotals());
+  }
+  for (tLogRecorder* log : LogRecorders()) log->Stop();
+}
+
+}  // namespace
+
+tUnitTotals& UnitTotals() {
+  static tUnitTotals totals;
+  return totals;
+}
+
+void StartHousekeeping() {
+  tEventGenerator& system = EventGenerator();
+  system.startUp.Add({tStartUpStep::Resume, {tComponent::DataStorage}, {}, LoadTotals});
+  system.ticks.Add({tTickStep::Storage, 10 * kSecond, WatchStorage, 10 * kSecond});
+  system.ticks.Add({tTickStep::Supply, kSecond, ReadSupply});
+  system.ticks.Add({tTickStep::SonarLog, 5 * kMinute, FlushLogs});
+  system.ticks.Add({tTickStep::OperatingTime, kSecond, CountSecond, kSecond});
+  AddUnitStep(tUnitMoment::PowerOffBegins, OnPowerOff);
+}

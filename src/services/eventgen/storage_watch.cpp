@@ -1,0 +1,22 @@
+#include "services/eventgen/storage_watch.h"
+
+#include <utility>
+
+#include "services/alarms/alarm_id.h"
+#include "ui/toolkit/system.h"
+
+void tStorageWatch::Check(bool isStorageLow, int logSecondsLeft) {
+  constexpr int kMinute = 60;
+  if (isStorageLow && !saidStorageLow) System().RaiseAlarm(kStorageLowAlarm);
+  saidStorageLow = isStorageLow;
+
+  // Quiet again only with twice the time left: the rest is an estimate that goes up and down.
+  if (logSecondsLeft > 20 * kMinute) saidTenMinutes = false;
+  if (logSecondsLeft > 10 * kMinute) saidFiveMinutes = false;
+  if (logSecondsLeft < 5 * kMinute) {
+    saidTenMinutes = true;
+    if (!std::exchange(saidFiveMinutes, true)) System().RaiseAlarm(kLogFiveMinutesAlarm);
+  } else if (logSecondsLeft < 10 * kMinute) {
+    if (!std::exchange(saidTenMinutes, true)) System().RaiseAlarm(kLogTenMinutesAlarm);
+  }
+}

@@ -1,0 +1,11 @@
+#pragma once
+
+#include <optional>
+
+#include "core/unit_settings.h"
+#include "services/sensors/sonar_control.h"
+
+/** The range that a sonar chart needs for its bottom, in feet; nothing when the one it has will do.
+ *  Automatic ranges begin at the surface and are round numbers in the user's unit. */
+std::optional<tSonarRange> RangeForBottom(const tSonarRange& shown, float depth,
+                                          const tUnitSettings& units);

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "services/sensors/reading.h"
+#include "userdata/settings/water_sensors.h"
+
+struct tSonarPing;
+
+/** Warns of water that is too shallow or too deep, and of echoes at a depth that the user watches. */
+class tDepthAlarms {
+ public:
+  const tSonarAlarmSettings& Settings() const { return settings; }
+  /** One that is switched off falls silent. */
+  void Set(const tSonarAlarmSettings& now);
+
+  /** Feet below the transducer. An invalid depth changes nothing. */
+  void OnDepth(const tReading& depth);
+  void OnPing(const tSonarPing& ping);
+
+ private:
+  tSonarAlarmSettings settings;
+  bool isShallow = false;
+  bool isDeep = false;
+};
+
+/** Whether the ping has an echo between two depths that is more than noise. */
+bool HasEchoBetween(const tSonarPing& ping, float top, float bottom);

@@ -1,0 +1,156 @@
+#include "services/sensors/sonar_member.h"
+
+#include <mutex>
+
+#include "host/clock.h"
+#include "kernel/host/device_model.h"
+#include "kernel/host/hardware.h"
+#include "services/eventgen/event_generator.h"
+#include "services/eventgen/log_recorder.h"
+#include "services/sensors/automatic_range.h"
+#include "services/sensors/own_sensors.h"
+#include "services/sensors/sonar_control.h"
+#include "ui/toolkit/system.h"
+#include "ui/toolkit/system_event.h"
+
+namespace {
+
+constexpr double kMsPerHour = 3600 * 1000;
+
+/** The chart follows the bottom. */
+void FollowBottom(float depth) {
+  const tSonarRange shown = SonarControl().Range();
+  if (!shown.isAutomatic) return;
+  const auto range = RangeForBottom(shown, depth, kUnitSettings.Load());
+  if (!range) return;
+  SonarControl().SetRange(*range);
+  System().PostEvent(kSonarSettingsEvent);
+}
+
+}  // namespace
+
+void tSonarMember::OnColumn() {
+  // Under load the charts draw two columns at a time.
+  skipsColumn = EventGenerator().load.IsBusy() && !skipsColumn;
+  System().PostEvent(skipsColumn ? kDepthEvent : kSonarColumnEvent);
+}
+
+void tSonarMember::OnDepth(const tSonarDepthEvent& event) {
+  {
+    std::lock_guard guard(EventGenerator().mutex);
+    depth = event.depth;
+    is200kHz = event.is200kHz;
+    const float keel = calibration.keelOffset;
+    auto& values = OwnSensors().sonar.values;
+    values.Set(kDepthData, 0, depth.value + keel, depth.isValid);
+    values.Set(kSecondDepthData, 0, event.otherDepth.value + keel, event.otherDepth.isValid);
+    alarms.OnDepth(depth);
+  }
+  for (tLogRecorder* recorder : LogRecorders()) recorder->SetDepth(event.depth);
+  if (event.depth.isValid) FollowBottom(event.depth.value);
+  System().PostEvent(kDepthEvent);
+}
+
+void tSonarMember::OnTemperatures(const tSonarTemperatureEvent& event) {
+  {
+    std::lock_guard guard(EventGenerator().mutex);
+    const auto plugs = static_cast<std::size_t>(GetModelSensorInputs());
+    for (std::size_t plug = 0; plug < plugs; ++plug) {
+      const tReading& reading = event.celsius[plug];
+      OwnSensors().temperature.values.Set(kTemperatureData, kTemperaturePlugs[plug], reading.value,
+                                          reading.isValid);
+    }
+    temperatures.Add(host::TheClock().Milliseconds(), event.celsius);
+  }
+  for (tLogRecorder* recorder : LogRecorders()) recorder->SetTemperatures(event.celsius);
+  System().PostEvent(kWaterTemperatureEvent);
+}
+
+void tSonarMember::OnWaterSpeed(const tSonarSpeedEvent& event) {
+  tReading speed = event.knots;
+  {
+    std::lock_guard guard(EventGenerator().mutex);
+    speed.value *= static_cast<float>(100 + calibration.speedPercent) / 100;
+    const std::int64_t now = host::TheClock().Milliseconds();
+    if (speed.isValid && lastSpeedMs) {
+      distance += speed.value * static_cast<double>(now - *lastSpeedMs) / kMsPerHour;
+      kWaterDistanceLog.Save({distance});
+    }
+    lastSpeedMs = speed.isValid ? std::optional(now) : std::nullopt;
+    if (GetSensorOption()) {
+      auto& values = OwnSensors().sonar.values;
+      values.Set(kSpeedData, kThroughWater, speed.value, speed.isValid);
+      values.Set(kWaterDistanceData, 0, distance, speed.isValid);
+    }
+  }
+  for (tLogRecorder* recorder : LogRecorders()) recorder->SetWaterSpeed(speed);
+  System().PostEvent(kWaterSpeedEvent);
+}
+
+void tSonarMember::OnPing(const tSonarPingDataEvent& event) {
+  std::lock_guard guard(EventGenerator().mutex);
+  (event.is50kHz ? ping50kHz : ping200kHz) = event.ping;
+  alarms.OnPing(event.ping);
+  if (event.is50kHz == is200kHz) return;
+  for (tLogRecorder* recorder : LogRecorders()) recorder->WritePing(event.ping);
+}
+
+void tSonarMember::OnGainLevels(const tSonarGainLevelsEvent& event) {
+  {
+    std::lock_guard guard(EventGenerator().mutex);
+    gainLevels = event.levels;
+  }
+  System().PostEvent(kSonarGainEvent);
+}
+
+void tSonarMember::OnLogPosition(const tSonarLogPositionEvent& event) {
+  std::lock_guard guard(EventGenerator().mutex);
+  log = event.log;
+  logMs = host::TheClock().Milliseconds();
+}
+
+void tSonarMember::LoadDistanceLog() {
+  std::lock_guard guard(EventGenerator().mutex);
+  distance = kWaterDistanceLog.Load().nauticalMiles;
+}
+
+void tSonarMember::ResetDistanceLog() {
+  std::lock_guard guard(EventGenerator().mutex);
+  distance = 0;
+  kWaterDistanceLog.Save({distance});
+  OwnSensors().sonar.values.Set(kWaterDistanceData, 0, distance, true);
+}
+
+tSonarMember& SonarMember() {
+  static auto& member = *new tSonarMember;
+  return member;
+}
+
+void StartSonarMember() {
+  tEventGenerator& system = EventGenerator();
+  tSonarMember& member = SonarMember();
+
+  auto& mail = system.mail;
+  mail.Handle<tSonarNewColumnEvent>([&](auto&) { member.OnColumn(); });
+  mail.Handle<tSonarDepthEvent>([&](auto& event) { member.OnDepth(event); });
+  mail.Handle<tSonarTemperatureEvent>([&](auto& event) { member.OnTemperatures(event); });
+  mail.Handle<tSonarSpeedEvent>([&](auto& event) { member.OnWaterSpeed(event); });
+  mail.Handle<tSonarPingDataEvent>([&](auto& event) { member.OnPing(event); });
+  mail.Handle<tSonarGainLevelsEvent>([&](auto& event) { member.OnGainLevels(event); });
+  mail.Handle<tSonarLogPositionEvent>([&](auto& event) { member.OnLogPosition(event); });
+
+  gRecordOwner<tSonarAlarmSettings> = [&](const tSonarAlarmSettings& settings) {
+    std::lock_guard guard(system.mutex);
+    member.alarms.Set(settings);
+  };
+  gRecordOwner<tSonarCalibration> = [&](const tSonarCalibration& settings) {
+    std::lock_guard guard(system.mutex);
+    member.calibration = settings;
+  };
+  system.startUp.Add(
+      {tStartUpStep::Resume, {tComponent::DataStorage}, {}, [&] { member.LoadDistanceLog(); }});
+  system.startUp.Add({tStartUpStep::Settings, {tComponent::DataStorage}, {}, [] {
+                        TellOwner(kSonarAlarmSettings.Load());
+                        TellOwner(kSonarCalibration.Load());
+                      }});
+}

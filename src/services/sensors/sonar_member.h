@@ -1,0 +1,55 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+
+#include "services/sensors/depth_alarms.h"
+#include "services/sensors/sample_history.h"
+#include "services/sensors/sonar_events.h"
+#include "userdata/settings/water_sensors.h"
+
+/** Makes the unit's state of what the sonar measures: the readings of OwnSensors(), the alarms of
+ *  depth, the chart's automatic range, the distance through the water and what the log recorders put
+ *  beside their recordings. Windows hear of it by events.
+ *
+ *  Events come on the EventGenerator task. Who reads takes the system object's mutex. */
+class tSonarMember {
+ public:
+  void OnColumn();
+  void OnDepth(const tSonarDepthEvent& event);
+  void OnTemperatures(const tSonarTemperatureEvent& event);
+  void OnWaterSpeed(const tSonarSpeedEvent& event);
+  void OnPing(const tSonarPingDataEvent& event);
+  void OnGainLevels(const tSonarGainLevelsEvent& event);
+  void OnLogPosition(const tSonarLogPositionEvent& event);
+
+  /** The distance through the water goes on where it stood. */
+  void LoadDistanceLog();
+  /** The distance through the water is 0 again, also for the next start. */
+  void ResetDistanceLog();
+
+  // ---- for pages and NMEA sentences; read under the mutex
+
+  tReading depth;  // feet below the transducer
+  bool is200kHz = false;
+  tDepthAlarms alarms;
+  tSonarCalibration calibration;
+  tSonarPing ping50kHz;
+  tSonarPing ping200kHz;
+  tSonarGainLevels gainLevels;
+  tSonarLogPosition log;
+  std::int64_t logMs = 0;  // host::Clock, when it came
+  tSampleHistory temperatures;
+
+ private:
+  void SetDistance(double nauticalMiles, bool isValid);
+
+  bool skipsColumn = false;
+  double distance = 0;
+  std::optional<std::int64_t> lastSpeedMs;
+};
+
+tSonarMember& SonarMember();
+
+/** Before the tasks start. */
+void StartSonarMember();

@@ -1,0 +1,138 @@
+#include <gtest/gtest.h>
+
+#include "bench/task_bench.h"
+#include "services/alarm_notes.h"
+#include "services/sensors/automatic_range.h"
+#include "services/sensors/depth_alarms.h"
+#include "services/sensors/own_sensors.h"
+#include "services/sensors/sample_history.h"
+#include "services/sensors/sonar_member.h"
+
+namespace {
+
+TEST(DepthAlarms, SoundOnceUntilTheDepthIsWellClearOfTheLimit) {
+  tDepthAlarms alarms;
+  tSonarAlarmSettings settings;
+  settings.shallowOn = settings.deepOn = true;
+  settings.shallowDepth = 10;
+  settings.deepDepth = 100;
+  alarms.Set(settings);
+  struct {
+    tReading depth;
+    const char* notes;
+  } const cases[] = {{{10, true}, ""},    {{9.5, true}, "+1"}, {{8, true}, ""},
+                     {{5, false}, ""},    {{11.9F, true}, ""}, {{12.1F, true}, "-1"},
+                     {{101, true}, "+0"}, {{99, true}, ""},    {{97, true}, "-0"},
+                     {{9, true}, "+1"}};
+  tAlarmNotes notes;
+  for (const auto& c : cases) {
+    alarms.OnDepth(c.depth);
+    EXPECT_EQ(notes.Take(), c.notes) << c.depth.value;
+  }
+  settings.shallowOn = false;
+  alarms.Set(settings);
+  EXPECT_EQ(notes.Take(), "-1") << "switched off while it sounds";
+}
+
+TEST(DepthAlarms, ZoneLooksOnlyBetweenItsDepths) {
+  tSonarPing ping;
+  ping.threshold = 50;
+  ping.lowerLimit = 100;
+  ping.samples.assign(200, 0);
+  ping.samples[60] = 50;  // at 30 feet
+  struct {
+    float top, bottom;
+    bool found;
+  } const cases[] = {{20, 40, true},   {30, 30.5, true},  {31, 40, false}, {20, 30, false},
+                     {-50, 500, true}, {500, 900, false}, {40, 20, false}};
+  for (const auto& c : cases) {
+    EXPECT_EQ(HasEchoBetween(ping, c.top, c.bottom), c.found) << c.top << ' ' << c.bottom;
+  }
+  ping.upperLimit = ping.lowerLimit;
+  EXPECT_FALSE(HasEchoBetween(ping, 0, 100)) << "a ping without a range";
+}
+
+TEST(AutomaticRange, FollowsTheBottomInRoundNumbers) {
+  tUnitSettings feet, metres;
+  metres.depth = tDepthUnit::Meters;
+  const auto lower = [](double range) { return static_cast<float>(range * 1.1070111); };
+  struct {
+    tSonarRange shown;
+    float depth;
+    const tUnitSettings& units;
+    double range;  // 0 when the chart stays
+  } const cases[] = {
+      {{0, lower(60)}, 50, feet, 0},
+      {{0, lower(60)}, 58, feet, 100},
+      {{0, lower(60)}, 20, feet, 40},
+      {{20, lower(60)}, 50, feet, 60},
+      {{0, lower(20 / 0.3048)}, 30, metres, 0},
+      {{0, lower(20 / 0.3048)}, 64, metres, 30 / 0.3048},
+  };
+  for (const auto& c : cases) {
+    const auto range = RangeForBottom(c.shown, c.depth, c.units);
+    ASSERT_EQ(range.has_value(), c.range != 0) << c.depth;
+    if (!range) continue;
+    EXPECT_EQ(range->upperLimit, 0);
+    EXPECT_NEAR(range->lowerLimit, lower(c.range), 0.01);
+    EXPECT_FALSE(RangeForBottom(*range, c.depth, c.units)) << "and there it stays";
+  }
+}
+
+std::vector<float> First(const tSampleHistory& history) {
+  std::vector<float> values;
+  for (const auto& sample : history.Samples()) values.push_back(sample[0]);
+  return values;
+}
+
+TEST(SampleHistory, KeepsOneSampleForEachPeriodAndGaps) {
+  constexpr float kNone = tSampleHistory::kNone;
+  tSampleHistory history(1, 6);  // a sample every 10 s
+  const auto add = [&](int second, float value, bool isValid = true) {
+    history.Add(second * 1000, {tReading{value, isValid}});
+  };
+  add(100, 1);
+  add(105, 2);
+  add(112, 3);
+  add(145, 4);
+  add(155, 5, false);
+  EXPECT_EQ(First(history), (std::vector<float>{2, 3, kNone, kNone, 4, kNone}));
+
+  history.Resize(2, 6);
+  EXPECT_EQ(First(history), (std::vector<float>{3, kNone, kNone}));
+  add(100000, 9);
+  EXPECT_EQ(First(history), (std::vector<float>{kNone, kNone, kNone, kNone, kNone, 9}));
+  EXPECT_EQ(tSampleHistory(0, 100).PeriodMs(), 1);
+}
+
+double WaterDistance() {
+  tDataIdent ident;
+  ident.datatype = kWaterDistanceData;
+  return OwnSensors().sonar.values.Find(ident)->value;
+}
+
+TEST(SonarMember, CountsTheDistanceWhileTheSpeedIsKnown) {
+  tSonarMember member;
+  tAlarmNotes notes;
+  member.calibration.speedPercent = 10;
+  const auto sail = [&](float knots, bool isValid, int seconds) {
+    tSonarSpeedEvent event;
+    event.knots = {knots, isValid};
+    bench::Wait(seconds * 1000);
+    member.OnWaterSpeed(event);
+  };
+  sail(10, true, 0);
+  sail(10, true, 360);
+  EXPECT_NEAR(WaterDistance(), 1.1, 1e-6);
+  sail(10, false, 360);
+  sail(10, true, 360);
+  EXPECT_NEAR(WaterDistance(), 1.1, 1e-6) << "nobody knows how fast it went in between";
+  sail(10, true, 360);
+  EXPECT_NEAR(WaterDistance(), 2.2, 1e-6);
+  EXPECT_NEAR(kWaterDistanceLog.Load().nauticalMiles, 2.2, 1e-6);
+  member.ResetDistanceLog();
+  EXPECT_EQ(WaterDistance(), 0);
+  EXPECT_EQ(notes.Take(), "e6 e6 e6 e6 e6");
+}
+
+}  // namespace
