@@ -39,6 +39,8 @@ void PresentFrame(const std::uint16_t* pixels) {
   if (pixels != drawn.data()) std::copy_n(pixels, kScreenPixels, drawn.data());
   tScreen& screen = Screen();
   std::unique_lock hold(screen.lock);
+  // A page at rest is drawn again and again; the PC need not paint the same window each time.
+  if (screen.shown == drawn) return;
   screen.shown = drawn;
   TellWatcher(screen, hold);
 }

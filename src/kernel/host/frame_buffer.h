@@ -26,6 +26,6 @@ tFrame ShownFrame();
 /** Dark or lit; a lit screen shows the last frame again. */
 void SetLcdDisplayPower(bool on);
 
-/** Called after each change of what ShownFrame gives, on the presenting thread and outside all
- *  locks; it must return at once. */
+/** Called after each change of what ShownFrame gives (the same frame again is none), on the
+ * presenting thread and outside all locks; it must return at once. */
 void WatchFrames(std::function<void()> onFrame);

@@ -37,8 +37,15 @@ class tNotingWindow : public tWindow {
       keys += note;
       return;
     }
-    if (code >= kShowBehind && code <= kCovered) drawn += note;
     tWindow::HandleKey(code);
+    if (code < kShowBehind || code > kCovered) return;
+    drawn += note;
+    // No two pictures are alike, so that each is seen.
+    static int length = 0;
+    length = length % 350 + 1;
+    Canvas().SetColor(kSlotLine, kRed);
+    Canvas().DrawHLine(Place().left + 20, Place().top + 50, Place().left + 20 + length);
+    Canvas().SetLogicalColor(kSlotLine, kColourText);
   }
 };
 
