@@ -5,6 +5,7 @@
 #include <fstream>
 
 #include "bench/helm/helm.h"
+#include "bench/helm/monkey.h"
 #include "bench/helm/ports.h"
 #include "bench/helm/screen_shot.h"
 #include "bench/task_bench.h"
@@ -14,6 +15,7 @@
 #include "kernel/host/device_keys.h"
 #include "kernel/host/device_model.h"
 #include "kernel/start.h"
+#include "ui/shell/groupmanager/shown_group.h"
 
 namespace {
 
@@ -88,6 +90,12 @@ void PowerOff(const tWords&) {
   }
 }
 
+/** Fails unless two numbers are the ones that are shown. */
+void Expect(const tWords& words, int first, int second) {
+  if (Number(words[0]) == first && Number(words[1]) == second) return;
+  throw tScriptError("it is " + std::to_string(first) + " " + std::to_string(second));
+}
+
 struct tCommand {
   const char* name;
   const char* words;  // all of them needed, save those in brackets
@@ -117,6 +125,14 @@ constexpr tCommand kCommands[] = {
     {"can", "send|save FILE", "the same for the CAN bus, with candump logs", UseCanPort},
     {"card", "N FILE|none", "a card image into slot N, or none",
      [](const tWords&) { throw tScriptError("the unit has no card slots yet"); }},
+    {"front", "KIND ID", "fails unless this window is on top",
+     [](const tWords& words) { Expect(words, ShownGroup().front.kind, ShownGroup().front.id); }},
+    {"page", "MODE GROUP", "fails unless these pages are shown",
+     [](const tWords& words) { Expect(words, ShownGroup().mode, ShownGroup().group); }},
+    {"monkey", "PRESSES SEED", "presses random keys, and fails when the unit no longer obeys",
+     [](const tWords& words) {
+       LetMonkeyPlay(Number(words[0]), static_cast<unsigned>(Number(words[1])));
+     }},
     {"shot", "FILE.png", "the screen", [](const tWords& words) { SaveScreen(words[0]); }},
     {"trace", "FILE", "the debug trace", SaveTrace},
     {"poweroff", "", "switches off, and fails when that takes longer than a minute", PowerOff},

@@ -1,0 +1,84 @@
+#include "bench/helm/monkey.h"
+
+#include <array>
+#include <random>
+
+#include "bench/task_bench.h"
+#include "kernel/host/device_keys.h"
+#include "kernel/start.h"
+#include "ui/shell/groupmanager/shown_group.h"
+
+namespace {
+
+constexpr int kCheckEvery = 100;
+constexpr tWindowKey kPagesSelector{kDialogWindow, 1};
+
+class tMonkey {
+ public:
+  explicit tMonkey(unsigned seed) : random(seed) {}
+
+  /** Moves one key, mostly the one that was moved last, so that most presses are single. */
+  void Move() {
+    if (down[last] || Chance(90)) {
+      Toggle(last);
+      bench::Wait(Chance(90) ? 5 * Pick(20) : 5 * Pick(160));
+    }
+    if (Chance(60)) last = static_cast<std::size_t>(Pick(kDeviceKeys));
+    const auto power = static_cast<std::size_t>(tDeviceKey::Power);
+    if (down[power]) Toggle(power);
+  }
+
+  void LetGo() {
+    for (std::size_t key = 0; key < down.size(); ++key) {
+      if (down[key]) Toggle(key);
+    }
+    bench::Wait(5);
+  }
+
+  void Press(tDeviceKey key) {
+    Toggle(static_cast<std::size_t>(key));
+    bench::Wait(5);
+    Toggle(static_cast<std::size_t>(key));
+    bench::Wait(5);
+  }
+
+ private:
+  int Pick(int count) { return std::uniform_int_distribution<int>(0, count - 1)(random); }
+  bool Chance(int percent) { return Pick(100) < percent; }
+  void Toggle(std::size_t key) {
+    down[key] = !down[key];
+    MoveDeviceKey(static_cast<tDeviceKey>(key), down[key] ? tKeyMove::Down : tKeyMove::Up);
+  }
+
+  std::mt19937 random;
+  std::array<bool, kDeviceKeys> down{};
+  std::size_t last = 0;
+};
+
+/** EXIT leads back to the pages from anywhere, and PAGES opens its selector there. */
+void CheckIsAlive(tMonkey& monkey, int presses) {
+  monkey.LetGo();
+  const auto fail = [presses](const char* what) {
+    const tWindowKey front = ShownGroup().front;
+    throw tScriptError(std::string(what) + " after " + std::to_string(presses) +
+                       " presses, in window " + std::to_string(front.kind) + " " +
+                       std::to_string(front.id));
+  };
+  if (QuitFlag()) fail("the unit went off");
+  if (ShownGroup().pages == 0) fail("the screen is blank");
+  for (int i = 0; i < 60 && ShownGroup().popups > 0; ++i) monkey.Press(tDeviceKey::Exit);
+  if (ShownGroup().popups > 0) fail("EXIT leads nowhere");
+  monkey.Press(tDeviceKey::Pages);
+  if (!(ShownGroup().front == kPagesSelector)) fail("PAGES does nothing");
+}
+
+}  // namespace
+
+void LetMonkeyPlay(int presses, unsigned seed) {
+  tMonkey monkey(seed);
+  for (int i = 1; i <= presses; ++i) {
+    monkey.Move();
+    monkey.Move();
+    if (i % kCheckEvery == 0) CheckIsAlive(monkey, i);
+  }
+}
