@@ -163,8 +163,9 @@ void tDSStore::DeleteObject(int address) {
 }
 
 void tDSStore::Clear(const tDSObject& object) {
-  live -= object.Size();
-  if (!flash.Fill(object.address, object.Size(), kDead)) {
+  if (flash.Fill(object.address, object.Size(), kDead)) {
+    live -= object.Size();
+  } else {
     DbgPrintf("DS: Delete failed %X", object.address);
   }
 }

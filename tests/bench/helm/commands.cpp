@@ -16,6 +16,7 @@
 #include "kernel/host/device_model.h"
 #include "kernel/start.h"
 #include "ui/shell/groupmanager/shown_group.h"
+#include "userdata/storage_tasks.h"
 
 namespace {
 
@@ -56,6 +57,7 @@ void Start(const tWords& words) {
   bench::Boot(TaskTable(), [] {
     ConnectPorts();
     PrepareUnit();
+    if (IsUserDataInUse()) throw tScriptError("another program runs this unit");
   });
   started = true;
 }
