@@ -4,7 +4,8 @@
 
 namespace host {
 
-/** Who called the calling function, and who called that, one a line. addr2line knows the places. */
+/** Who called the calling function, and who called that, one a line. Places without a name are given
+ *  for addr2line. */
 std::string CallStack();
 
 }  // namespace host

@@ -6,6 +6,7 @@
 
 #include "core/assert_failed.h"
 #include "core/kernel_lock.h"
+#include "host/stack.h"
 #include "kernel/idle.h"
 #include "kernel/task.h"
 
@@ -45,10 +46,12 @@ void StartRun() {
   if (measuring) runStart = self->time->Microseconds();
 }
 
+/** At a safe point, where the next run begins if the task goes on. */
 void EndRun() {
   if (!measuring) return;
-  const auto length = static_cast<int>(self->time->Microseconds() - runStart);
-  if (length > longestRun.microseconds) longestRun = {self->name, length};
+  const std::int64_t now = self->time->Microseconds();
+  const auto length = static_cast<int>(now - std::exchange(runStart, now));
+  if (length > longestRun.microseconds) longestRun = {self->name, length, host::CallStack()};
 }
 
 tTask* ChooseNext() {
@@ -88,7 +91,6 @@ void SafePoint() {
       HandOver();
     } else {
       EndRun();
-      StartRun();
       Reconsider();
     }
   } else if (!running && ShouldSwitch()) {

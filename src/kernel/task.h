@@ -44,10 +44,11 @@ struct tTaskLoad {
 };
 std::vector<tTaskLoad> TaskLoads();
 
-/** The longest time that a task ran without a safe point since the last call, and where it
- *  ended. */
+/** The longest time that a task ran without a safe point since the last call, and who called when it
+ *  ended. Measured from the first call on. */
 struct tLongestRun {
   std::string task;
   int microseconds = 0;
+  std::string stack;
 };
 tLongestRun TakeLongestRun();

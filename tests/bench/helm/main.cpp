@@ -55,6 +55,8 @@ int main(int argc, char** argv) {
   const tLongestRun longest = TakeLongestRun();
   std::printf("longest run without a safe point: %d us (%s)\n", longest.microseconds,
               longest.task.c_str());
+  constexpr int kTooLongUs = 5000;
+  if (longest.microseconds > kTooLongUs) std::printf("%s", longest.stack.c_str());
   std::fflush(stdout);
   StopKernel();
   CleanUp();
