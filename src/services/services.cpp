@@ -2,6 +2,7 @@
 
 #include "services/eventgen/event_generator.h"
 #include "services/eventgen/housekeeping.h"
+#include "services/pclink/pc_link.h"
 #include "services/sensors/sonar_member.h"
 #include "services/testservice/tests.h"
 #include "ui/shell/unit_steps.h"
@@ -48,4 +49,5 @@ void StartServices() {
   StartTests();
   StartHousekeeping();
   StartSonarMember();
+  StartPcLink();
 }

@@ -66,7 +66,10 @@ void tGroupManager::Start() {
   LoadSettings();
   SelectModeGroup(first.mode, first.group);
   if (pages.Count() == 0) ShowAnyPages();
-  if (TestMode() == tTestMode::LcdTest) return OpenWindow(kLcdTest);
+  if (TestMode() == tTestMode::LcdTest) {
+    OpenWindow(kLcdTest);
+    return RunUnitSteps(tUnitMoment::DisplayTest);
+  }
   if (TestMode() == tTestMode::TuningTest) return OpenWindow(kTuningTest);
   System().RefreshAlarms();
 }

@@ -1,0 +1,48 @@
+#include "services/pclink/pc_frame.h"
+
+#include "core/checksum.h"
+
+namespace {
+
+constexpr std::uint8_t kFirst = 0xAA;
+constexpr std::uint8_t kSecond = 0x55;
+
+void AppendChecksum(tByteArray& bytes, std::span<const std::uint8_t> of) {
+  const std::uint16_t sum = Crc16(of);
+  bytes.push_back(static_cast<std::uint8_t>(sum >> 8));
+  bytes.push_back(static_cast<std::uint8_t>(sum));
+}
+
+}  // namespace
+
+std::optional<tPcHeader> ReadPcHeader(std::span<const std::uint8_t, tPcHeader::kSize> bytes) {
+  if (bytes[0] != kFirst || bytes[1] != kSecond) return std::nullopt;
+  // PC programs are about that ask for user data without a checksum.
+  if (bytes[2] != kPcUserDataGet && Crc8(bytes.first(8)) != bytes[8]) return std::nullopt;
+  const std::uint32_t length =
+      std::uint32_t{bytes[3]} << 16 | std::uint32_t{bytes[4]} << 8 | bytes[5];
+  return tPcHeader{bytes[2], length, bytes[6], bytes[7]};
+}
+
+tByteArray MakePcFrame(std::uint8_t command, std::span<const std::uint8_t> payload,
+                       std::uint8_t kind, std::uint8_t product) {
+  const std::size_t length = payload.size();
+  tByteArray frame{kFirst,
+                   kSecond,
+                   command,
+                   static_cast<std::uint8_t>(length >> 16),
+                   static_cast<std::uint8_t>(length >> 8),
+                   static_cast<std::uint8_t>(length),
+                   kind,
+                   product};
+  frame.push_back(Crc8(frame));
+  frame.insert(frame.end(), payload.begin(), payload.end());
+  AppendChecksum(frame, payload);
+  return frame;
+}
+
+bool HasGoodChecksum(std::span<const std::uint8_t> payload) {
+  if (payload.size() < 2) return false;
+  const auto sum = payload.last(2);
+  return Crc16(payload.first(payload.size() - 2)) == (sum[0] << 8 | sum[1]);
+}

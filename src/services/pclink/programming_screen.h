@@ -1,0 +1,4 @@
+#pragma once
+
+/** Shows that the unit is taking over new software. */
+void ShowProgrammingScreen(int imageBytes);
