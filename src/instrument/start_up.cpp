@@ -1,17 +1,23 @@
 #include "instrument/start_up.h"
 
 #include "instrument/windows_to_come.h"
+#include "map/plotter/map_items.h"
+#include "n2k/network_items.h"
+#include "nav/gps_items.h"
+#include "nav/route_items.h"
+#include "radar/radar_items.h"
 #include "services/services.h"
+#include "sonar/sonar_items.h"
 #include "ui/shell/shell.h"
 #include "userdata/storage_tasks.h"
 
 namespace {
 
 constexpr void (*kAreas[])() = {
-    StartUserData,
-    StartServices,
+    StartUserData,    StartServices,
     AddWindowsToCome,  // first: the owners' own rows take their place
-    StartShell,
+    StartShell,       AddNetworkItems, AddGpsItems, AddRouteItems,
+    AddSonarItems,    AddRadarItems,   AddMapItems,
 };
 
 }  // namespace

@@ -87,9 +87,11 @@ void tMenuItemWindow::Act() {
   if (item->kind == tMenuItemKind::Submenu) {
     MenuServer().PushMenu(item->opens);
   } else {
-    Shell().OpenWindow({kDialogWindow, item->opens});
+    OpenDialog(item->opens);
   }
 }
+
+void tMenuItemWindow::OpenDialog(int id) { Shell().OpenWindow({kDialogWindow, id}); }
 
 void tMenuItemWindow::AskFirst(const tString& question, std::function<void()> onYes) {
   Show({.title = Tr("Warning", Language()),

@@ -1,0 +1,240 @@
+#include "map/plotter/map_items.h"
+
+#include "core/text/translate.h"
+#include "kernel/host/device_model.h"
+#include "map/plotter/shown_map.h"
+#include "nav/navigation_orders.h"
+#include "ui/shell/groupmanager/group_manager_proxy.h"
+#include "ui/shell/groupmanager/shown_group.h"
+#include "ui/shell/menus/menu_item.h"
+#include "ui/shell/menus/menu_item_window.h"
+#include "ui/shell/menus/menu_server.h"
+#include "ui/shell/menus/setting_switch.h"
+#include "userdata/data_storage_proxy.h"
+#include "userdata/settings/map_view.h"
+
+namespace {
+
+using enum tMenuItemKind;
+
+constexpr int kFirstMapPage = 3002, kSecondMapPage = 3003;
+
+// ---- switches of a map window; both follow the one in use when the user wants it so
+
+struct tOptions {
+  static tMapOptions Load(int window) { return LoadMapOptions(window); }
+  static void Save(int window, const tMapOptions& options) { SaveMapOptions(window, options); }
+};
+struct tLayers {
+  static tMapLayers Load(int window) { return kMapLayers.Load(window); }
+  static void Save(int window, const tMapLayers& layers) { kMapLayers.Save(layers, window); }
+};
+
+template <class tRecord, auto field>
+void Set(int window, bool on) {
+  auto settings = tRecord::Load(window);
+  settings.*field = on;
+  tRecord::Save(window, settings);
+}
+
+template <class tRecord, auto field>
+bool IsOn() {
+  return tRecord::Load(gShownMap.window).*field;
+}
+
+template <class tRecord, auto field>
+void Toggle(tMenuItemWindow&) {
+  const bool on = !IsOn<tRecord, field>();
+  const bool both = kChangeBothMaps.Load().on;
+  for (int window = 0; window < kMapWindows; ++window) {
+    if (both || window == gShownMap.window) Set<tRecord, field>(window, on);
+  }
+  Shell().NotifyDisplaySettingsChanged();
+}
+
+void TogglePopupInformation(tMenuItemWindow&) {
+  const bool on = !IsOn<tOptions, &tMapOptions::popupInformation>();
+  for (int window = 0; window < kMapWindows; ++window) {
+    Set<tOptions, &tMapOptions::popupInformation>(window, on);
+  }
+  Shell().NotifyDisplaySettingsChanged();
+}
+
+// ---- what the cursor is for
+
+tMapMode Mode() { return kMapViewState.Load(gShownMap.window).mode; }
+
+/** The map is lent to another screen. */
+bool IsLent() { return Mode() >= tMapMode::PlanRoute && Mode() <= tMapMode::PlanScout; }
+
+bool CannotGoToCursor() {
+  return !gShownMap.cursorShown || (IsLent() && Mode() != tMapMode::FindWaypoint);
+}
+
+void GoToCursor(tMenuItemWindow&) {
+  NavigationOrders().GoToCursor();
+  Shell().NotifyDisplaySettingsChanged();
+}
+
+void FindDistance(tMenuItemWindow&) {
+  tMapViewState map = kMapViewState.Load(gShownMap.window);
+  map.mode = tMapMode::FindDistance;
+  map.originPicked = false;
+  kMapViewState.Save(map, gShownMap.window);
+  Shell().NotifyDisplaySettingsChanged();
+}
+
+/** Selects the other one of a group's first two pages, of which one is a map. */
+void ToggleActiveMap(tMenuItemWindow& item) {
+  const tShownGroup shown = ShownGroup();
+  const tDataStorageProxy store;
+  int map = kNoItem;
+  for (int i = 1; i >= 0; --i) {
+    const auto page = store->GetGroupWindow(shown.mode, shown.group, i);
+    if (!page || page->key.kind != kPageWindow) continue;
+    if (page->key.id == kFirstMapPage || page->key.id == kSecondMapPage) map = i;
+  }
+  if (map == kNoItem || shown.pages < 2) return;
+  const bool wasMap = store->GetGroupCurrentWindow(shown.mode, shown.group) == map;
+  store->SetGroupCurrentWindow(shown.mode, shown.group, wasMap ? 1 - map : map);
+  tGroupManagerProxy().SelectModeGroup(shown.mode, shown.group);
+  constexpr int kReadingMs = 5000;
+  item.Tell(Tr("Notice", item.Language()),
+            wasMap ? Tr("The lower window is now the selected window.", item.Language())
+                   : Tr("The upper window is now the selected window.", item.Language()),
+            kReadingMs);
+}
+
+constexpr tMenuItem kItems[] = {
+    {.id = 2022,
+     .title = "Go To Cursor",
+     .help = "Navigate to the current cursor position.",
+     .closesMenus = true,
+     .run = GoToCursor,
+     .isGreyed = CannotGoToCursor},
+    {.id = 2023,
+     .title = "Change Both Maps",
+     .help = "Check to apply changes to all maps.",
+     .kind = Check,
+     .run = ToggleSetting<kChangeBothMaps, &tChangeBothMaps::on>,
+     .isChecked = IsSettingOn<kChangeBothMaps, &tChangeBothMaps::on>},
+    {.id = 2024,
+     .title = "Map Orientation",
+     .help = "Select the direction the map should face.",
+     .kind = Dialog,
+     .opens = 2017},
+    {.id = 2027,
+     .title = "Auto Zoom",
+     .help = "Automatically set the zoom range to keep your destination in view.",
+     .kind = Check,
+     .run = Toggle<tOptions, &tMapOptions::autoZoom>,
+     .isChecked = IsOn<tOptions, &tMapOptions::autoZoom>},
+    {.id = 2028,
+     .title = "View Destination",
+     .help = "Keeps the next destination centered on the map.",
+     .kind = Check,
+     .run = Toggle<tOptions, &tMapOptions::viewDestination>,
+     .isChecked = IsOn<tOptions, &tMapOptions::viewDestination>,
+     .isGreyed = [] { return !NavigationOrders().HasLeg(); }},
+    {.id = 2029,
+     .title = "Range Rings",
+     .help = "Show rings of equal distance from your position.",
+     .kind = Check,
+     .run = Toggle<tOptions, &tMapOptions::rangeRings>,
+     .isChecked = IsOn<tOptions, &tMapOptions::rangeRings>},
+    {.id = 2030,
+     .title = "Lat/Lon Grid Lines",
+     .help = "Show latitude and longitude grid lines on the map.",
+     .kind = Check,
+     .run = Toggle<tLayers, &tMapLayers::grid>,
+     .isChecked = IsOn<tLayers, &tMapLayers::grid>},
+    {.id = 2031,
+     .title = "Find Distance",
+     .help = "Find distances with the cursor.",
+     .closesMenus = true,
+     .run = FindDistance,
+     .isGreyed = IsLent},
+    {.id = 2035,
+     .title = "Map Categories Drawn",
+     .help = "Specify which categories of map data should be drawn.",
+     .kind = Dialog,
+     .opens = 2035},
+    {.id = 2038,
+     .title = "Find Streets",
+     .help = "Find streets and intersections on the map.",
+     .kind = Dialog,
+     .opens = 2041,
+     .isGreyed = IsLent},
+    {.id = 2039,
+     .title = "Map Data",
+     .help = "Turn the map data, thalassor maps, and map boundaries on or off.",
+     .kind = Dialog,
+     .opens = 2044},
+    {.id = 2040,
+     .title = "Popup Map Information",
+     .help = "Show information about the selected map feature in a box overlaid on the map.",
+     .kind = Check,
+     .run = TogglePopupInformation,
+     .isChecked = IsOn<tOptions, &tMapOptions::popupInformation>},
+    {.id = 2042,
+     .title = "Find Address",
+     .help = "Enter an address to find it on the map.",
+     .kind = Dialog,
+     .opens = 2048,
+     .isGreyed = IsLent},
+    {.id = 2044,
+     .title = "Map Places",
+     .help = "Find information about places shown on the map.",
+     .kind = Dialog,
+     .closesMenus = true,
+     .opens = 2036},
+    {.id = 2045,
+     .title = "Highway Exits",
+     .help = "Find information about highway exits.",
+     .kind = Dialog,
+     .closesMenus = true,
+     .opens = 2052,
+     .isGreyed = IsLent},
+    {.id = 2048, .title = "Go To Cursor", .help = "Navigate to the current cursor position."},
+    {.id = 2050,
+     .title = "Selected Item",
+     .help = "Displays information about the selected item.",
+     .closesMenus = true,
+     .opens = 2040},
+    {.id = 2060,
+     .title = "Toggle Active Map",
+     .help = "Switches which map the cursor and zoom keys act upon.",
+     .closesMenus = true,
+     .run = ToggleActiveMap},
+    {.id = 2061,
+     .title = "Enable Aerovane",
+     .help = "Changes the unit mode of operation from Land Navigation to Aviation Mode."},
+    {.id = 2062,
+     .title = "Disable Aerovane",
+     .help = "Changes the unit mode of operation from Aviation Mode to Land Navigation."},
+    {.id = 2065,
+     .title = "Compass Orientation",
+     .help = "Select the direction the compass should face.",
+     .kind = Dialog,
+     .opens = 2017},
+    {.id = 2067, .title = "Show Compass", .help = "Show the compass window", .kind = Dialog},
+    {.id = 2068,
+     .title = "Show Nav Steer",
+     .help = "Show the navigational steer window",
+     .kind = Dialog},
+    {.id = 2069, .title = "Show Map", .help = "Show the map window", .kind = Dialog},
+    {.id = 2070,
+     .title = "Show Digital Data",
+     .help = "Show the digital data window",
+     .kind = Dialog},
+    {.id = 2072,
+     .title = "Compass Overlay",
+     .help = "Turns on and off the compass overlay on the map.",
+     .kind = Check,
+     .run = Toggle<tOptions, &tMapOptions::compassOverlay>,
+     .isChecked = IsOn<tOptions, &tMapOptions::compassOverlay>},
+};
+
+}  // namespace
+
+void AddMapItems() { AddMenuItems(kItems, ModelHasGps); }

@@ -1,0 +1,4 @@
+#pragma once
+
+/** The maps' entries of the menus. */
+void AddMapItems();

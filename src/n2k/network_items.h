@@ -1,0 +1,4 @@
+#pragma once
+
+/** The network's switches in the menus. */
+void AddNetworkItems();

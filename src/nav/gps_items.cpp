@@ -1,0 +1,283 @@
+#include "nav/gps_items.h"
+
+#include "core/text/translate.h"
+#include "core/trace.h"
+#include "kernel/host/device_model.h"
+#include "nav/navigation_orders.h"
+#include "ui/shell/groupmanager/group_manager_proxy.h"
+#include "ui/shell/menus/menu_item.h"
+#include "ui/shell/menus/menu_item_window.h"
+#include "ui/shell/menus/menu_server.h"
+#include "ui/shell/menus/setting_switch.h"
+#include "ui/shell/modes/default_pages.h"
+#include "ui/toolkit/page_layout_settings.h"
+#include "userdata/data_storage_proxy.h"
+#include "userdata/settings/gps_alarms.h"
+#include "userdata/settings/gps_receiver.h"
+#include "userdata/settings/map_view.h"
+
+namespace {
+
+using enum tMenuItemKind;
+
+constexpr int kTimeDialog = 2013;
+
+bool HasOwnReceiver() { return GetModelGpsOption() == tGpsOption::BuiltIn; }
+
+// ---- the receiver
+
+void KeepGpsUpdate(const tGpsUpdate& update) {
+  kGpsUpdate.Save(update);
+  kGpsUpdate.Commit();
+}
+
+void SetUseWaas(bool on) {
+  kUseWaas.Save({on});
+  kUseWaas.Commit();
+  // Corrections come all the time; without them the receiver may rest between fixes.
+  KeepGpsUpdate(
+      {.mode = on ? 0 : 2, .intervalMs = on ? 400 : 1000, .others = {1000, 1000, 2000000000, 10}});
+}
+
+void ToggleRequireWaas(tMenuItemWindow& item) {
+  ToggleSetting<kWaasRequirement, &tWaasRequirement::isRequired>(item);
+  if (!kWaasRequirement.Load().isRequired) return;
+  if (!kUseWaas.Load().on) SetUseWaas(true);
+  tGpsUpdate update = kGpsUpdate.Load();
+  if (update.mode == 0) return;
+  update.mode = 0;
+  update.intervalMs = 1000;
+  KeepGpsUpdate(update);
+}
+
+/** Lets the user show on the map where he is, and then leads him back to where he was. */
+void InitialiseGps(tMenuItemWindow& item) {
+  const tLanguage language = item.Language();
+  if (kGpsSimulator.Load().simulating) {
+    return item.ShowError(Tr("Cannot initialize the GPS while simulating.", language));
+  }
+  MenuServer().CloseAllMenus();
+  const tDataStorageProxy store;
+  tMapViewState map = kMapViewState.Load();
+  map.mode = tMapMode::InitialiseGps;
+  map.returnMode = store->GetCurrentMode();
+  map.returnGroup = store->GetModeCurrentGroup(map.returnMode);
+  map.savedCursorActive = map.cursorActive;
+  map.savedCursor = map.cursor;
+  map.savedCentre = map.centre;
+  map.savedRange = map.range;
+  kMapViewState.Save(map);
+  tGroupManagerProxy().SelectModeGroup(3, 0);
+  constexpr int kReadingMs = 5000;
+  item.Tell(Tr("Instructions", language),
+            Tr("Move the cursor near your location and press the ENT key.", language), kReadingMs);
+}
+
+void SetLocalTime(tMenuItemWindow& item) {
+  if (NavigationOrders().HasFix()) return item.OpenDialog(kTimeDialog);
+  DbgPrintf("NotLocked");
+  item.ShowError(
+      Tr("You must first acquire your position before you set your local time.", item.Language()));
+}
+
+// ---- the layout of the pages
+
+template <class tChange>
+void ChangeLayout(tChange change) {
+  tPageLayoutSettings layout = kPageLayoutSettings.Load();
+  change(layout);
+  kPageLayoutSettings.Save(layout);
+  WriteDefaultPages();
+  tGroupManagerProxy().Start();
+}
+
+void HideGps(tMenuItemWindow&) {
+  ChangeLayout([](tPageLayoutSettings& layout) { layout.gpsHidden = true; });
+}
+void ShowGps(tMenuItemWindow&) {
+  ChangeLayout([](tPageLayoutSettings& layout) { layout.gpsHidden = false; });
+}
+void ToggleEasyMode(tMenuItemWindow&) {
+  ChangeLayout([](tPageLayoutSettings& layout) { layout.easyMode = !layout.easyMode; });
+}
+
+/** On every unit: the submenu also has the alarms of the sonar and the network. */
+constexpr tMenuItem kEverywhere[] = {
+    {.id = 2000,
+     .title = "Alarms",
+     .help = "Turn alarms on or off and change alarm thresholds.",
+     .kind = Submenu,
+     .opens = kAlarmsMenu},
+};
+
+constexpr tMenuItem kItems[] = {
+    {.id = 2001,
+     .title = "GPS Alarms",
+     .help = "Turn GPS alarms on or off and change alarm thresholds.",
+     .kind = Dialog,
+     .opens = 2000},
+    {.id = 2004,
+     .title = "GPS Setup",
+     .help = "Set the GPS receiver options.",
+     .kind = Submenu,
+     .opens = kGpsMenu},
+    {.id = 2005,
+     .title = "Sun/Moon Calculations",
+     .help = "Find the rising and setting time of the sun and moon.",
+     .kind = Dialog,
+     .opens = 2029},
+    {.id = 2006,
+     .title = "Initialize GPS",
+     .help = "Enter your position from the map for faster GPS satellite acquisition.",
+     .run = InitialiseGps},
+    {.id = 2007,
+     .title = "Coordinate System",
+     .help = "Select the coordinate system to use when displaying and entering position "
+             "coordinates.",
+     .kind = Dialog,
+     .opens = 2002},
+    {.id = 2008,
+     .title = "GPS Auto Search",
+     .help = "Automatically find the satellites in view without using the last known position.",
+     .question = "Perform GPS Auto-Search?",
+     .closesMenus = true,
+     .run = [](tMenuItemWindow&) { NavigationOrders().SearchSatellites(); },
+     .isListed = HasOwnReceiver},
+    {.id = 2009,
+     .title = "Use WAAS/EGNOS",
+     .help = "Enables usage of the WAAS and EGNOSS satellites for more accurate position fixes.",
+     .kind = Check,
+     .run = [](tMenuItemWindow&) { SetUseWaas(!kUseWaas.Load().on); },
+     .isChecked = IsSettingOn<kUseWaas, &tUseWaas::on>},
+    {.id = 2011,
+     .title = "Datum Selection",
+     .help = "Select the datum to use when displaying and entering position coordinates.",
+     .kind = Dialog,
+     .opens = 2005},
+    {.id = 2012,
+     .title = "Set Local Time",
+     .help = "Set the time for your local time zone.",
+     .kind = Dialog,
+     .run = SetLocalTime},
+    {.id = 2013,
+     .title = "Communications Port",
+     .help = "Configure a communications port to send or receive data.",
+     .kind = Dialog,
+     .opens = 2001},
+    {.id = 2014,
+     .title = "GPS Simulator",
+     .help = "Produce a simulated GPS position.",
+     .kind = Dialog,
+     .opens = 2014},
+    {.id = 2015,
+     .title = "Trip Calculator",
+     .help = "Shows trip status and statistics.",
+     .kind = Dialog,
+     .opens = 2027},
+    {.id = 2016,
+     .title = "Timers",
+     .help = "Up timer, down timer, and clock alarm dialogs.",
+     .kind = Submenu,
+     .opens = kTimersMenu},
+    {.id = 2017,
+     .title = "Up Timer",
+     .help = "Setup the up timer and view its status.",
+     .kind = Dialog,
+     .opens = 2024},
+    {.id = 2018,
+     .title = "Down Timer",
+     .help = "Setup the down timer and view its status.",
+     .kind = Dialog,
+     .opens = 2025},
+    {.id = 2019,
+     .title = "DGPS Status",
+     .help = "View the differential GPS status information.",
+     .kind = Dialog,
+     .opens = 2028,
+     .isListed = HasOwnReceiver},
+    {.id = 2020,
+     .title = "Alarm Clock",
+     .help = "Setup the alarm clock.",
+     .kind = Dialog,
+     .opens = 2026},
+    {.id = 2034,
+     .title = "Require WAAS",
+     .help = "Require WAAS for a valid position.",
+     .kind = Check,
+     .run = ToggleRequireWaas,
+     .isChecked = IsSettingOn<kWaasRequirement, &tWaasRequirement::isRequired>},
+    {.id = 2036,
+     .title = "Units of Measure",
+     .help = "Change the depth, speed, distance, or temperature units.",
+     .kind = Dialog,
+     .opens = 66},
+    {.id = 2046,
+     .title = "Easy Mode",
+     .help = "Easy mode shows only most commonly used features to simplify the interface.",
+     .question = "Are you sure you want to turn on easy mode?",
+     .closesMenus = true,
+     .run = ToggleEasyMode},
+    {.id = 2047,
+     .title = "Advanced Mode",
+     .help = "Easy mode shows only most commonly used features to simplify the interface.",
+     .question = "Are you sure you want to enter advanced mode?",
+     .closesMenus = true,
+     .run = ToggleEasyMode},
+    {.id = 2049,
+     .title = "Track Smoothing",
+     .help = "Prevents track from changing rapidly at slow speeds.",
+     .kind = Check,
+     .run = ToggleSetting<kTrackSmoothing, &tTrackSmoothing::on>,
+     .isChecked = IsSettingOn<kTrackSmoothing, &tTrackSmoothing::on>},
+    {.id = 2051,
+     .title = "Power Saving",
+     .help = "Configures power saving mode to extend battery life.",
+     .kind = Dialog,
+     .opens = 2057},
+    {.id = 2054,
+     .title = "Utilities",
+     .help = "Sun/Moon calculator, trip calculator, and timers",
+     .kind = Submenu,
+     .opens = kUtilitiesMenu},
+    {.id = 2058,
+     .title = "Show WAAS Alarm",
+     .help = "When enabled, the WAAS Acquired and WAAS Lost alarms are shown",
+     .kind = Check,
+     .run = ToggleSetting<kWaasAlarms, &tWaasAlarms::on>,
+     .isChecked = IsSettingOn<kWaasAlarms, &tWaasAlarms::on>},
+    {.id = 2059,
+     .title = "Coordinate System 2",
+     .help = "Select the alternate coordinate system to use when displaying position coordinates.",
+     .kind = Dialog,
+     .opens = 2064},
+    {.id = 2073,
+     .title = "Auto GPS Selection",
+     .help = "Automatically selects the GPS with the lowest Position Error.",
+     .kind = Check,
+     .run = ToggleSetting<kAutoGpsSelection, &tAutoGpsSelection::on>,
+     .isChecked = IsSettingOn<kAutoGpsSelection, &tAutoGpsSelection::on>,
+     .isListed = [] { return NavigationOrders().CountReceivers() > 1; }},
+};
+
+/** For units that have both, so that one may be put away. */
+constexpr tMenuItem kLayoutItems[] = {
+    {.id = 2032,
+     .title = "Hide GPS Features",
+     .help = "Don't show any GPS and mapping related pages and menu items. Operate as a sonar unit "
+             "only.",
+     .closesMenus = true,
+     .run = HideGps},
+    {.id = 2033,
+     .title = "Show GPS Features",
+     .help = "Show GPS and mapping related pages and menu items in addition to all sonar features.",
+     .closesMenus = true,
+     .run = ShowGps},
+};
+
+}  // namespace
+
+void AddGpsItems() {
+  AddMenuItems(kEverywhere);
+  AddMenuItems(kItems, ModelHasGps);
+  AddMenuItems(kLayoutItems, [] { return ModelHasGps() && ModelHasSonar(); });
+}

@@ -1,0 +1,4 @@
+#pragma once
+
+/** The menus' entries for the receiver, the time and the layout of the unit's pages. */
+void AddGpsItems();

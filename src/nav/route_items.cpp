@@ -1,0 +1,168 @@
+#include "nav/route_items.h"
+
+#include "core/text/translate.h"
+#include "host/clock.h"
+#include "kernel/host/device_model.h"
+#include "nav/home_route.h"
+#include "nav/navigation_orders.h"
+#include "ui/shell/groupmanager/shell_settings.h"
+#include "ui/shell/menus/menu_item.h"
+#include "ui/shell/menus/menu_item_window.h"
+#include "ui/shell/menus/menu_server.h"
+#include "ui/toolkit/message_box.h"
+#include "ui/toolkit/shell.h"
+#include "ui/toolkit/system.h"
+#include "userdata/data_storage_proxy.h"
+#include "userdata/settings/trail_recording.h"
+
+namespace {
+
+using enum tMenuItemKind;
+
+constexpr int kRoutesDialog = 2010;
+
+void PlanRoutes(tMenuItemWindow& item) {
+  if (!kDemoModeSetting.Load().on) return item.OpenDialog(kRoutesDialog);
+  const tLanguage language = item.Language();
+  item.ShowError(
+      Tr("Cannot plan routes in Demo Mode.", language) + "\n\n" +
+      Tr("To exit Demo Mode, connect a transducer or GPS module to the unit.", language));
+}
+
+/** The navigator lets go of routes and waypoints before they are gone. */
+void DeleteAllWaypoints(tMenuItemWindow&) {
+  const tDataStorageProxy store;
+  NavigationOrders().OnAllRoutesDeleted();
+  store->DeleteAllRoutes();
+  NavigationOrders().OnAllWaypointsDeleted();
+  store->DeleteAllWaypoints();
+  System().PostEvent(kUserDataEvent);
+}
+
+/** Recording goes on with a new trail; when it is off there is none. */
+void ClearTrail(tMenuItemWindow&) {
+  const tActiveTrail trail = kActiveTrail.Load();
+  if (trail.id != kNoItem) tDataStorageProxy()->DeleteTrail(trail.id);
+  kActiveTrail.Save({});
+  System().PostEvent(kUserDataEvent);
+}
+
+// ---- the way back along the trail
+
+void GoHome(tMenuItemWindow& item) {
+  item.Tell(Tr("Working...", item.Language()),
+            Tr("Creating a route from the trail. Please wait.", item.Language()));
+  tHomeRoute::DeleteOld();
+  NavigationOrders().RequestTrailRoute(kActiveTrail.Load().id);
+}
+
+void ShowRouteError(tMenuItemWindow& item, tStoreResult result, const char* limitReached) {
+  if (result == kStored) return;
+  item.ShowError(Tr(result == kStorageFull ? "Out of data storage space. Delete waypoints, routes, "
+                                             "icons, or trails to free storage."
+                                           : limitReached,
+                    item.Language()));
+}
+
+void OnTrailRoute(tMenuItemWindow& item) {
+  const auto points = NavigationOrders().TakeTrailRoute();
+  Shell().CloseWindow(tMessageBox::kKey);
+  MenuServer().CloseAllMenus();
+  const auto now = static_cast<std::int32_t>(host::TheClock().UtcSeconds());
+  const tHomeRoute::tStored stored = tHomeRoute::Store(points, now);
+  ShowRouteError(item, stored.routeResult,
+                 "No more routes are allowed. You must delete an existing route before another can "
+                 "be added.");
+  ShowRouteError(item, stored.pointResult,
+                 "No more waypoints are allowed. You must delete an existing waypoint before "
+                 "another can be added.");
+  if (stored.route == kNoItem) return;
+  NavigationOrders().FollowRoute(stored.route);
+  Shell().NotifyDisplaySettingsChanged();
+}
+
+constexpr tMenuItem kItems[] = {
+    {.id = 2002,
+     .title = "Route Planning",
+     .help = "Plan, view, or navigate a route.",
+     .kind = Dialog,
+     .run = PlanRoutes},
+    {.id = 2003,
+     .title = "Recent Finds",
+     .help = "Find destination that was recently searched for",
+     .kind = Dialog,
+     .opens = 2038},
+    {.id = 2021,
+     .title = "Cancel Navigation",
+     .help = "Cancels go to cursor, go to waypoint, or route navigation.",
+     .question = "Are you sure you want to cancel navigation?",
+     .closesMenus = true,
+     .run =
+         [](tMenuItemWindow&) {
+           NavigationOrders().StopNavigation();
+           Shell().NotifyDisplaySettingsChanged();
+         },
+     .isGreyed = [] { return !NavigationOrders().HasLeg(); }},
+    {.id = 2025,
+     .title = "Delete My Icons",
+     .help = "Delete all icons, delete icons from the map, or delete icons by type.",
+     .kind = Dialog,
+     .opens = 2018},
+    {.id = 2026,
+     .title = "My Trails",
+     .help = "Show, create, and delete trails.",
+     .kind = Dialog,
+     .opens = 2019},
+    {.id = 2037,
+     .title = "Delete All My Waypoints",
+     .help = "Delete all the saved user waypoints and routes.",
+     .question = "Delete all user waypoints and routes?",
+     .run = DeleteAllWaypoints},
+    {.id = 2041,
+     .title = "Transfer My Data",
+     .help = "Load from or save to an MMC card or Hardrive your waypoints, routes, trails, and "
+             "icons.",
+     .kind = Dialog,
+     .opens = 59},
+    {.id = 2043,
+     .title = "My Waypoints",
+     .help = "Find information about waypoints stored by the user.",
+     .kind = Dialog,
+     .closesMenus = true,
+     .opens = 2037},
+    {.id = 2053,
+     .title = "Clear Trail",
+     .help = "Clears all the points stored in the plot trail.",
+     .question = "Clear all trail points?",
+     .run = ClearTrail},
+    {.id = 2055,
+     .title = "Navigate Trail",
+     .help = "Sets up navigation back to the start of the current trail.",
+     .run = GoHome,
+     .event = kTrailRouteEvent,
+     .onEvent = OnTrailRoute},
+    {.id = 2056,
+     .title = "Tides Information",
+     .help = "Shows tide information",
+     .kind = Dialog,
+     .opens = 2059},
+    {.id = 2057,
+     .title = "Currents Information",
+     .help = "Shows currents information",
+     .kind = Dialog,
+     .opens = 2060},
+    {.id = 2064,
+     .title = "Destination",
+     .help = "Displays information about the current destination.",
+     .opens = 2040,
+     .isGreyed = [] { return !NavigationOrders().HasLeg(); }},
+    {.id = 2071,
+     .title = "Active Route",
+     .help = "Brings up the current route screen.",
+     .opens = 2006,
+     .isListed = [] { return NavigationOrders().HasLeg() && NavigationOrders().FollowsRoute(); }},
+};
+
+}  // namespace
+
+void AddRouteItems() { AddMenuItems(kItems, ModelHasGps); }

@@ -1,0 +1,4 @@
+#pragma once
+
+/** The menus' entries for routes, waypoints, trails and finding the way. */
+void AddRouteItems();

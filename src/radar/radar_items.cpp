@@ -1,0 +1,139 @@
+#include "radar/radar_items.h"
+
+#include "core/text/translate.h"
+#include "nav/serial/serial_settings.h"
+#include "radar/radar_control.h"
+#include "radar/radar_page_mode.h"
+#include "ui/shell/groupmanager/shell_settings.h"
+#include "ui/shell/menus/menu_item.h"
+#include "ui/shell/menus/menu_item_window.h"
+#include "ui/shell/menus/setting_switch.h"
+#include "ui/toolkit/message_box.h"
+#include "userdata/settings/radar_picture.h"
+
+namespace {
+
+using enum tMenuItemKind;
+
+constexpr int kRadarIcon = 69;
+
+bool IsDemo() { return kDemoModeSetting.Load().on; }
+
+/** Echoes leave no trail for a moment, which wipes those there. */
+void ClearTrails(tMenuItemWindow&) {
+  const tRadarInstallation installation = kRadarInstallation.Load();
+  tRadarInstallation withoutTrails = installation;
+  withoutTrails.trailSeconds = 0;
+  kRadarInstallation.Save(withoutTrails);
+  kRadarInstallation.Save(installation);
+}
+
+void Recenter(tMenuItemWindow&) {
+  tRadarRange range = kRadarRange.Load();
+  range.offsetX = range.offsetY = 0;
+  kRadarRange.Save(range);
+}
+
+/** The question names a state. The answer goes by it, whatever the scanner did meanwhile. */
+void AskForPower(tMenuItemWindow& item) {
+  const bool isOff = RadarControl().GetState() == tRadarState::Off;
+  const tLanguage language = item.Language();
+  ShowNotice(
+      tRef<tWindow>(&item),
+      {.title = Tr("Warning:  Radar Power", language),
+       .text =
+           isOff
+               ? Tr("Radar power is currently off.\n\nDo you want to turn the radar on?", language)
+               : Tr("Radar power is currently on.\n\nDo you want to turn the radar off?", language),
+       .icon = kRadarIcon,
+       .buttons = {Tr("Yes", language), Tr("No", language)},
+       .standard = isOff ? 2 : 1,
+       .onAnswer = [isOff](int answer) {
+         if (answer != 1) return;
+         isOff ? RadarControl().PowerOn() : RadarControl().PowerOff();
+       }});
+}
+
+/** Port 1 takes the speed of the scanner's line. Switched off it keeps it. */
+void TogglePort(tMenuItemWindow&) {
+  constexpr int kScannerSpeed = 8;  // 230400 bits a second
+  tSerialPortSettings ports = kSerialPortSettings.Load();
+  ports.port1.radar = !ports.port1.radar;
+  if (ports.port1.radar) ports.port1.baudIndex = kScannerSpeed;
+  kSerialPortSettings.Save(ports);
+  kSerialPortSettings.Commit();
+}
+
+constexpr tMenuItem Level(int id, const char* title, const char* help, int dialog) {
+  return {.id = id,
+          .title = title,
+          .help = help,
+          .kind = Dialog,
+          .closesMenus = true,
+          .opens = dialog,
+          .isGreyed = IsDemo};
+}
+
+constexpr tMenuItem kItems[] = {
+    {.id = 32,
+     .title = "Enable Radar Port",
+     .help = "Turn the radar port on or off.",
+     .kind = Check,
+     .run = TogglePort,
+     .isChecked = [] { return kSerialPortSettings.Load().port1.radar; }},
+    Level(3000, "Anti-Sea Clutter (STC)", "Adjust the Anti-Sea Clutter Level.", 4004),
+    Level(3001, "Anti-Rain Clutter (FTC)", "Adjust the Anti-Rain Clutter Level.", 4005),
+    Level(3002, "Gain", "Adjust the Gain Level.", 4006),
+    Level(3003, "Radar Features", "Adjust special radar features.", 4007),
+    Level(3004, "Interference Rejection", "Adjust the Interference Rejection Level.", 4008),
+    Level(3005, "Radar Range", "Adjust the Radar range.", 4009),
+    {.id = 3006,
+     .title = "Clear Radar Trails",
+     .help = "Use to clear radar trails.",
+     .run = ClearTrails,
+     .isGreyed = IsDemo},
+    {.id = 3007,
+     .title = "Adjust Radar PPI Offset",
+     .help = "Adjusts the vertical and horizontal offset of the PPI.",
+     .kind = Dialog,
+     .closesMenus = true,
+     .run = [](tMenuItemWindow&) { gRadarPageMode = tRadarPageMode::MovePicture; },
+     .isGreyed = IsDemo},
+    {.id = 3008,
+     .title = "Recenter Radar PPI",
+     .help = "Sets the vertical and horizontal offset back to zero.",
+     .run = Recenter,
+     .isGreyed = IsDemo},
+    Level(3009, "Radar Alarms", "Set up the radar alarms.", 4003),
+    Level(3010, "Log Radar Data", "Record the radar data to a file for playback.", 4002),
+    Level(3011, "Radar Simulator", "Playback previously recorded radar data.", 4016),
+    Level(3012, "Echo Trail Interval", "Set the radar echo trail interval.", 4017),
+    {.id = 3013,
+     .title = "Radar Echo Expansion",
+     .help = "Stretch the length of the radar echoes.",
+     .kind = Check,
+     .run = ToggleSetting<kRadarInstallation, &tRadarInstallation::echoExpansion>,
+     .isChecked = IsSettingOn<kRadarInstallation, &tRadarInstallation::echoExpansion>,
+     .isGreyed = IsDemo},
+    {.id = 3014,
+     .title = "Radar Information",
+     .help = "Display information about the radar (such as model type, software version...)",
+     .kind = Dialog,
+     .closesMenus = true,
+     .opens = 4013},
+    {.id = 3015,
+     .title = "Radar Setup",
+     .help = "Setup basic radar settings.",
+     .kind = Dialog,
+     .closesMenus = true,
+     .opens = 4001},
+    {.id = 3016,
+     .title = "Radar Power",
+     .help = "Turn the radar power on or off.",
+     .run = AskForPower,
+     .isGreyed = IsDemo},
+};
+
+}  // namespace
+
+void AddRadarItems() { AddMenuItems(kItems); }

@@ -1,0 +1,4 @@
+#pragma once
+
+/** The radar's entries of the menus. */
+void AddRadarItems();

@@ -1,0 +1,201 @@
+#include "sonar/sonar_items.h"
+
+#include "kernel/host/device_model.h"
+#include "services/sensors/sonar_member.h"
+#include "ui/shell/menus/menu_item.h"
+#include "ui/shell/menus/menu_item_window.h"
+#include "ui/shell/menus/menu_server.h"
+#include "ui/toolkit/shell.h"
+#include "userdata/settings/sonar_chart.h"
+
+namespace {
+
+using enum tMenuItemKind;
+
+/** Reads a record of the preset in use, has it changed, and keeps it. */
+template <class T, class tChange>
+void Change(const tSettingsRecord<T>& record, tChange change) {
+  const int preset = kSonarPreset.Load().index;
+  T settings = record.Load(preset);
+  change(settings);
+  record.Save(settings, preset);
+  record.Commit(preset);
+}
+
+template <class T>
+T OfPreset(const tSettingsRecord<T>& record) {
+  return record.Load(kSonarPreset.Load().index);
+}
+
+void ShowDepthCursor(tMenuItemWindow&) {
+  tSonarChartView view = kSonarChartView.Load();
+  view.cursorOn = true;
+  kSonarChartView.Save(view);
+  Shell().NotifyDisplaySettingsChanged();
+  Shell().CloseAllMenus();
+}
+
+/** Both frequencies go by what the first has, also when they differed. */
+void ToggleAutoSensitivity(tMenuItemWindow& item) {
+  const bool on = !OfPreset(kSonarFilters200kHz).autoSensitivity;
+  for (const auto* record : {&kSonarFilters200kHz, &kSonarFilters50kHz}) {
+    Change(*record, [on](tSonarFilters& filters) { filters.autoSensitivity = on; });
+  }
+  item.RequestFullRedraw();
+}
+
+void ToggleAutoRange(tMenuItemWindow&) {
+  bool on = false;
+  Change(kSonarRange, [&](tSonarRange& range) { on = range.autoRange = !range.autoRange; });
+  const tSonarFeatures features = OfPreset(kSonarFeatures);
+  if (on && !features.automaticChart) {
+    Change(kSonarFeatures, [](tSonarFeatures& now) { now.automaticChart = true; });
+  }
+  if (!on && features.fishSymbols) {
+    // Fish are only told from the bottom on an automatic chart.
+    Change(kSonarFeatures, [](tSonarFeatures& now) { now.fishSymbols = now.fishDepths = false; });
+  }
+  Shell().NotifyDisplaySettingsChanged();
+}
+
+void ToggleChart(tMenuItemWindow&) {
+  Change(kSonarRange, [](tSonarRange& range) { range.sonarOn = !range.sonarOn; });
+  Shell().NotifyDisplaySettingsChanged();
+}
+
+/** Also offered where no transducer can be plugged in. */
+constexpr tMenuItem kSimulator[] = {{.id = 1000,
+                                     .title = "Sonar Simulator",
+                                     .help = "Scroll simulated data on the sonar chart.",
+                                     .kind = Dialog,
+                                     .closesMenus = true,
+                                     .opens = 1017}};
+
+constexpr tMenuItem kItems[] = {
+    {.id = 1001,
+     .title = "Set Keel Offset",
+     .help = "Change the depth offset of the keel from the transducer.",
+     .kind = Dialog,
+     .closesMenus = true,
+     .opens = 1008},
+    {.id = 1002,
+     .title = "Calibrate Water Speed",
+     .help = "Calibrate the speed measurement.",
+     .kind = Dialog,
+     .closesMenus = true,
+     .opens = 1009},
+    {.id = 1003,
+     .title = "Reset Water Distance",
+     .help = "Reset the log of distance traveled back to zero.",
+     .closesMenus = true,
+     .run = [](tMenuItemWindow&) { SonarMember().ResetDistanceLog(); }},
+    {.id = 1004,
+     .title = "Sonar Features",
+     .help = "Enable or disable sonar auto mode, depth sounding, or Fish ID.",
+     .kind = Dialog,
+     .opens = 1001},
+    {.id = 1005,
+     .title = "Chart Data Shown",
+     .help = "Change the sonar chart scrolling speed,  depth range, or information displayed.",
+     .kind = Dialog,
+     .opens = 1002},
+    {.id = 1006,
+     .title = "Depth Cursor",
+     .help = "Displays a cursor on the sonar chart which allows accurate depth measurements of "
+             "sonar chart data.",
+     .run = ShowDepthCursor},
+    {.id = 1007,
+     .title = "Sensitivity",
+     .help = "Set the threshold of sonar echos that are shown on the chart.",
+     .kind = Dialog,
+     .closesMenus = true,
+     .opens = 1003},
+    {.id = 1008,
+     .title = "Auto Sensitivity",
+     .help = "Automatically adjust the sensitivity based on depth.",
+     .kind = Check,
+     .run = ToggleAutoSensitivity,
+     .isChecked = [] { return OfPreset(kSonarFilters200kHz).autoSensitivity; }},
+    {.id = 1009,
+     .title = "Colorline",
+     .help = "Adjust the threshold of sonar echos that are shown in color.",
+     .kind = Dialog,
+     .closesMenus = true,
+     .opens = 1004},
+    {.id = 1010,
+     .title = "Depth Range",
+     .help = "Sets the depth range shown on the sonar chart.",
+     .kind = Dialog,
+     .closesMenus = true,
+     .opens = 1005},
+    {.id = 1011,
+     .title = "Auto Depth Range",
+     .help =
+         "Automatically sets the depth range shown on the sonar chart to always keep the bottom "
+         "in view.",
+     .kind = Check,
+     .run = ToggleAutoRange,
+     .isChecked = [] { return OfPreset(kSonarRange).autoRange; }},
+    {.id = 1012,
+     .title = "Upper And Lower Limits",
+     .help = "Set the upper and lower depth limits of the sonar chart.",
+     .kind = Dialog,
+     .opens = 1007},
+    {.id = 1013,
+     .title = "Stop Chart",
+     .help = "Stops the sonar chart from scrolling when checked.",
+     .kind = Check,
+     .run = ToggleChart,
+     .isChecked = [] { return !OfPreset(kSonarRange).sonarOn; }},
+    {.id = 1014,
+     .title = "Chart Speed",
+     .help = "Sets the speed of the sonar chart scrolling.",
+     .kind = Dialog,
+     .closesMenus = true,
+     .opens = 1006},
+    {.id = 1015,
+     .title = "Log Sonar Chart Data",
+     .help = "Turns logging of sonar data on and off.",
+     .kind = Dialog,
+     .closesMenus = true,
+     .opens = 1013},
+    {.id = 1016,
+     .title = "Units of Measure",
+     .help = "Change the depth, speed, distance, or temperature units.",
+     .kind = Dialog,
+     .opens = 66},
+    {.id = 1017,
+     .title = "Sonar Alarms",
+     .help = "Turn sonar alarms on or off and change alarm thresholds.",
+     .kind = Dialog,
+     .opens = 1010},
+    {.id = 1018,
+     .title = "Transducer Type",
+     .help = "Sets the type of transducer plugged into the unit.",
+     .kind = Dialog,
+     .opens = 1016,
+     .isListed = [] { return GetModelSonarOption() == tSonarOption::DualFrequency; }},
+    {.id = 1019,
+     .title = "Sonar Setup",
+     .help = "Set up and calibrate the sonar receiver and paddle wheel.",
+     .kind = Submenu,
+     .opens = kSonarMenu},
+    {.id = 1020,
+     .title = "Ping Speed",
+     .help = "Sets the rate at which the sonar pings are made.",
+     .kind = Dialog,
+     .closesMenus = true,
+     .opens = 1018},
+    {.id = 1023,
+     .title = "Flasher Options",
+     .help = "Configure the flasher display options.",
+     .kind = Dialog,
+     .opens = 1020},
+};
+
+}  // namespace
+
+void AddSonarItems() {
+  AddMenuItems(kSimulator);
+  AddMenuItems(kItems, ModelHasSonar);
+}

@@ -1,0 +1,4 @@
+#pragma once
+
+/** The sonar's entries of the menus. */
+void AddSonarItems();
