@@ -4,6 +4,7 @@
 #include "services/eventgen/housekeeping.h"
 #include "services/pclink/pc_link.h"
 #include "services/sensors/sonar_member.h"
+#include "services/sunmoon/sun_moon_member.h"
 #include "services/testservice/tests.h"
 #include "ui/shell/unit_steps.h"
 #include "ui/toolkit/system.h"
@@ -49,5 +50,6 @@ void StartServices() {
   StartTests();
   StartHousekeeping();
   StartSonarMember();
+  StartSunMoonMember();
   StartPcLink();
 }
