@@ -3,6 +3,7 @@
 #include "services/eventgen/event_generator.h"
 #include "services/eventgen/housekeeping.h"
 #include "services/pclink/pc_link.h"
+#include "services/plotjobs/draw_job_tracker.h"
 #include "services/sensors/sonar_member.h"
 #include "services/sunmoon/sun_moon_member.h"
 #include "services/testservice/tests.h"
@@ -51,5 +52,6 @@ void StartServices() {
   StartHousekeeping();
   StartSonarMember();
   StartSunMoonMember();
+  StartDrawJobs();
   StartPcLink();
 }
