@@ -5,6 +5,7 @@
 #include "n2k/network_items.h"
 #include "nav/gps_items.h"
 #include "nav/route_items.h"
+#include "nav/serial/serial_server.h"
 #include "radar/radar_items.h"
 #include "services/services.h"
 #include "sonar/sonar_items.h"
@@ -14,7 +15,7 @@
 namespace {
 
 constexpr void (*kAreas[])() = {
-    StartUserData,    StartServices,
+    StartUserData,    StartServices,   StartSerial,
     AddWindowsToCome,  // first: the owners' own rows take their place
     StartShell,       AddNetworkItems, AddGpsItems, AddRouteItems,
     AddSonarItems,    AddRadarItems,   AddMapItems,

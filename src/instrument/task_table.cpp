@@ -3,6 +3,7 @@
 #include "graphics/graphics.h"
 #include "kernel/component_server.h"
 #include "kernel/idle.h"
+#include "nav/serial/serial_server.h"
 #include "services/eventgen/event_generator.h"
 #include "services/testservice/tests.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"
@@ -37,7 +38,7 @@ constexpr tTaskRow kTable[] = {
     {"Alarms", 130, Server, nullptr},
     {"Plotter", 125, Task, nullptr},
     {"GroupManager", 100, Task, GroupManagerMain},
-    {"SerialServer", 100, Server, nullptr},
+    {"SerialServer", 100, Server, StartSerialServer},
     {"GPS", 100, Server, nullptr},
     {"Navigation", 100, Server, nullptr},
     {"FlashProgrammer", 90, Task, nullptr},

@@ -1,0 +1,195 @@
+#include "nav/serial/serial_server.h"
+
+#include <mutex>
+#include <utility>
+#include <vector>
+
+#include "core/checksum.h"
+#include "core/kernel_lock.h"
+#include "host/clock.h"
+#include "kernel/host/device_model.h"
+#include "kernel/server.h"
+#include "kernel/start.h"
+#include "nav/nmea0183/checksum.h"
+#include "nav/serial/loopback_test.h"
+#include "nav/serial/sentence_framer.h"
+#include "nav/serial/tell_gps.h"
+#include "nav/serial/write_text.h"
+#include "services/eventgen/event_generator.h"
+#include "ui/shell/software_version.h"
+#include "ui/toolkit/system.h"
+
+namespace {
+
+constexpr int kSecondMs = 1000;
+
+/** What a port with instruments hears: sentences for the GPS service, or for the built-in receiver
+ *  while they are joined. */
+tSerialPorts::tReceiver SentenceReader(int port, tReceiverLink& receiver) {
+  return [port, &receiver,
+          framer = tSentenceFramer()](std::span<const std::uint8_t> bytes) mutable {
+    if (receiver.BridgedPort() == port) {
+      tSerialPorts::Write(tReceiverLink::kPort, bytes);
+      return;
+    }
+    framer.Feed(
+        bytes, [port](std::string sentence) { TellGps<tSentenceMail>(std::move(sentence), port); });
+  };
+}
+
+}  // namespace
+
+tSerialServer& SerialServer() {
+  static auto& server = *new tSerialServer;
+  return server;
+}
+
+void tSerialServer::SendNmeaSentence(std::string sentence) {
+  NmeaAppendChecksum(sentence);
+  tKernelLock lock;
+  if (ports.port1.nmeaOut && !IsPort1Lent()) WriteText(1, sentence);
+  if (ports.port2.nmeaOut) WriteText(2, sentence);
+}
+
+void tSerialServer::SendRadarData(std::span<const std::uint8_t> bytes) {
+  if (bytes.empty()) return;
+  tKernelLock lock;
+  if (ports.port1.radar && !nmeaOutputHold) tSerialPorts::Write(1, bytes);
+  if (ports.port2.radar) tSerialPorts::Write(2, bytes);
+}
+
+void tSerialServer::SendDataBlock(std::span<const std::uint8_t> block) {
+  if (block.empty()) return;
+  const auto byte = [](std::size_t value) { return static_cast<std::uint8_t>(value); };
+  const std::size_t size = block.size();
+  std::vector<std::uint8_t> frame{0xAA,       0x55, 0x07, byte(size >> 16), byte(size >> 8),
+                                  byte(size), 0,    0};
+  frame.push_back(Crc8(frame));
+  frame.insert(frame.end(), block.begin(), block.end());
+  const std::uint16_t check = Crc16(block);
+  frame.insert(frame.end(), {byte(check >> 8), byte(check)});
+  tSerialPorts::Write(1, frame);
+}
+
+bool tSerialServer::SendVersionSentence(const std::string& text) {
+  constexpr std::size_t kLongest = 99;
+  constexpr int kStartingMs = 5000;
+  const std::string sentence = "$Version v" + std::to_string(kSoftwareVersion.major) +
+                               std::to_string(kSoftwareVersion.minor) + "-" + kBuildLabel + "," +
+                               GetProgramBaseName() + "," + text + "\r\n";
+  return sentence.size() <= kLongest && WriteText(1, sentence) &&
+         host::TheClock().Milliseconds() >= kStartingMs;
+}
+
+void tSerialServer::SetNmeaOutputHold(bool on) {
+  tKernelLock lock;
+  nmeaOutputHold = on;
+}
+
+void tSerialServer::SetPassThrough(bool on, int port) {
+  receiver.Bridge(on ? std::optional(port) : std::nullopt);
+}
+
+bool tSerialServer::TestPort(int port) {
+  std::lock_guard guard(mutex);
+  port == tReceiverLink::kPort ? receiver.Close() : tSerialPorts::Close(port);
+  const bool passes = PassesLoopback(port);
+  OpenPorts(ports);
+  return passes;
+}
+
+void tSerialServer::ApplyPortSettings(const tSerialPortSettings& given) {
+  tSerialPortSettings wanted = given;
+  wanted.Mend();
+  if (onPortSettings) onPortSettings(wanted);
+  std::lock_guard guard(mutex);
+  OpenPorts(wanted);
+}
+
+void tSerialServer::ApplyBeaconSettings(const tBeaconSettings& given) {
+  tBeaconSettings wanted = given;
+  wanted.Mend();
+  corrections.Apply(wanted);
+}
+
+void tSerialServer::OpenPorts(const tSerialPortSettings& wanted) {
+  {
+    tKernelLock lock;
+    ports = wanted;
+  }
+  bool isAnyOpen = PlaceReceiver(wanted);
+  if (!IsPort1Lent()) tSerialPorts::Close(1);
+  tSerialPorts::Close(2);
+  if (!nmeaOutputHold) {
+    isAnyOpen |= OpenUserPort(1, wanted.port1, wanted.port1GpsIn);
+    isAnyOpen |= OpenUserPort(2, wanted.port2, false);
+  }
+  corrections.TuneAgain();
+  SetTicking(isAnyOpen);
+}
+
+/** Another receiver takes the place of the built-in one, and gives it back. True when its port was
+ *  opened. */
+bool tSerialServer::PlaceReceiver(const tSerialPortSettings& wanted) {
+  constexpr int kBaud = 4800;
+  const bool isReplaced = wanted.HasExternalGps() && TestMode() != tTestMode::Test;
+  if (receiver.BridgedPort()) {
+    receiver.Open(kBaudTable[wanted.port1.baudIndex]);
+  } else if (isReplaced || GetModelGpsOption() != tGpsOption::BuiltIn) {
+    receiver.Close();
+  } else if (!receiver.IsOpen()) {
+    receiver.Open(kBaud);
+  } else {
+    return false;  // its speed is a matter between the GPS service and the receiver
+  }
+  return receiver.IsOpen();
+}
+
+bool tSerialServer::OpenUserPort(int port, const tSerialPortUse& use, bool takesPositions) {
+  tSerialPorts::tReceiver reader;
+  if (use.HasBeacon()) {
+    reader = corrections.Reader();
+  } else if (use.nmeaOut || use.nmeaIn || takesPositions) {
+    reader = SentenceReader(port, receiver);
+  } else if (use.radar && !use.xmRadio) {
+    reader = [this](std::span<const std::uint8_t> bytes) {
+      if (onRadarData) onRadarData(bytes);
+    };
+  }
+  if (reader) tSerialPorts::Open(port, kBaudTable[use.baudIndex], reader);
+  return reader != nullptr;
+}
+
+void tSerialServer::SetTicking(bool on) {
+  if (std::exchange(isTicking, on) == on) return;
+  const tMailAddress own = tComponentServer::Lookup(tComponent::SerialServer).address;
+  on ? System().StartPeriodicTimer(kSecondMs, own) : System().StopPeriodicTimer(kSecondMs, own);
+}
+
+void tSerialServer::OnSecond() {
+  tKernelLock lock;
+  corrections.OnSecond(ports, IsPort1Lent());
+}
+
+void StartSerialServer() {
+  StartServer(tComponent::SerialServer, [](const tRef<tMessage>& message) {
+    if (message->service == tPeriodMessage::kService && message->code == tPeriodMessage::kCode) {
+      SerialServer().OnSecond();
+    }
+  });
+  SerialServer().PlaceReceiver({});
+}
+
+void StartSerial() {
+  gRecordOwner<tSerialPortSettings> = [](auto& ports) { SerialServer().ApplyPortSettings(ports); };
+  gRecordOwner<tBeaconSettings> = [](auto& beacon) { SerialServer().ApplyBeaconSettings(beacon); };
+
+  tStartUp& startUp = EventGenerator().startUp;
+  const std::vector services{tComponent::DataStorage, tComponent::SerialServer};
+  startUp.Add({tStartUpStep::Settings, services, {}, [] {
+                 SerialServer().ApplyBeaconSettings(kBeaconSettings.Load());
+                 SerialServer().ApplyPortSettings(kSerialPortSettings.Load());
+               }});
+  // Those that stand on the ports, such as the radar, wait for this step.
+  startUp.Add({tStartUpStep::Serial, services, {tStartUpStep::Settings}, [] {}});
+}

@@ -1,0 +1,69 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <span>
+#include <string>
+
+#include "kernel/host/serial_ports.h"
+#include "kernel/mutex.h"
+#include "nav/serial/corrections.h"
+#include "nav/serial/receiver_link.h"
+#include "nav/serial/serial_settings.h"
+
+/** The unit's serial ports at work: port 0 belongs to the built-in receiver, 1 and 2 to what the
+ *  user connects. What arrives goes to the GPS service as the mail of nav/gps/receiver_mail.h.
+ *  Settings are put to work by saving them: kSerialPortSettings.Save(ports). */
+class tSerialServer {
+ public:
+  tReceiverLink receiver;
+  tCorrections corrections{receiver};
+
+  // ---- to other instruments, from any task and interrupt
+  /** To every port that has its output on. Without checksum. */
+  void SendNmeaSentence(std::string sentence);
+  void SendRadarData(std::span<const std::uint8_t> bytes);
+  /** A block of user data for a PC on port 1. */
+  void SendDataBlock(std::span<const std::uint8_t> block);
+  /** Tells a PC on port 1 what this unit is. False when that fails or the unit has just started. */
+  bool SendVersionSentence(const std::string& text);
+
+  // ---- the ports themselves, from any task
+  /** Port 1 is lent to somebody else: it is neither written to nor opened. */
+  void SetNmeaOutputHold(bool on);
+  /** Joins a user's port and the receiver's, so that a PC can talk to the receiver. Their speeds meet
+   *  when port settings are saved next. */
+  void SetPassThrough(bool on, int port);
+  /** Sends a pattern that a plug brings back. Takes 300 ms; then the port works as before. */
+  bool TestPort(int port);
+
+  void ApplyPortSettings(const tSerialPortSettings& wanted);
+  void ApplyBeaconSettings(const tBeaconSettings& wanted);
+
+  /** Set by those whom it concerns, before the tasks start. The first is told of new settings
+   *  before the ports change; the second gets what a radar sends, inside an interrupt. */
+  std::function<void(const tSerialPortSettings&)> onPortSettings;
+  std::function<void(std::span<const std::uint8_t>)> onRadarData;
+
+ private:
+  friend void StartSerialServer();
+  void OnSecond();
+  void OpenPorts(const tSerialPortSettings& wanted);
+  bool PlaceReceiver(const tSerialPortSettings& wanted);
+  bool OpenUserPort(int port, const tSerialPortUse& use, bool takesPositions);
+  void SetTicking(bool on);
+  bool IsPort1Lent() const { return nmeaOutputHold || receiver.BridgedPort(); }
+
+  /** Around opening and closing. The kernel lock guards what sending looks at. */
+  tMutex mutex{tLockRank::Service};
+  tSerialPortSettings ports;
+  bool nmeaOutputHold = false;
+  bool isTicking = false;
+};
+
+tSerialServer& SerialServer();
+
+/** Before the tasks start. */
+void StartSerial();
+/** The service's row of the task table. */
+void StartSerialServer();
