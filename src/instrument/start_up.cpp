@@ -9,16 +9,23 @@
 #include "radar/radar_items.h"
 #include "services/services.h"
 #include "sonar/sonar_items.h"
+#include "storage/volume_manager.h"
 #include "ui/shell/shell.h"
+#include "ui/shell/unit_steps.h"
 #include "userdata/storage_tasks.h"
 
 namespace {
+
+/** What other areas write to cards as they stop is there by then. */
+void CloseVolumesLast() {
+  AddUnitStep(tUnitMoment::DevicesOff, [] { VolumeManager().UnmountAll(); });
+}
 
 constexpr void (*kAreas[])() = {
     StartUserData,    StartServices,   StartSerial,
     AddWindowsToCome,  // first: the owners' own rows take their place
     StartShell,       AddNetworkItems, AddGpsItems, AddRouteItems,
-    AddSonarItems,    AddRadarItems,   AddMapItems,
+    AddSonarItems,    AddRadarItems,   AddMapItems, CloseVolumesLast,
 };
 
 }  // namespace

@@ -6,6 +6,8 @@
 #include "nav/serial/serial_server.h"
 #include "services/eventgen/event_generator.h"
 #include "services/testservice/tests.h"
+#include "storage/flash_jobs.h"
+#include "storage/flash_task.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"
 #include "ui/shell/keyserver/key_server.h"
 #include "ui/shell/menus/menu_server.h"
@@ -32,7 +34,7 @@ constexpr tTaskRow kTable[] = {
     {"DataStorage", 160, Task, DataStorageMain},
     {"MenuServer", 150, Server, StartMenuServer},
     {"ModeServer", 150, Server, StartModeServer},
-    {"Flash", 145, Task, nullptr},
+    {"Flash", 145, Task, FlashMain},
     {"EventGenerator", 140, Task, EventGeneratorMain},
     {"NMEA 2000", 135, Task, nullptr},
     {"Alarms", 130, Server, nullptr},
@@ -41,7 +43,7 @@ constexpr tTaskRow kTable[] = {
     {"SerialServer", 100, Server, StartSerialServer},
     {"GPS", 100, Server, nullptr},
     {"Navigation", 100, Server, nullptr},
-    {"FlashProgrammer", 90, Task, nullptr},
+    {"FlashProgrammer", 90, Task, FlashProgrammerMain},
     {"WindowCalculation", 62, Task, WindowCalculationMain},
     {"SunMoon", 60, Server, nullptr},
     {"Database", 55, Task, nullptr},

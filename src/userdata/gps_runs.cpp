@@ -30,7 +30,7 @@ std::vector<int> RunNumbers() {
   std::vector<int> numbers;
   tFindData found;
   for (bool more = FatFindFirst(found, kFolder + "Run*.bin"); more; more = FatFindNext(found)) {
-    const std::string name = found.longName.empty() ? found.name : found.longName;
+    const std::string name = FoundName(found);
     int number = 0;
     std::from_chars(name.data() + 3, name.data() + name.size(), number);
     if (number > 0) numbers.push_back(number);

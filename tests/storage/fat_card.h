@@ -40,20 +40,12 @@ inline std::string ReadCardFile(const std::string& path) {
   return FatClose(file) == 0 && count == 0 ? content : "cannot read " + path;
 }
 
-inline std::string NameOf(const tFindData& found) {
-  if (!found.longName.empty()) return found.longName;
-  tShortName name;
-  std::copy_n(found.name, 8, name.begin());
-  std::copy_n(found.extension, 3, name.begin() + 8);
-  return ShortNameText(name);
-}
-
 /** Long names where there are some, in the order of the card. */
 inline std::vector<std::string> ListCard(const std::string& pattern) {
   std::vector<std::string> names;
   tFindData found;
   for (bool more = FatFindFirst(found, pattern); more; more = FatFindNext(found))
-    names.push_back(NameOf(found));
+    names.push_back(FoundName(found));
   FatFindClose(found);
   return names;
 }

@@ -35,7 +35,7 @@ int CompareFolders(const std::string& card, const fs::path& pc) {
   std::ptrdiff_t entries = 0;
   tFindData found;
   for (bool more = FatFindFirst(found, card + "*.*"); more; more = FatFindNext(found)) {
-    const std::string name = NameOf(found);
+    const std::string name = FoundName(found);
     if (name == "." || name == ".." || found.attributes & kFatLabel) continue;
     entries++;
     if (found.attributes & kFatFolder) {

@@ -36,7 +36,7 @@ TEST_F(FatFiles, ShortNamesTellLongOnesApart) {
     ASSERT_TRUE(FatFindFirst(found, "A:\\" + std::string(test.name))) << test.name;
     EXPECT_EQ(found.longName, test.name);
     found.longName.clear();
-    EXPECT_EQ(NameOf(found), test.shortName);
+    EXPECT_EQ(FoundName(found), test.shortName);
     FatFindClose(found);
     EXPECT_EQ(ReadCardFile("a:/" + std::string(test.shortName)), test.name);
   }
@@ -211,7 +211,7 @@ TEST_F(FatFiles, SearchesMatchLongAndShortNames) {
   tFindData found;
   int deleted = 0;
   for (bool more = FatFindFirst(found, "A:\\f\\*.*"); more; more = FatFindNext(found))
-    deleted += FatUnlink("A:\\f\\" + NameOf(found));
+    deleted += FatUnlink("A:\\f\\" + FoundName(found));
   FatFindClose(found);
   EXPECT_EQ(deleted, 5);
   EXPECT_TRUE(FatRmdir("A:\\f"));

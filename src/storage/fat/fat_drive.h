@@ -18,6 +18,7 @@ class tFatDrive {
   /** The device that the drive stands on from now on, or null. What was mounted is dropped. */
   void Attach(tSectorDevice* device);
   tSectorDevice* Device() const { return sectors.Device(); }
+  bool HasFailed() const { return sectors.HasFailed(); }
 
   tFatError Mount();
   bool IsMounted() const { return volume != nullptr; }

@@ -54,6 +54,11 @@ bool FatMount(int drive) {
   return true;
 }
 
+bool FatHasFailed(int drive) {
+  tFileSystemGuard guard;
+  return IsDrive(drive) && FatEngine().drives[size_t(drive)].HasFailed();
+}
+
 void FatForceUnmount(int drive) {
   tFileSystemGuard guard;
   if (IsDrive(drive)) FatEngine().Unmount(drive);
@@ -95,12 +100,17 @@ int32_t FatClusterSize(int drive) {
   return int32_t(FatEngine().drives[size_t(drive)].Layout().ClusterBytes());
 }
 
+bool FatIsLegalLabel(std::string_view label) {
+  label = label.substr(0, std::tuple_size_v<tShortName>);
+  return std::all_of(label.begin(), label.end(), IsLabelCharacter);
+}
+
 bool FatSetLabel(int drive, std::string_view label) {
   tFileSystemGuard guard;
   tFatDrive* mounted = FatEngine().Mounted(drive);
   if (!mounted) return false;
+  if (!FatIsLegalLabel(label)) return End(kFatNotFound);
   label = label.substr(0, std::tuple_size_v<tShortName>);
-  if (!std::all_of(label.begin(), label.end(), IsLabelCharacter)) return End(kFatNotFound);
   tShortName name;
   name.fill(' ');
   std::copy(label.begin(), label.end(), name.begin());

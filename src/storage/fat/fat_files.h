@@ -111,6 +111,8 @@ bool FatGetCwd(std::string_view path, std::string& folder);
 bool FatFindFirst(tFindData& found, std::string_view pattern);
 bool FatFindNext(tFindData& found);
 void FatFindClose(tFindData& found);
+/** The long name when there is one. */
+std::string FoundName(const tFindData& found);
 
 // Drives: 0 is A, 1 is B.
 
@@ -119,6 +121,9 @@ void FatFindClose(tFindData& found);
 void FatAttach(int drive, tSectorDevice* device);
 bool FatMount(int drive);
 bool FatCheckDrive(int drive);
+/** A transfer failed since the device was attached: the drive takes no more until that is done
+ *  again. */
+bool FatHasFailed(int drive);
 /** Drops the volume with all its open files; nothing is written. For media that are gone. */
 void FatForceUnmount(int drive);
 /** Writes what is open and unmounts. False when the card could not take it: it stays mounted. */
@@ -127,7 +132,8 @@ bool FatFlushDrive(int drive);
 int64_t FatFreeSpace(int drive);  // bytes
 void FatRecountFree(int drive);
 int32_t FatClusterSize(int drive);  // bytes, 0 when not mounted
-/** Up to 11 letters, digits and some signs. */
+/** Letters, digits and some signs; the first 11 count. */
+bool FatIsLegalLabel(std::string_view label);
 bool FatSetLabel(int drive, std::string_view label);
 /** Formats with a partition table, as cards are. The drive is unmounted afterwards. */
 bool FatReformat(int drive);

@@ -54,3 +54,11 @@ void FatFindClose(tFindData& found) {
   found.pattern.reset();
   found.drive = -1;
 }
+
+std::string FoundName(const tFindData& found) {
+  if (!found.longName.empty()) return found.longName;
+  tShortName name;
+  std::copy_n(found.name, 8, name.begin());
+  std::copy_n(found.extension, 3, name.begin() + 8);
+  return ShortNameText(name);
+}

@@ -25,6 +25,20 @@ tFatStamp MakeFatStamp(const tDateTime& time) {
           uint16_t(time.day + time.month * 32 + (time.year - 1980) % 128 * 512)};
 }
 
+int32_t SecondsOf(tFatStamp stamp) {
+  tDateTime time;
+  time.second = stamp.time % 32 * 2;
+  time.minute = stamp.time / 32 % 64;
+  time.hour = stamp.time / 2048;
+  time.day = stamp.date % 32;
+  time.month = stamp.date / 32 % 16;
+  time.year = 1980 + stamp.date / 512;
+  const bool isDate = time.month >= 1 && time.month <= 12 && time.day >= 1 &&
+                      time.day <= DaysInMonth(time.month, time.year) && time.hour < 24 &&
+                      time.minute < 60 && time.second < 60;
+  return isDate && time.year >= 2000 ? time.ToSeconds() : 0;
+}
+
 tShortName tFatRecord::Name() const {
   tShortName name;
   std::memcpy(name.data(), bytes.data(), name.size());

@@ -26,6 +26,8 @@ struct tFatStamp {
 };
 
 tFatStamp MakeFatStamp(const tDateTime& time);
+/** Seconds since 2000; 0 when it is no date or an older one. */
+int32_t SecondsOf(tFatStamp stamp);
 
 /** The 32 bytes that a folder holds for a file. */
 struct tFatRecord {

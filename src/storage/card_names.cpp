@@ -1,0 +1,47 @@
+#include "storage/card_names.h"
+
+#include <algorithm>
+
+#include "core/text/collation.h"
+
+namespace {
+
+constexpr std::string_view kSigns = ". []()0123456789_^$~!#%&-{}@'`";
+
+/** Cards know the characters of the first glyph page. */
+bool IsLegal(tUnit unit) {
+  if (unit.page != 0) return false;
+  return kSigns.find(static_cast<char>(unit.code)) != std::string_view::npos ||
+         LowerCase(unit) != UpperCase(unit);
+}
+
+}  // namespace
+
+bool IsLegalCardName(const tString& name) { return std::all_of(name.begin(), name.end(), IsLegal); }
+
+tString ShownCardName(std::string_view path) {
+  tString name = tString::FromMarkupText(path.substr(path.rfind('\\') + 1));
+  name.ToTitleCase();
+  if (const int dot = name.ReverseFindChar('.'); dot >= 0) {
+    tString extension = name.Mid(dot, name.Length() - 1);
+    extension.ToLower();
+    name.Truncate(dot);
+    name += extension;
+  }
+  return name;
+}
+
+tString WithoutDrive(const tString& path) {
+  const int start = path.Find(':') + 1;
+  return path.Mid(start + (start < path.Length() && path[start] == '\\'), path.Length() - 1);
+}
+
+tString WithoutFolders(const tString& path) {
+  return path.Mid(path.ReverseFindChar('\\') + 1, path.Length() - 1);
+}
+
+bool IsSameName(tString a, tString b) {
+  a.ToLower();
+  b.ToLower();
+  return a == b;
+}

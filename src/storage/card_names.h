@@ -1,0 +1,18 @@
+#pragma once
+
+#include <string_view>
+
+#include "core/text/string.h"
+
+/** Whether a card can keep a file under the name, which the user may have typed. */
+bool IsLegalCardName(const tString& name);
+
+/** The last part of a card's path as the screens show it: "RUN001.BIN" is Run001.bin. */
+tString ShownCardName(std::string_view path);
+
+/** The part of a path behind its drive letter, and behind its last backslash. */
+tString WithoutDrive(const tString& path);
+tString WithoutFolders(const tString& path);
+
+/** In any letter case. */
+bool IsSameName(tString a, tString b);

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <string>
+
+#include "storage/card_file_system.h"
+
+/** The files of a card with a FAT: those in all its folders, but for the hidden ones and those that
+ *  belong to the instrument itself. */
+class tFatCardFiles : public tCardFileSystem {
+ public:
+  /** The drive is mounted, and stays so. */
+  explicit tFatCardFiles(int drive) : drive(drive), root{char('A' + drive), ':', '\\'} {}
+  ~tFatCardFiles() override;
+
+  tFileSystem Kind() const override { return tFileSystem::Fat; }
+  int MaxFiles() const override { return 1024; }
+  int64_t FreeBytes() override;
+  std::vector<tStoredFile> List() override;
+  tString GetLabel() override;
+  tVolumeResult SetLabel(const tString& label) override;
+
+  tVolumeResult Create(const tString& name, tStoredFile& file) override;
+  tVolumeResult Delete(const tStoredFile& file) override;
+  tVolumeResult Rename(tStoredFile& file, const tString& name) override;
+  bool OpenForWriting(tStoredFile& file) override;
+  bool CloseWriting(tStoredFile& file) override;
+  bool Read(const tStoredFile& file, int32_t offset, std::span<uint8_t> out) override;
+  bool Write(tStoredFile& file, int32_t offset, std::span<const uint8_t> data) override;
+
+ private:
+  struct tOpenFile {
+    int32_t fileId;
+    int handle;
+    bool writing;
+  };
+
+  void Scan(const std::string& folder, std::vector<tStoredFile>& found, int& foldersLeft);
+  bool IsFull(const std::vector<tStoredFile>& found) const {
+    return static_cast<int>(found.size()) >= MaxFiles();
+  }
+  int HandleOf(const tStoredFile& file);
+  bool Close(int32_t fileId);
+
+  const int drive;
+  const std::string root;
+  std::string label;
+  std::vector<tOpenFile> open;  // the one used last at the end
+};

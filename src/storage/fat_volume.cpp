@@ -1,0 +1,175 @@
+#include "storage/fat_volume.h"
+
+#include <algorithm>
+#include <set>
+
+#include "storage/block_store.h"
+#include "storage/card_names.h"
+#include "storage/fat/fat_files.h"
+#include "storage/fat_card_files.h"
+#include "storage/file_type.h"
+
+namespace {
+
+constexpr int kMountAttempts = 3;
+
+bool MountFat(int drive) {
+  for (int attempt = 0; attempt < kMountAttempts; attempt++) {
+    if (FatMount(drive)) return true;
+  }
+  return false;
+}
+
+}  // namespace
+
+tFatVolume::tFatVolume(int drive, std::unique_ptr<tSectorDevice> device)
+    : tVolume(device->Type(), drive), device(std::move(device)) {}
+
+tFatVolume::~tFatVolume() { Reset(); }
+
+int32_t tFatVolume::GetMediaId() {
+  // A card that failed is taken out and put in again, so to speak: it may be well otherwise.
+  return FatHasFailed(drive) ? -1 : device->GetMediaId();
+}
+
+void tFatVolume::Mount() {
+  Reset();
+  device->StartMedia();
+  present = device->GetSectorCount() > 0;
+  if (!present) return;
+  FatAttach(drive, device.get());
+  if (MountFat(drive)) {
+    fileSystem = std::make_unique<tFatCardFiles>(drive);
+  } else {
+    fileSystem = tBlockStore::Mount(*device);
+  }
+  mounted = fileSystem != nullptr;
+  Refresh();
+}
+
+void tFatVolume::Refresh() {
+  if (!fileSystem) return;
+  std::erase_if(files, [](const auto& file) { return !file.second.IsOpen(); });
+  std::set<std::pair<std::string, int>> known;
+  for (const auto& [id, file] : files) known.emplace(file.path, file.place);
+  for (tStoredFile& file : fileSystem->List()) {
+    if (!known.contains({file.path, file.place})) AddFile(std::move(file));
+  }
+}
+
+bool tFatVolume::Unmount() {
+  fileSystem.reset();
+  mounted = false;
+  const bool done = FatRelease(drive);
+  device->StopMedia();
+  return done;
+}
+
+void tFatVolume::Reset() {
+  tVolume::Reset();
+  FatForceUnmount(drive);
+  fileSystem.reset();
+}
+
+tVolumeInfo tFatVolume::GetInfo() {
+  tVolumeInfo info = tVolume::GetInfo();
+  info.allocationUnit = kBlockSize;
+  if (present) {
+    info.totalBytes = int64_t(device->GetSectorCount()) * tSectorDevice::kSectorSize;
+    info.media = device->GetMediaInfo();
+  }
+  if (fileSystem) {
+    info.freeBytes = fileSystem->FreeBytes();
+    info.maxFiles = fileSystem->MaxFiles();
+    info.fileSystem = fileSystem->Kind();
+  }
+  return info;
+}
+
+tString tFatVolume::GetLabel() { return fileSystem ? fileSystem->GetLabel() : tString(); }
+
+tVolumeResult tFatVolume::SetLabel(const tString& label) {
+  return fileSystem ? fileSystem->SetLabel(label) : tVolumeResult::NoVolume;
+}
+
+tVolumeResult tFatVolume::Format(const tString& label) {
+  if (!present) return tVolumeResult::NoVolume;
+  const auto isChart = [](const auto& file) { return file.second.fileType == kChartFile; };
+  if (std::any_of(files.begin(), files.end(), isChart)) return tVolumeResult::ReadOnly;
+  if (!FatIsLegalLabel(label.ToMarkupText())) return tVolumeResult::IllegalName;
+  if (fileSystem) fileSystem->Erase();
+  fileSystem.reset();
+  tVolumeResult result = tVolumeResult::Failed;
+  if (FatReformat(drive)) {
+    FatSetDateTime(tDateTime());
+    result = tFatCardFiles(drive).SetLabel(label);
+  }
+  Mount();
+  return result;
+}
+
+tVolumeResult tFatVolume::FormatBlockStore(const tString& label) {
+  if (!present) return tVolumeResult::NoVolume;
+  fileSystem.reset();
+  FatForceUnmount(drive);
+  const bool done = tBlockStore::Format(*device, label);
+  Mount();
+  return done ? tVolumeResult::Done : tVolumeResult::Failed;
+}
+
+bool tFatVolume::IsLegalName(const tString& name) { return IsLegalCardName(name); }
+
+bool tFatVolume::IsTaken(const tString& name) const {
+  return std::any_of(files.begin(), files.end(),
+                     [&](const auto& file) { return IsSameName(file.second.name, name); });
+}
+
+tVolumeResult tFatVolume::CreateFile(const tNewFile& wanted, int32_t& fileId) {
+  if (!fileSystem) return tVolumeResult::NoVolume;
+  const tString name = WithoutDrive(wanted.name);
+  if (!IsLegalName(WithoutFolders(name))) return tVolumeResult::IllegalName;
+  if (IsTaken(name)) return tVolumeResult::NameTaken;
+  if (static_cast<int>(files.size()) >= fileSystem->MaxFiles()) return tVolumeResult::Full;
+  tStoredFile& file = AddFile({});
+  file.fileType = wanted.fileType;
+  file.time = wanted.time;
+  file.attributes = wanted.attributes;
+  file.busy = true;
+  fileId = file.fileId;
+  const tVolumeResult result = fileSystem->Create(name, file);
+  if (result != tVolumeResult::Done) files.erase(fileId);
+  return result;
+}
+
+tVolumeResult tFatVolume::DeleteFile(tStoredFile& file) {
+  if (file.fileType == kChartFile) return tVolumeResult::ReadOnly;
+  if (file.IsOpen()) return tVolumeResult::Busy;
+  const tVolumeResult result = fileSystem->Delete(file);
+  if (result == tVolumeResult::Done) files.erase(file.fileId);
+  return result;
+}
+
+tVolumeResult tFatVolume::RenameFile(tStoredFile& file, const tString& name) {
+  if (file.fileType == kChartFile) return tVolumeResult::ReadOnly;
+  if (!IsLegalName(name)) return tVolumeResult::IllegalName;
+  if (IsSameName(file.name, name)) return tVolumeResult::Done;
+  if (IsTaken(name)) return tVolumeResult::NameTaken;
+  return fileSystem->Rename(file, name);
+}
+
+bool tFatVolume::OpenForWriting(tStoredFile& file) {
+  return file.fileType != kChartFile && fileSystem->OpenForWriting(file);
+}
+
+bool tFatVolume::CloseWriting(tStoredFile& file) {
+  // A card that was pulled a moment ago may have seemed to take everything.
+  return fileSystem->CloseWriting(file) && !IsMediaExchanged();
+}
+
+bool tFatVolume::Read(tStoredFile& file, int32_t offset, std::span<uint8_t> out) {
+  return fileSystem->Read(file, offset, out);
+}
+
+bool tFatVolume::Write(tStoredFile& file, int32_t offset, std::span<const uint8_t> data) {
+  return fileSystem->Write(file, offset, data);
+}

@@ -1,0 +1,140 @@
+#include "storage/file_reader.h"
+
+#include <algorithm>
+#include <array>
+
+#include "storage/block_cache.h"
+#include "storage/fat/fat_files.h"
+#include "storage/file_system_lock.h"
+#include "storage/volume_manager.h"
+
+bool tFileReader::Open(int32_t id, bool cacheable) {
+  Close();
+  tFileSystemGuard guard;
+  tVolume* found = VolumeManager().VolumeOf(id);
+  tStoredFile* file = found ? found->Find(id) : nullptr;
+  if (!file || !found->OpenForReading(*file)) return false;
+  file->readers++;
+  volume = found;
+  fileId = id;
+  size = file->size;
+  source = cacheable ? tSource::CachedFile : tSource::File;
+  return true;
+}
+
+int32_t tFileReader::FindFileId(int volume, const tString& name) {
+  tFileSystemGuard guard;
+  const tVolume* drive = VolumeManager().Volume(volume);
+  if (!drive) return tFileInfo::kNoFile;
+  const auto found = std::find_if(drive->Files().begin(), drive->Files().end(),
+                                  [&](const auto& file) { return file.second.name == name; });
+  return found == drive->Files().end() ? tFileInfo::kNoFile : found->first;
+}
+
+bool tFileReader::OpenByName(int volumeIndex, const tString& name, bool cacheable) {
+  return Open(FindFileId(volumeIndex, name), cacheable);
+}
+
+void tFileReader::OpenFatHandle(int handle) {
+  Close();
+  fatHandle = handle;
+  size = static_cast<int32_t>(FatLseek(handle, 0, tFatSeek::End));
+  source = tSource::FatHandle;
+}
+
+void tFileReader::OpenMemory(const tRefArray<uint8_t>& bytes, int32_t length) {
+  Close();
+  memory = bytes;
+  size = length;
+  source = tSource::Memory;
+}
+
+void tFileReader::Release() {
+  if (volume) {
+    tFileSystemGuard guard;
+    if (tStoredFile* file = volume->Find(fileId)) file->readers--;
+  }
+  if (fatHandle >= 0) FatClose(fatHandle);
+  source = tSource::None;
+  volume = nullptr;
+  fatHandle = -1;
+  memory = {};
+}
+
+void tFileReader::Close() {
+  Release();
+  size = 0;
+  Use({});
+}
+
+int tFileReader::GetVolumeType() const { return volume ? volume->type : -1; }
+
+void tFileReader::Seek(int32_t position) {
+  position = std::max(position, 0);
+  if (position >= bufferStart && position - bufferStart < readEnd) {
+    readPos = position - bufferStart;
+  } else {
+    Use({{}, position, 0});
+  }
+}
+
+void tFileReader::Use(tPiece piece) {
+  held = std::move(piece.bytes);
+  bufferStart = piece.start;
+  SetBuffer(held.Get(), piece.length);
+  writeEnd = 0;  // others may share the bytes
+}
+
+bool tFileReader::ReadSource(int32_t offset, std::span<uint8_t> out) {
+  if (source == tSource::FatHandle) {
+    return FatLseek(fatHandle, offset, tFatSeek::Start) == offset &&
+           FatRead(fatHandle, out.data(), static_cast<int32_t>(out.size())) >= 0;
+  }
+  return volume->Read(*volume->Find(fileId), offset, out);
+}
+
+tFileReader::tPiece tFileReader::Fetch(int32_t position) {
+  if (source == tSource::Memory) return {memory, 0, size};
+  const bool cached = source == tSource::CachedFile;
+  const int blockSize = cached ? tCache::kBlockSize : tVolume::kBlockSize;
+  const int32_t number = position / blockSize;
+  tPiece piece{{}, number * blockSize, 0};
+  piece.length = std::min(blockSize, size - piece.start);
+
+  tFileSystemGuard guard;
+  if (volume && !volume->Find(fileId)) return {};
+  if (cached) piece.bytes = BlockCache().Find(fileId, number);
+  if (piece.bytes) return piece;
+  tRefArray<uint8_t> bytes(blockSize);
+  if (!bytes || !ReadSource(piece.start, {bytes.Get(), static_cast<size_t>(blockSize)})) return {};
+  if (cached) BlockCache().Add(fileId, number, bytes);
+  piece.bytes = std::move(bytes);
+  return piece;
+}
+
+bool tFileReader::Refill() {
+  static constexpr std::array<uint8_t, 50> kZeros{};
+  const int32_t next = bufferStart + readEnd;
+  const bool isInside = !IsClosed() && next < size;
+  tPiece piece = isInside ? Fetch(next) : tPiece{};
+  const bool isRead = static_cast<bool>(piece.bytes);
+  if (isInside && !isRead) Release();
+
+  const int skipped = next - piece.start;
+  if (isRead && readPos == readEnd) {
+    Use(std::move(piece));
+    readPos = skipped;
+    return true;
+  }
+  // A value that has begun goes on in the next piece, or in zeros behind the end.
+  const std::span<const uint8_t> begun(buffer + readPos, static_cast<size_t>(readEnd - readPos));
+  const auto more = isRead ? std::span<const uint8_t>(piece.bytes.Get(), size_t(piece.length))
+                                 .subspan(size_t(skipped))
+                           : kZeros;
+  tPiece joined{tRefArray<uint8_t>(int(begun.size() + more.size())), Position(),
+                int(begun.size() + more.size())};
+  if (!joined.bytes) return false;
+  std::copy(more.begin(), more.end(), std::copy(begun.begin(), begun.end(), joined.bytes.Get()));
+  Use(std::move(joined));
+  return isRead;
+}

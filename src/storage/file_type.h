@@ -1,0 +1,27 @@
+#pragma once
+
+#include <string_view>
+
+/** What a file holds, going by the end of its name. Screens and services pick their files by it.
+ *  These are the types that the program itself speaks of; the table in file_type.cpp has all. */
+enum tFileType : int {
+  kUnknownFile = 0,
+  kBackgroundMapFile = 1,
+  kSonarLogFile = 2,
+  kUserDataFile = 3,
+  kProgramFile = 5,
+  kDataStoreFile = 6,
+  kSecondBootFile = 7,
+  kFirstBootFile = 8,
+  kChartFile = 12,
+  kDemoSonarChartFile = 15,
+  kIceDemoSonarChartFile = 37,
+  kDemoRadarLogFile = 38,
+  kDemoOverlayFile = 39,
+  kDemoMapFile = 40,
+};
+
+/** Three letters in any case, without a dot. */
+int GetFileType(std::string_view extension);
+/** A name without a dot counts as an extension. */
+int GetFileTypeOfName(std::string_view name);

@@ -1,0 +1,123 @@
+#include "storage/file_writer.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "storage/block_cache.h"
+#include "storage/card_names.h"
+#include "storage/file_system_lock.h"
+#include "storage/volume_manager.h"
+
+namespace {
+
+/** The widest single value: it may lie across the end of a block. */
+constexpr int kWidest = 8;
+
+std::vector<tFileWriter*> openWriters;  // guarded by the file system lock
+
+}  // namespace
+
+void tFileWriter::Begin(tVolume& on, const tStoredFile& file) {
+  volume = &on;
+  fileId = file.fileId;
+  failed = false;
+  offset = file.size / tVolume::kBlockSize * tVolume::kBlockSize;
+  waiting.resize(tVolume::kBlockSize + kWidest);
+  SetBuffer(waiting.data(), static_cast<int>(waiting.size()));
+  readEnd = 0;
+  openWriters.push_back(this);
+}
+
+tVolumeResult tFileWriter::Create(int volumeIndex, const tNewFile& file) {
+  Close();
+  tFileSystemGuard guard;
+  tVolume* on = VolumeManager().Volume(volumeIndex);
+  if (!on || !on->IsPresent()) return tVolumeResult::NoVolume;
+  int32_t created = tFileInfo::kNoFile;
+  const tVolumeResult result = on->CreateFile(file, created);
+  if (result == tVolumeResult::Done) Begin(*on, *on->Find(created));
+  return result;
+}
+
+bool tFileWriter::OpenExisting(int32_t id) {
+  Close();
+  tFileSystemGuard guard;
+  tVolume* on = VolumeManager().VolumeOf(id);
+  tStoredFile* file = on ? on->Find(id) : nullptr;
+  if (!file || file->busy || !on->OpenForWriting(*file)) return false;
+  file->busy = true;
+  Begin(*on, *file);
+  const int begun = file->size - offset;  // of the last block, which is written again as a whole
+  if (begun > 0 && !on->Read(*file, offset, {waiting.data(), size_t(tVolume::kBlockSize)})) {
+    End();
+    return false;
+  }
+  writePos = begun;
+  return true;
+}
+
+bool tFileWriter::Open(int volumeIndex, const tNewFile& file, bool append) {
+  int32_t known = tFileInfo::kNoFile;
+  {
+    tFileSystemGuard guard;
+    const tVolume* on = VolumeManager().Volume(volumeIndex);
+    if (!on) return false;
+    for (const auto& [id, old] : on->Files()) {
+      if (IsSameName(old.name, file.name)) known = id;
+    }
+  }
+  if (known != tFileInfo::kNoFile) {
+    if (append) return OpenExisting(known);
+    if (VolumeManager().DeleteFile(known) != tVolumeResult::Done) return false;
+  }
+  return Create(volumeIndex, file) == tVolumeResult::Done;
+}
+
+bool tFileWriter::WriteBlock(int length) {
+  tStoredFile* file = volume->Find(fileId);
+  if (!file || length > std::numeric_limits<int32_t>::max() - offset) return false;
+  BlockCache().Forget(fileId, offset, length);
+  if (!volume->Write(*file, offset, {waiting.data(), static_cast<size_t>(length)})) return false;
+  file->size = std::max(file->size, offset + length);
+  return true;
+}
+
+void tFileWriter::End() {
+  tStoredFile* file = volume->Find(fileId);
+  if (!file || !volume->CloseWriting(*file)) failed = true;
+  if (file) file->busy = false;
+  std::erase(openWriters, this);
+  volume = nullptr;
+  SetBuffer(nullptr, 0);
+}
+
+bool tFileWriter::Flush() {
+  tFileSystemGuard guard;
+  failed = failed || !volume || !WriteBlock(tVolume::kBlockSize);
+  if (failed) {
+    if (volume) End();
+    return false;
+  }
+  offset += tVolume::kBlockSize;
+  std::copy(buffer + tVolume::kBlockSize, buffer + writePos, buffer);
+  writePos -= tVolume::kBlockSize;
+  return true;
+}
+
+bool tFileWriter::Close() {
+  tFileSystemGuard guard;
+  if (volume && writePos > tVolume::kBlockSize) Flush();
+  if (volume) {
+    failed = writePos > 0 && !WriteBlock(writePos);
+    End();
+  }
+  return !failed;
+}
+
+bool tFileWriter::Reopen() { return Close() && OpenExisting(fileId); }
+
+void tFileWriter::CloseAllOf(const tVolume& volume) {
+  for (tFileWriter* writer : std::vector(openWriters)) {
+    if (writer->volume == &volume) writer->Close();
+  }
+}

@@ -1,0 +1,57 @@
+#include "storage/host_file_volume.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "storage/file_type.h"
+
+void tHostFileVolume::Reset() {
+  tVolume::Reset();
+  CloseFile();
+}
+
+void tHostFileVolume::CloseFile() {
+  open.Close();
+  openId = tFileInfo::kNoFile;
+}
+
+tStoredFile& tHostFileVolume::AddHostFile(const std::string& path) {
+  tStoredFile file;
+  file.path = path;
+  file.name = tString(path.substr(path.rfind('/') + 1));
+  file.fileType = GetFileTypeOfName(path);
+  tStoredFile& added = AddFile(std::move(file));
+  OpenForReading(added);
+  return added;
+}
+
+bool tHostFileVolume::OpenForReading(tStoredFile& file) {
+  const auto status = host::FileStatus(file.path);
+  if (!status) return false;
+  file.size =
+      static_cast<int32_t>(std::min<int64_t>(status->size, std::numeric_limits<int32_t>::max()));
+  return true;
+}
+
+host::tFile& tHostFileVolume::FileOf(const tStoredFile& file) {
+  using tAccess = host::tFile::tAccess;
+  if (openId != file.fileId)
+    open = host::tFile(file.path, file.busy ? tAccess::Create : tAccess::Read);
+  openId = file.fileId;
+  return open;
+}
+
+bool tHostFileVolume::Read(tStoredFile& file, int32_t offset, std::span<uint8_t> out) {
+  const size_t inFile = std::min(out.size(), static_cast<size_t>(file.size - offset));
+  return FileOf(file).ReadAt(offset, out.data(), inFile) == inFile;
+}
+
+bool tHostFileVolume::Write(tStoredFile& file, int32_t offset, std::span<const uint8_t> data) {
+  return FileOf(file).WriteAt(offset, data.data(), data.size());
+}
+
+bool tHostFileVolume::CloseWriting(tStoredFile& file) {
+  const bool done = FileOf(file).Sync();
+  CloseFile();
+  return done;
+}

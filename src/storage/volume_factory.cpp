@@ -1,0 +1,68 @@
+#include "storage/volume_factory.h"
+
+#include "host/folder.h"
+#include "host/ini_file.h"
+#include "kernel/start.h"
+#include "storage/background_map_volume.h"
+#include "storage/devices/image_file_device.h"
+#include "storage/devices/parallel_port_card.h"
+#include "storage/fat_volume.h"
+#include "storage/internal_flash_volume.h"
+#include "storage/map_directory_volume.h"
+#include "storage/registry_volume.h"
+#include "storage/single_file_volume.h"
+
+namespace {
+
+constexpr tVolumeType kDriveTypes[] = {VolumeTypeSdCard, VolumeTypeMapDirectory,
+                                       VolumeTypeMapDirectory, VolumeTypeBackgroundMap};
+
+/** How many drives of the same type come before. */
+int InstanceOf(int drive) {
+  int instance = 0;
+  for (int before = 0; before < drive; before++) {
+    instance += kDriveTypes[before] == kDriveTypes[drive];
+  }
+  return instance;
+}
+
+std::unique_ptr<tVolume> MakeCard(int instance, int drive, const std::string& named) {
+  const std::string path = named.empty() ? HostFiles().folder + "/card.img" : named;
+  return std::make_unique<tFatVolume>(
+      drive, std::make_unique<tParallelPortCard>(instance, MakeCardWire(path, instance)));
+}
+
+std::unique_ptr<tVolume> MakeMapDirectory(int instance, int drive, const std::string& named) {
+  using tUse = tMapDirectoryVolume::tUse;
+  if (!named.empty()) return std::make_unique<tMapDirectoryVolume>(drive, named, tUse::Stick);
+  const std::string folder = HostFiles().folder + "/Maps" + std::to_string(instance);
+  return std::make_unique<tMapDirectoryVolume>(drive, host::HostPath(folder), tUse::Maps);
+}
+
+}  // namespace
+
+std::unique_ptr<tVolume> CreateVolume(int drive) {
+  const int instance = InstanceOf(drive);
+  const std::string named =
+      host::ReadIni(HostFiles().settings, "DRIVES", std::string(1, static_cast<char>('A' + drive)))
+          .value_or("");
+  switch (kDriveTypes[drive]) {
+    case VolumeTypeBackgroundMap:
+      return std::make_unique<tBackgroundMapVolume>(instance, drive);
+    case VolumeTypeInternalFlash:
+      return std::make_unique<tInternalFlashVolume>(instance, drive);
+    case VolumeTypeImageCard:
+      return std::make_unique<tFatVolume>(
+          drive, std::make_unique<tImageFileDevice>(instance, HostFiles().deviceImage));
+    case VolumeTypeSdCard:
+      return MakeCard(instance, drive, named);
+    case VolumeTypeMapDirectory:
+      return MakeMapDirectory(instance, drive, named);
+    case VolumeTypeRegistry:
+      return std::make_unique<tRegistryVolume>(drive);
+    case VolumeTypeSingleFile:
+      return std::make_unique<tSingleFileVolume>(drive);
+    default:
+      return nullptr;
+  }
+}

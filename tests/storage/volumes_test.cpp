@@ -1,0 +1,282 @@
+#include <gmock/gmock.h>
+
+#include "storage/block_cache.h"
+#include "storage/card_names.h"
+#include "storage/file_type.h"
+#include "volume_bench.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+class Card : public tVolumeBench {};
+
+TEST(FileType, FollowsTheEndOfTheName) {
+  struct {
+    const char* name;
+    int type;
+  } const cases[] = {{"CHART.NV2", kChartFile}, {"archive.tar.gz", kUnknownFile}, {"a.Mp3", 24},
+                     {"a.jpeg", kUnknownFile},  {"slg", kSonarLogFile},           {"a.", 0}};
+  for (const auto& c : cases) EXPECT_EQ(GetFileTypeOfName(c.name), c.type) << c.name;
+}
+
+TEST(CardNames, TakeWhatCardsCanKeep) {
+  for (const char* name : {"Run 7.bin", "Zürich [1]{2}.gpx", "it's.txt"})
+    EXPECT_TRUE(IsLegalCardName(name)) << name;
+  for (const char* name : {"a:b", "a*b", "a/b", "a\\b", "a+b", "Řeka.gpx"})
+    EXPECT_FALSE(IsLegalCardName(name)) << name;
+}
+
+TEST_F(Card, ShowsTheUsersFilesFromAllFolders) {
+  InsertCard();
+  Run("cd %D; mkdir -p Maps/Deep Skins/x GPSData THALASSO/CHARTS;"
+      "echo hello > RUN001.BIN; cp RUN001.BIN 'Maps/Deep/inland waters.at5';"
+      "cp RUN001.BIN Skins/x/a.png; cp RUN001.BIN GPSData/b.bin; cp RUN001.BIN hidden.txt;"
+      "cp RUN001.BIN THALASSO/CHARTS/read.txt; cp RUN001.BIN THALASSO/CHARTS/north.nv2;"
+      "mcopy -s -i %I * ::; mattrib -i %I +h ::hidden.txt");
+  Check();
+  EXPECT_THAT(Names(0), ElementsAre("Inland Waters.at5", "North.nv2", "Run001.bin"));
+  const tVolumeInfo info = VolumeManager().Volume(0)->GetInfo();
+  EXPECT_TRUE(info.present && info.mounted && info.fileSystem == tFileSystem::Fat);
+  EXPECT_EQ(info.totalBytes, 16 << 20);
+  EXPECT_EQ(VolumeManager().Volume(0)->GetLabel(), "Raradi");
+  const tStoredFile& file = *VolumeManager().Volume(0)->Find(IdOf("Inland Waters.at5"));
+  EXPECT_EQ(file.fileType, 10);
+  EXPECT_EQ(file.size, 6);
+  EXPECT_GT(file.time, 0);
+  EXPECT_EQ(Content(file.fileId), "hello\n");
+}
+
+TEST_F(Card, ManyFilesFillTheList) {
+  InsertCard();
+  Run("cd %D; mkdir a; for i in $(seq 1100); do echo > a/$i; done; mcopy -s -i %I a ::");
+  Check();
+  EXPECT_EQ(Drive(0).Files().size(), 1024u);
+}
+
+TEST_F(Card, AnExchangedCardIsAnotherOne) {
+  InsertCard();
+  Run("echo 1 > %D/one; mcopy -i %I %D/one ::");
+  Check();
+  const int32_t one = IdOf("One");
+  tFileReader reader;
+  ASSERT_TRUE(reader.Open(one));
+  Run("mkfs.fat -C %D/other 4096; echo 2 > %D/two; mcopy -i %D/other %D/two ::; mv %D/other %I");
+  Check();
+  EXPECT_THAT(Names(0), ElementsAre("Two"));
+  EXPECT_GT(IdOf("Two"), one);
+  EXPECT_EQ(Read(reader, 1), std::string(1, '\0'));
+  EXPECT_TRUE(reader.IsClosed());
+}
+
+TEST_F(Card, UnformattedCardsCanBeFormatted) {
+  InsertCard("");
+  Check();
+  tVolume& card = *VolumeManager().Volume(0);
+  EXPECT_TRUE(card.IsPresent() && !card.IsMounted());
+  EXPECT_EQ(VolumeManager().FormatVolume(0, "no/label"), tVolumeResult::IllegalName);
+  EXPECT_EQ(VolumeManager().FormatVolume(0, "My Charts 1"), tVolumeResult::Done);
+  EXPECT_EQ(card.GetLabel(), "My Charts 1");
+  EXPECT_EQ(VolumeManager().SetVolumeLabel(0, "trip"), tVolumeResult::Done);
+  MakeFile("a.txt", "a");
+  EXPECT_EQ(VolumeManager().FormatVolume(0, "x"), tVolumeResult::Done);
+  EXPECT_THAT(Names(0), IsEmpty());
+  MakeFile("Chart.nv2", "paid for");
+  VolumeManager().RefreshCardVolumes();
+  EXPECT_EQ(VolumeManager().FormatVolume(0, "x"), tVolumeResult::ReadOnly);
+  EXPECT_EQ(VolumeManager().FormatVolume(1, "x"), tVolumeResult::NoVolume);
+}
+
+TEST_F(Card, StreamsWriteAndReadFilesOfAnySize) {
+  InsertCard("-F 16 -s 64", 160);  // clusters of 32 KiB
+  Check();
+  for (const int size : {0, 1, 8191, 8192, 8195, 16384, 70'000}) {
+    const std::string name = std::to_string(size) + ".dat";
+    const std::string content = Noise(size_t(size), uint32_t(size));
+    const int32_t id = MakeFile(name.c_str(), content);
+    EXPECT_TRUE(Content(id) == content) << size;
+
+    tFileWriter more;
+    ASSERT_TRUE(more.OpenExisting(id));
+    EXPECT_FALSE(tFileWriter().OpenExisting(id));  // one at a time
+    more.WriteInt32(0x04030201);
+    EXPECT_TRUE(more.Close());
+    EXPECT_TRUE(Content(id) == content + "\1\2\3\4") << size;
+    EXPECT_TRUE(Content(id, false) == content + "\1\2\3\4") << size;
+  }
+}
+
+TEST_F(Card, ReadersJumpAndFindZerosBehindTheEnd) {
+  InsertCard();
+  Check();
+  std::string numbers;
+  for (uint32_t i = 0; i < 3000; i++) numbers.append(reinterpret_cast<char*>(&i), 4);
+  const int32_t id = MakeFile("numbers", 'x' + numbers);  // none lies on a bound of four
+  tRefArray<uint8_t> bytes(int(numbers.size() + 1));
+  std::copy_n(('x' + numbers).data(), bytes.Size(), bytes.Get());
+  for (const char* source : {"cached", "plain", "open", "memory"}) {
+    tFileReader reader;
+    if (source[0] == 'o')
+      reader.OpenFatHandle(FatOpen("A:\\numbers", kFatRead));
+    else if (source[0] == 'm')
+      reader.OpenMemory(bytes, bytes.Size());
+    else
+      ASSERT_TRUE(reader.Open(id, source[0] == 'c'));
+    EXPECT_EQ(reader.Size(), 12'001) << source;
+    for (const int at : {0, 1, 127, 128, 2047, 2999, 5}) {
+      reader.Seek(1 + 4 * at);
+      int value = -1;
+      reader.ReadInt32(value);
+      EXPECT_EQ(value, at) << source;
+      EXPECT_EQ(reader.Position(), 5 + 4 * at) << source;
+    }
+    reader.Seek(11'999);
+    int end = 0, behind = 1;
+    reader.ReadInt32(end).ReadInt32(behind);
+    EXPECT_EQ(end, 0) << source;  // the upper half of 2999
+    EXPECT_EQ(behind, 0) << source;
+    reader.Seek(1);
+    reader.ReadInt32(behind);
+    EXPECT_EQ(behind, 0) << source;
+    EXPECT_FALSE(reader.IsClosed()) << source;
+  }
+}
+
+TEST_F(Card, AFullCardGivesAClearResult) {
+  InsertCard("-F 12", 1);
+  Check();
+  tFileWriter writer;
+  ASSERT_EQ(writer.Create(0, {.name = "log"}), tVolumeResult::Done);
+  const std::string block = Noise(50'000, 1);
+  int blocks = 0;
+  while (Write(writer, block)) ASSERT_LT(blocks++, 30);
+  EXPECT_FALSE(writer.Close());
+  EXPECT_TRUE(writer.HasFailed());
+  const std::string kept = Content(writer.FileId());
+  EXPECT_GT(kept.size(), size_t(blocks) * block.size() - tVolume::kBlockSize);
+  EXPECT_EQ(kept.substr(50'000, 50'000), block);
+  EXPECT_TRUE(VolumeManager().UnmountAll());
+  Run("fsck.fat -n %I");
+}
+
+TEST_F(Card, APulledCardGivesAClearResult) {
+  InsertCard();
+  Check();
+  tFileWriter writer;
+  ASSERT_EQ(writer.Create(0, {.name = "log"}), tVolumeResult::Done);
+  EXPECT_TRUE(Write(writer, "a few bytes"));
+  PullCard();
+  EXPECT_FALSE(writer.Close());
+}
+
+TEST_F(Card, FilesInUseOutliveARefresh) {
+  InsertCard();
+  Check();
+  const int32_t map = MakeFile("map.at5", "islands");
+  const int32_t other = MakeFile("other", "x");
+  tFileWriter log;
+  ASSERT_EQ(log.Create(0, {.name = "log.slg"}), tVolumeResult::Done);
+  EXPECT_TRUE(Write(log, std::string(10'000, 'a')));
+  tFileReader reader, logReader;
+  ASSERT_TRUE(reader.Open(map) && logReader.Open(log.FileId()));
+  EXPECT_EQ(Read(reader, 3), "isl");
+
+  VolumeManager().RefreshCardVolumes();
+  EXPECT_EQ(IdOf("Map.at5"), map);
+  EXPECT_GT(IdOf("Other"), other);
+  EXPECT_EQ(Names(0).size(), 3u);
+  EXPECT_EQ(Read(reader, 4), "ands");
+  EXPECT_TRUE(Write(log, "b") && log.Close());
+  EXPECT_EQ(Read(logReader, 3), "aaa");  // still open: the log is whole on the card all the same
+  EXPECT_EQ(ReadCardFile("A:\\log.slg"), std::string(10'000, 'a') + "b");
+}
+
+TEST_F(Card, ThePowerOffSavesWhatIsStillOpen) {
+  InsertCard();
+  Check();
+  tFileWriter log;
+  ASSERT_EQ(log.Create(0, {.name = "log.slg"}), tVolumeResult::Done);
+  EXPECT_TRUE(Write(log, "depths"));
+  EXPECT_TRUE(VolumeManager().UnmountAll());
+  EXPECT_FALSE(Write(log, "more"));
+  EXPECT_EQ(Run("fsck.fat -n %I >/dev/null; mtype -i %I ::log.slg"), "depths");
+}
+
+TEST_F(Card, NamesAndRightsAreChecked) {
+  InsertCard();
+  Check();
+  const int32_t file = MakeFile("a.txt", "a");
+  MakeFile("B.txt", "b");
+  struct {
+    const char* name;
+    tVolumeResult result;
+  } const renamings[] = {{"a:txt", tVolumeResult::IllegalName},
+                         {"b.TXT", tVolumeResult::NameTaken},
+                         {"A.txt", tVolumeResult::Done},
+                         {"track one.txt", tVolumeResult::Done}};
+  for (const auto& r : renamings)
+    EXPECT_EQ(VolumeManager().RenameFile(file, r.name), r.result) << r.name;
+  EXPECT_THAT(Names(0), ElementsAre("B.txt", "Track One.txt"));
+  tFileWriter writer;
+  EXPECT_EQ(writer.Create(0, {.name = "b.txt"}), tVolumeResult::NameTaken);
+  EXPECT_EQ(writer.Create(0, {.name = "No Folder\\b"}), tVolumeResult::Failed);
+  EXPECT_EQ(writer.Create(0, {.name = "north.nv2", .fileType = kChartFile}), tVolumeResult::Done);
+  EXPECT_TRUE(writer.Close());
+  EXPECT_EQ(ReadCardFile("A:\\Thalasso\\Charts\\north.nv2"), "");
+  EXPECT_EQ(VolumeManager().DeleteFile(writer.FileId()), tVolumeResult::ReadOnly);
+
+  tFileReader reader;
+  ASSERT_TRUE(reader.Open(file));
+  EXPECT_EQ(VolumeManager().DeleteFile(file), tVolumeResult::Busy);
+  reader.Close();
+  EXPECT_EQ(VolumeManager().DeleteFile(file), tVolumeResult::Done);
+  EXPECT_EQ(VolumeManager().DeleteFile(file), tVolumeResult::NoFile);
+  EXPECT_TRUE(writer.Open(0, {.name = "b.txt"}, true) && Write(writer, "c") && writer.Close());
+  EXPECT_EQ(Content(writer.FileId()), "bc");
+  EXPECT_TRUE(writer.Open(0, {.name = "b.txt"}, false) && Write(writer, "d") && writer.Close());
+  EXPECT_EQ(Content(writer.FileId()), "d");
+}
+
+TEST_F(Card, MoreFilesAreReadThanCanBeOpen) {
+  InsertCard();
+  Check();
+  std::vector<std::unique_ptr<tFileReader>> readers;
+  for (int i = 0; i < 40; i++) {
+    const int32_t id = MakeFile(("f" + std::to_string(i)).c_str(), Noise(1500, uint32_t(i)));
+    ASSERT_TRUE(readers.emplace_back(std::make_unique<tFileReader>())->Open(id));
+  }
+  for (int part = 0; part < 3; part++) {
+    for (uint32_t i = 0; i < readers.size(); i++)
+      ASSERT_TRUE(Read(*readers[i], 500) == Noise(1500, i).substr(size_t(part) * 500, 500)) << i;
+  }
+}
+
+TEST_F(Card, FoldersWithinThemselvesEnd) {
+  InsertCard("-F 12", 1);
+  Run("mmd -i %I ::a ::a/b ::a/c");
+  // Both folders in "a" become "a" itself.
+  Run("python3 - %I <<'EOF'\n"
+      "import sys; f = open(sys.argv[1], 'r+b'); image = f.read()\n"
+      "cluster = image[image.index(b'A          \\x10') + 26:][:2]\n"
+      "for name in b'B', b'C':\n"
+      "  f.seek(image.index(name + b'          \\x10') + 26); f.write(cluster)\n"
+      "EOF");
+  Check();
+  EXPECT_TRUE(Drive(0).IsMounted());
+}
+
+TEST(BlockCache, GivesTheHeapItsMemoryBack) {
+  tCache& cache = BlockCache();
+  tRefArray<uint8_t> block(tCache::kBlockSize);
+  const int32_t before = DeviceHeapBytesInUse();
+  for (int i = 0; i < 40'000; i++) cache.Add(1, i, tRefArray<uint8_t>(tCache::kBlockSize));
+  EXPECT_TRUE(cache.Find(1, 39'999));
+  tRefArray<uint8_t> large(kDeviceHeapSize - before - (1 << 20));
+  EXPECT_TRUE(large);
+  EXPECT_TRUE(cache.Find(1, 39'999));
+  EXPECT_FALSE(cache.Find(1, 0));
+  cache.Clear();
+}
+
+}  // namespace
