@@ -42,14 +42,28 @@ tDeviceKey Key(const std::string& name) {
   return static_cast<tDeviceKey>(found - kNames);
 }
 
-void Start(const tWords& words) {
-  if (started) throw tScriptError("the instrument runs already");
+void MakeFolder() {
   if (folder.empty()) {
     std::string fresh = std::filesystem::temp_directory_path() / "helm-XXXXXX";
     if (!mkdtemp(fresh.data())) throw tScriptError("no temporary folder");
     folder = temporaryFolder = fresh;
   }
   std::filesystem::create_directories(folder);
+}
+
+void InsertCard(const tWords& words) {
+  if (words[0] != "0") throw tScriptError("no such slot: " + words[0]);
+  MakeFolder();
+  const auto slot = folder / "card.img";
+  std::filesystem::remove(slot);
+  if (words[1] == "none") return;
+  if (!std::filesystem::exists(words[1])) throw tScriptError("no such file: " + words[1]);
+  std::filesystem::create_symlink(std::filesystem::absolute(words[1]), slot);
+}
+
+void Start(const tWords& words) {
+  if (started) throw tScriptError("the instrument runs already");
+  MakeFolder();
   SetProgramPath(folder / model);
   std::string commandLine;
   for (const std::string& word : words) commandLine += word + ' ';
@@ -125,8 +139,7 @@ constexpr tCommand kCommands[] = {
     {"serial", "N send|save FILE", "bytes into port N at its speed, or what it sends into a file",
      UseSerialPort},
     {"can", "send|save FILE", "the same for the CAN bus, with candump logs", UseCanPort},
-    {"card", "N FILE|none", "a card image into slot N, or none",
-     [](const tWords&) { throw tScriptError("the unit has no card slots yet"); }},
+    {"card", "N FILE|none", "a card image into slot N (0), or none", InsertCard, true},
     {"front", "KIND ID", "fails unless this window is on top",
      [](const tWords& words) { Expect(words, ShownGroup().front.kind, ShownGroup().front.id); }},
     {"page", "MODE GROUP", "fails unless these pages are shown",
