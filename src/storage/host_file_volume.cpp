@@ -43,7 +43,8 @@ host::tFile& tHostFileVolume::FileOf(const tStoredFile& file) {
 
 bool tHostFileVolume::Read(tStoredFile& file, int32_t offset, std::span<uint8_t> out) {
   const size_t inFile = std::min(out.size(), static_cast<size_t>(file.size - offset));
-  return FileOf(file).ReadAt(offset, out.data(), inFile) == inFile;
+  const host::tFile& from = FileOf(file);
+  return from.IsOpen() && from.ReadAt(offset, out.data(), inFile) == inFile;
 }
 
 bool tHostFileVolume::Write(tStoredFile& file, int32_t offset, std::span<const uint8_t> data) {
