@@ -164,19 +164,17 @@ void tJ2kCodingPasses<kGroups>::PropagateSignificance(tDecoder& decoder) {
       uint32_t* value = &values[s * 4 * kWidest];
       for (uint32_t g = 0; g < groupsAcross; ++g, ++group, column += 16, value += 64) {
         uint64_t significant = group->significant;
-        uint64_t coded = 0;
         uint64_t members = Around(group) & ~significant & group->inside;
-        while (members) {
+        uint64_t coded = members;
+        for (; members; members &= members - 1) {
           const auto i = static_cast<uint32_t>(std::countr_zero(members));
-          const uint64_t sample = members & -members;
-          members ^= sample;
-          coded |= sample;
           uint64_t* const word = column + i / 4;
-          if (in.Decode(zeroContexts[*word >> (3 * (i % 4)) & 0x1FF])) {
-            BecomeSignificant(in, word, i % 4, value[i]);
-            significant |= sample;
-            members |= kLater[i % 4] << i & ~significant & group->inside;
-          }
+          if (!in.Decode(zeroContexts[*word >> (3 * (i % 4)) & 0x1FF])) continue;
+          BecomeSignificant(in, word, i % 4, value[i]);
+          significant |= uint64_t{1} << i;
+          const uint64_t later = kLater[i % 4] << i & ~significant & group->inside;
+          members |= later;
+          coded |= later;
         }
         group->significant = significant;
         group->coded = coded;

@@ -141,7 +141,8 @@ uint32_t DiscardedLevels(const tJ2kDecoder& decoder) {
   return halvings;
 }
 
-int32_t DecodeTile(tJ2kDecoder& decoder, uint32_t index, const tJ2kVector<tJ2kRect>& windows) {
+int32_t DecodeTile(tJ2kDecoder& decoder, uint32_t index, const tJ2kVector<tJ2kRect>& windows,
+                   tJ2kBlockDecoder& blocks) {
   tJ2kTileCoding coding(decoder.memory);
   coding = decoder.image.coding;
   std::optional<tJ2kTile> tile;
@@ -170,9 +171,7 @@ int32_t DecodeTile(tJ2kDecoder& decoder, uint32_t index, const tJ2kVector<tJ2kRe
   int32_t result = ReadTileParts(decoder, index, coding, read);
   if (!tile) return result ? result : int32_t{kJ2kDataEnded};
   if (!result && packets->MissesPackets()) result = kJ2kDataEnded;
-  tJ2kBlockDecoder blocks(decoder.memory, *decoder.stream);
   J2kDeliverTile(decoder, *tile, windows, blocks);
-  if (!result && blocks.WasCut()) result = kJ2kShortRead;
   return result;
 }
 
@@ -218,11 +217,13 @@ int32_t DecodeWindow(tJ2kDecoder& decoder, const tJ2kRect& window) {
   }
   FindTileParts(decoder, wanted);
   int32_t result = kJ2kOk;
+  tJ2kBlockDecoder blocks(decoder.memory, *decoder.stream);
   for (uint32_t tile = 0; tile < image.TileCount(); ++tile) {
     if (!wanted[tile]) continue;
-    const int32_t ofTile = DecodeTile(decoder, tile, windows);
+    const int32_t ofTile = DecodeTile(decoder, tile, windows, blocks);
     if (!result) result = ofTile;
   }
+  if (!result && blocks.WasCut()) result = kJ2kShortRead;
   return result;
 }
 

@@ -34,7 +34,8 @@ struct tStates {
       const tStep& step = kSteps[i / 2];
       const uint32_t more = i & 1;
       all[i] = {uint64_t{step.qe} << 48,
-                {&all[step.afterMore * 2 + more], &all[step.afterLess * 2 + (more ^ step.swaps)]},
+                {&all[i], &all[step.afterMore * 2 + more],
+                 &all[step.afterLess * 2 + (more ^ step.swaps)]},
                 more};
     }
   }

@@ -18,7 +18,7 @@ enum tJ2kContext : uint8_t {
 /** One step of the probability estimation, for one expected symbol. */
 struct tJ2kState {
   uint64_t qe;                // of the less probable symbol, in the upper 16 bits
-  const tJ2kState* after[2];  // the more and the less probable symbol
+  const tJ2kState* after[3];  // nothing learnt, the more and the less probable symbol
   uint32_t moreProbable;
 };
 
@@ -52,25 +52,23 @@ class tJ2kMqDecoder {
   [[gnu::always_inline]] uint32_t Decode(uint32_t context) {
     const tJ2kState*& state = (*probabilities)[context];
     const tJ2kState* const now = state;
-    const tJ2kState* const afterMore = now->after[0];
-    const tJ2kState* const afterLess = now->after[1];
     const uint64_t qe = now->qe;
     const uint64_t upper = interval - qe;
     const bool isLower = code < qe;
     // The smaller part stands for the less probable symbol, wherever it lies.
-    const bool isLess = isLower != (upper < qe);
+    const uint32_t isLess = isLower != (upper < qe);
     const uint64_t lower = 0 - static_cast<uint64_t>(isLower);
     code -= qe & ~lower;
     interval = upper ^ ((upper ^ qe) & lower);
+    // Nothing is learnt while the interval is large enough.
+    state = now->after[isLess + 1 - (interval >> 63)];
     const int shift = __builtin_clzll(interval);
-    const tJ2kState* after = isLess ? afterLess : afterMore;
-    state = shift ? after : now;  // nothing is learnt while the interval is large enough
     interval <<= shift;
     code <<= shift;
     ahead -= shift;
     if (ahead < 0) [[unlikely]]
       Refill();
-    return now->moreProbable ^ static_cast<uint32_t>(isLess);
+    return now->moreProbable ^ isLess;
   }
 
   /** The same for a decision that hardly ever surprises. */

@@ -17,7 +17,7 @@ bool DecodeTile(const tBytes& file, int32_t stride, std::vector<uint16_t>& pixel
 
 TEST(Jpeg2000TileDecoder, PacksColoursIntoPixels) {
   // Cut into many parts it needs the most memory, and tile after tile must find all of it again.
-  for (const char* options : {"", "-t 64,64", "-I -r 8", "-M 4", "-b 4,4"}) {
+  for (const char* options : {"", "-t 16,16 -n 5", "-I -r 8", "-M 4", "-b 4,4"}) {
     const tBytes file = Encode(512, 512, "3,8,u", options);
     const std::vector<int32_t> expected = Decode(file).Values();
     std::vector<uint16_t> pixels;
