@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/kernel_lock.h"
 #include "ui/toolkit/control_look.h"
 
 namespace {
@@ -97,6 +98,7 @@ void tRowList::Draw(tCanvas& canvas, tFocus focus) {
   // One more than fits is seen in part.
   const int last = std::min(count, first + (VisibleRows() + 1) * itemsPerRow);
   for (int item = first; item < last; ++item) {
+    KernelSafePoint();
     const int column = item % itemsPerRow;
     const tRect at = tRect::At(
         {rows.left + column * itemWidth, rows.top + (item / itemsPerRow - top) * rowHeight},

@@ -16,7 +16,18 @@
 struct tNotice;
 
 /** Everything that has a place of its own on the screen: pages, dialogs, popups, menus and their
- *  rows. A screen derives from it, describes its controls in a table, and says what happens.
+ *  rows. A screen derives from it, describes its controls in a table, and says what happens:
+ *
+ *      class tVolumeScreen : public tWindow {
+ *       public:
+ *        explicit tVolumeScreen(const tWindowOrder& order) : tWindow(order, tSize{337, 130}) {}
+ *        void BuildControls() override { CreateControls(kControls); }  // control_template.h
+ *        void OnDataChanged() override {
+ *          Control<tSlider>(kVolume).SetValue(kAudioSettings.Load().volume);
+ *        }
+ *        void OnControlChanged(int id) override { ... }
+ *      };
+ *      AddWindow<tVolumeScreen>({kDialogWindow, 6});  // at start-up; window_factory.h
  *
  *  LIFE. A window is made by the window factory, or by another window (popup.h). Registered and
  *  shown, it gets kOpenWindow: BuildControls, Open, RegisterKeyRepeat, then Refresh, which runs

@@ -1,3 +1,4 @@
+#include "core/kernel_lock.h"
 #include "graphics/callout.h"
 #include "graphics/graphics.h"
 #include "ui/toolkit/control_look.h"
@@ -75,6 +76,7 @@ void tWindow::DrawControls() {
   const tFocus state = IsInFront() ? tFocus::Front : tFocus::Behind;
   tControl* edited = nullptr;
   for (const tSeat& seat : seats) {
+    KernelSafePoint();
     if (seat.id == focus && seat.control->IsEditing()) {
       edited = seat.control.Get();  // what drops down lies over the others
     } else {
