@@ -1,5 +1,6 @@
 #include "graphics/pixmap.h"
 
+#include "core/kernel_lock.h"
 #include "graphics/raster.h"
 
 namespace {
@@ -27,7 +28,10 @@ tPixmap::tPixmap(const tPixel* pixels, tSize size)
       stride(size.width) {}
 
 void tPixmap::Fill(tPixel pixel) const {
-  for (int y = 0; y < height; ++y) FillPixels(Row(y), width, pixel);
+  for (int y = 0; y < height; ++y) {
+    FillPixels(Row(y), width, pixel);
+    KernelSafePoint();
+  }
 }
 
 tBitmap::tBitmap(tSize size) {

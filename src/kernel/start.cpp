@@ -4,6 +4,7 @@
 
 #include "core/first_settings.h"
 #include "kernel/host/device_model.h"
+#include "kernel/host/frame_buffer.h"
 #include "kernel/mailbox_registry.h"
 #include "kernel/scheduler.h"
 #include "kernel/server_loop.h"
@@ -30,6 +31,7 @@ void Walk(std::span<const tTaskRow> table) {
 }  // namespace
 
 void StartKernel(std::span<const tTaskRow> table) {
+  ClearFrameBuffer();
   gFirstSettings.clock24Hours = GetProductBrand() == tBrand::Altavane;
   AddTickDuty(KernelDuty, 100, [](int) {
     MailboxRegistry().ServiceTimeouts();

@@ -5,6 +5,8 @@
 #include <mutex>
 #include <utility>
 
+#include "core/kernel_lock.h"
+
 namespace {
 
 using tPixels = std::array<std::uint16_t, kScreenPixels>;
@@ -35,8 +37,15 @@ void TellWatcher(const tScreen& screen, std::unique_lock<std::mutex>& hold) {
 
 std::uint16_t* GetFrameBufferPixels() { return drawn.data(); }
 
+void ClearFrameBuffer() {
+  drawn.fill(0);
+  std::lock_guard hold(Screen().lock);
+  Screen().shown.fill(0);
+}
+
 void PresentFrame(const std::uint16_t* pixels) {
   if (pixels != drawn.data()) std::copy_n(pixels, kScreenPixels, drawn.data());
+  KernelSafePoint();
   tScreen& screen = Screen();
   std::unique_lock hold(screen.lock);
   // A page at rest is drawn again and again; the PC need not paint the same window each time.

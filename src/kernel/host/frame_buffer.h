@@ -12,6 +12,8 @@ constexpr int kScreenPixels = kScreenWidth * kScreenHeight;
 /** The frame bitmap, row after row without gaps. It lives as long as the program, with a window or
  *  without. One may draw straight into it; nobody sees it before the next PresentFrame. */
 std::uint16_t* GetFrameBufferPixels();
+/** Black. Before the tasks start, so that none of them is held up while the PC finds the memory. */
+void ClearFrameBuffer();
 
 /** Shows a whole frame: the frame bitmap's own pixels, or others that are copied into it first. */
 void PresentFrame(const std::uint16_t* pixels);
