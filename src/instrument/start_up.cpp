@@ -3,6 +3,7 @@
 #include "instrument/windows_to_come.h"
 #include "map/plotter/map_items.h"
 #include "n2k/network_items.h"
+#include "nav/gps/gps.h"
 #include "nav/gps_items.h"
 #include "nav/route_items.h"
 #include "nav/serial/serial_server.h"
@@ -22,7 +23,7 @@ void CloseVolumesLast() {
 }
 
 constexpr void (*kAreas[])() = {
-    StartUserData,    StartServices,   StartSerial,
+    StartUserData,    StartServices,   StartSerial, StartGps,
     AddWindowsToCome,  // first: the owners' own rows take their place
     StartShell,       AddNetworkItems, AddGpsItems, AddRouteItems,
     AddSonarItems,    AddRadarItems,   AddMapItems, CloseVolumesLast,

@@ -3,6 +3,7 @@
 #include "graphics/graphics.h"
 #include "kernel/component_server.h"
 #include "kernel/idle.h"
+#include "nav/gps/gps.h"
 #include "nav/serial/serial_server.h"
 #include "services/eventgen/event_generator.h"
 #include "services/testservice/tests.h"
@@ -41,7 +42,7 @@ constexpr tTaskRow kTable[] = {
     {"Plotter", 125, Task, nullptr},
     {"GroupManager", 100, Task, GroupManagerMain},
     {"SerialServer", 100, Server, StartSerialServer},
-    {"GPS", 100, Server, nullptr},
+    {"GPS", 100, Server, StartGpsServer},
     {"Navigation", 100, Server, nullptr},
     {"FlashProgrammer", 90, Task, FlashProgrammerMain},
     {"WindowCalculation", 62, Task, WindowCalculationMain},

@@ -7,6 +7,7 @@ tOwnSensors::tOwnSensors() {
   sonar.ident = tDeviceIdent(tDeviceClass::Sonar);
   temperature.ident = tDeviceIdent(tDeviceClass::Temperature);
   internal.ident = tDeviceIdent(tDeviceClass::Internal);
+  compass.ident = tDeviceIdent(tDeviceClass::N2kDevice);
 
   const auto offer = [](tN2kDevice& source, int type, int instance = 0) {
     source.values.Set(type, instance, 0, false);

@@ -11,6 +11,7 @@ struct tOwnSensors {
   tN2kDevice sonar;        // depths, water speed and distance
   tN2kDevice temperature;  // of the water
   tN2kDevice internal;     // of the unit: temperature, thermistor, supply voltage
+  tN2kDevice compass;      // on a serial port
 };
 tOwnSensors& OwnSensors();
 
@@ -24,6 +25,7 @@ enum tOwnDataType : int {
   kDepthData = 33,
   kSecondDepthData = 34,
   kWaterDistanceData = 35,
+  kHeadingData = 54,
 };
 /** The instance of speed that is measured in the water. */
 constexpr int kThroughWater = 1;

@@ -1,0 +1,78 @@
+#include "nav/gps/course_smoother.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdlib>
+
+#include "core/geo/integer_maths.h"
+#include "core/geo/rounding.h"
+
+namespace {
+
+constexpr double kFast = 3.5;
+constexpr double kVeryFast = 10;
+constexpr double kStanding = 0.6;
+constexpr int kHoldMs = 20000;
+
+int ToDegrees(double course) { return RoundToInt32(course * kDegreesPerRadian); }
+
+}  // namespace
+
+tCourseSmoother::tDirection::tDirection(int degrees)
+    : cosine(static_cast<std::int8_t>(CosDeg16(degrees) * 100 >> 16)),
+      sine(static_cast<std::int8_t>(SinDeg16(degrees) * 100 >> 16)) {}
+
+void tCourseSmoother::Restart(double course) {
+  recent.fill(tDirection(ToDegrees(course)));
+  lastFastCourse = course;
+}
+
+/** Where the boat really went, when the receiver's course says something else. */
+int tCourseSmoother::TravelledDegrees(double course, const tMercatorPoint& position) {
+  constexpr int kMoved = 2;      // metres of the map
+  constexpr int kTolerance = 5;  // degrees
+  const tMercatorPoint from = lastPosition.value_or(position);
+  lastPosition = position;
+  const int said = ToDegrees(course);
+  const std::int32_t north = DifferenceY(from.y, position.y);
+  const std::int32_t east = DifferenceX(from.x, position.x);
+  if (std::abs(std::int64_t{north}) <= kMoved && std::abs(east) <= kMoved) return said;
+  const int travelled = Atan2Deg(east, north);
+  const int apart = (said - travelled) % 360;
+  const bool agrees = std::min(std::abs(apart), 360 - std::abs(apart)) <= kTolerance;
+  return agrees ? said : travelled;
+}
+
+/** Nothing when the directions cancel each other out. */
+std::optional<int> tCourseSmoother::MeanDegrees() const {
+  constexpr int kFaint = 10;
+  int cosines = 0, sines = 0;
+  for (const tDirection& direction : recent) {
+    cosines += direction.cosine;
+    sines += direction.sine;
+  }
+  if (std::abs(cosines) < kFaint && std::abs(sines) < kFaint) return std::nullopt;
+  return Atan2Deg(sines, cosines);
+}
+
+double tCourseSmoother::Smooth(double speed, double course, const tMercatorPoint& position,
+                               std::int64_t nowMs) {
+  course = std::fmod(course, kTwoPi);
+  const tDirection direction(TravelledDegrees(course, position));
+  double shown = lastFastCourse;
+  if (speed >= kFast || !isOn) {
+    recent.fill(direction);
+    shown = lastFastCourse = course;
+    if (speed > kVeryFast) holdUntilMs = nowMs + kHoldMs;
+  } else if (nowMs >= holdUntilMs) {
+    if (speed > kStanding) {
+      const double perKnot = static_cast<double>(recent.size()) / (kFast - kStanding);
+      const int fresh =
+          std::min(RoundToInt32((speed - kStanding) * perKnot), static_cast<int>(recent.size()));
+      std::shift_right(recent.begin(), recent.end(), fresh);
+      std::fill_n(recent.begin(), fresh, direction);
+    }
+    if (const auto mean = MeanDegrees()) shown = *mean * kRadiansPerDegree;
+  }
+  return shown < 0 ? shown + kTwoPi : shown;
+}

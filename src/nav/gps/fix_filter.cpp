@@ -1,0 +1,32 @@
+#include "nav/gps/fix_filter.h"
+
+#include <cmath>
+
+#include "nav/gps/position_report.h"
+
+void tFixFilter::Steady(tGpsFix& fix, std::int64_t nowMs) {
+  constexpr double kLyingStill = 0.3;
+  const tMercatorPoint here(fix.Position());
+  fix.course = course.Smooth(fix.speedKnots, fix.course, here, nowMs);
+  if (fix.speedKnots < kLyingStill) fix.speedKnots = 0;
+}
+
+void tFixFilter::AddRates(tGpsFix& fix, std::int64_t nowMs) {
+  fix.rateOfTurn = turn.Update(fix.course, nowMs);
+  fix.verticalSpeedFtMin = climb.Update(fix.altitudeFt, nowMs);
+}
+
+void tFixFilter::Judge(tGpsFix& fix, double errorMetres) {
+  constexpr double kFarthest = 2235.2;  // metres
+  constexpr double kLeastError = 0.001;
+  const tMercatorPoint here(fix.Position());
+  const tMercatorPoint from = last.value_or(here);
+  last = here;
+  const double onMap = std::hypot(DifferenceY(from.y, here.y), DifferenceX(from.x, here.x));
+  if (onMap * std::cos(fix.latitude) > kFarthest) fix.valid = false;
+
+  if (fix.valid && !fix.simulated && errorMetres > kLeastError) {
+    error.AddValue(static_cast<float>(errorMetres * kFeetPerMetre));
+  }
+  fix.positionErrorFt = error.AverageValue();
+}

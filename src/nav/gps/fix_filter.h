@@ -1,0 +1,30 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+
+#include "core/geo/mercator.h"
+#include "core/geo/running_average.h"
+#include "nav/gps/course_smoother.h"
+#include "nav/gps/gps_fix.h"
+#include "nav/gps/rate_meter.h"
+
+/** What every fix goes through before the unit believes it, wherever it comes from. */
+class tFixFilter {
+ public:
+  /** Course and speed of a receiver: steady, and 0 for a boat that lies still. */
+  void Steady(tGpsFix& fix, std::int64_t nowMs);
+  /** How the boat turns and climbs, by the fixes before. */
+  void AddRates(tGpsFix& fix, std::int64_t nowMs);
+  /** Withdraws a fix that lies too far from the one before to be true; the next one is measured by
+   *  it. Averages the position's error, given in metres, or 0 when nobody knows it. */
+  void Judge(tGpsFix& fix, double errorMetres);
+
+  tCourseSmoother course;
+
+ private:
+  tRateMeter turn{2, 1000 * kDegreesPerRadian, kTwoPi};
+  tRateMeter climb{14, 60000};
+  tRunningAverage error{15};
+  std::optional<tMercatorPoint> last;
+};

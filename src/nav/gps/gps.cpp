@@ -1,0 +1,239 @@
+#include "nav/gps/gps.h"
+
+#include <mutex>
+
+#include "host/clock.h"
+#include "kernel/server.h"
+#include "kernel/start.h"
+#include "kernel/tick.h"
+#include "nav/serial/serial_server.h"
+#include "nav/serial/tell_gps.h"
+#include "services/eventgen/event_generator.h"
+#include "userdata/settings/gps_receiver.h"
+#include "userdata/settings/last_position.h"
+
+namespace {
+
+/** From the timer interrupt. */
+struct tSecondMail : tMessageOf<tComponent::Gps, 17> {
+  explicit tSecondMail(std::int32_t utc) : utc(utc) {}
+  std::int32_t utc;
+};
+
+}  // namespace
+
+tGPS& GPS() {
+  static auto& gps = *new tGPS;
+  return gps;
+}
+
+// ---- news
+
+bool tGPS::Subscribe(tGpsNews news, int key, const tMailAddress& to) {
+  std::lock_guard guard(mutex);
+  return ListOf(news).Add(key, to);
+}
+
+void tGPS::Unsubscribe(tGpsNews news, int key, const tMailAddress& to) {
+  std::lock_guard guard(mutex);
+  ListOf(news).Remove(key, to);
+}
+
+template <class Message, class T>
+void tGPS::Tell(tGpsNews what, const T& news) {
+  for (const auto& subscriber : ListOf(what)) {
+    Post<Message>(subscriber.address, subscriber.key, news);
+  }
+}
+
+void tGPS::Broadcast(tGpsFix& found, double errorMetres) {
+  filter.Judge(found, errorMetres);
+  TellFix(found);
+}
+
+void tGPS::TellFix(const tGpsFix& told) {
+  const bool isAnywhere = told.latitude != 0 || told.longitude != 0;
+  if (isAnywhere) Tell<tGpsFixMessage>(tGpsNews::Fix, told);
+}
+
+void tGPS::TellSatellites() { Tell<tSatelliteMessage>(tGpsNews::Satellites, satellites); }
+
+void tGPS::TellCorrections() {
+  using enum tCorrectionStatus::tState;
+  const bool isSilent = host::TheClock().Milliseconds() > correctionsUntilMs;
+  corrections.state = isSilent                ? Silent
+                      : areCorrectionsRefused ? Refused
+                      : areCorrectionsUsed    ? InUse
+                                              : Unused;
+  Tell<tCorrectionMessage>(tGpsNews::Corrections, corrections);
+}
+
+tGpsFix tGPS::LastFix() const {
+  std::lock_guard guard(mutex);
+  return fix;
+}
+
+// ---- time
+
+std::int32_t tGPS::Local() const {
+  std::lock_guard guard(mutex);
+  return clock.Local();
+}
+
+void tGPS::SetUtc(std::int32_t utc) {
+  std::lock_guard guard(mutex);
+  clock.SetUtc(utc);
+}
+
+void tGPS::SetLocal(std::int32_t local) {
+  std::lock_guard guard(mutex);
+  clock.SetLocal(local);
+}
+
+bool tGPS::IsTimeZoneKnown() const {
+  std::lock_guard guard(mutex);
+  return clock.IsZoneKnown();
+}
+
+void tGPS::OnSecond(std::int32_t utc) {
+  std::lock_guard guard(mutex);
+  Tell<tGpsTimeMessage>(tGpsNews::Time, tGpsTime{tDateTime(utc), tDateTime(clock.LocalAt(utc))});
+  CheckReceiver();
+  if (simulator.IsSailing()) Sail();
+}
+
+// ---- the simulator
+
+void tGPS::SetSimulatedMotion(const tSimulatedMotion& motion) {
+  std::lock_guard guard(mutex);
+  if (fixesBeforeSimulation > 0) return;
+  if (!simulator.IsSailing()) {
+    tGpsSimulator settings = kGpsSimulator.Load();
+    settings.latitude = motion.position.lat;
+    settings.longitude = motion.position.lon;
+    settings.course = motion.course;
+    settings.speed = motion.speedKnots;
+    settings.simulating = true;
+    settings.manual = false;
+    kGpsSimulator.Save(settings);
+  }
+  const std::int64_t now = host::TheClock().Milliseconds();
+  if (!simulator.Follow(motion, now)) return;
+  const tMercatorPoint here(motion.position);
+  simulator.Steer(filter.course.Smooth(motion.speedKnots, motion.course, here, now));
+}
+
+void tGPS::SteerSimulator(double course) {
+  std::lock_guard guard(mutex);
+  if (!simulator.IsSailing()) return;
+  tGpsSimulator settings = kGpsSimulator.Load();
+  if (settings.course == course) return;
+  settings.course = course;
+  kGpsSimulator.Save(settings);
+}
+
+void tGPS::Sail() {
+  const std::int64_t now = host::TheClock().Milliseconds();
+  tGpsFix boat = simulator.Sail(now);
+  boat.receiverPresent = fix.receiverPresent;
+  filter.AddRates(boat, now);
+  Broadcast(boat, 0);
+}
+
+// ---- settings
+
+void tGPS::SetGpsSource(const tDeviceIdent& device) {
+  constexpr int kReceiver = 0;
+  if (device.devicetype != kReceiver) return;
+  kGpsSource.Save({device});
+  kGpsSource.Commit();
+  std::lock_guard guard(mutex);
+  source = device;
+}
+
+tDeviceIdent tGPS::GetGpsSource() const {
+  std::lock_guard guard(mutex);
+  return source;
+}
+
+void tGPS::Apply(const tSerialPortSettings& wanted) {
+  std::lock_guard guard(mutex);
+  ports = wanted;
+  receiver.SendCorrectionSource(ports);
+}
+
+void tGPS::Apply(const tGpsSimulator& wanted) {
+  std::lock_guard guard(mutex);
+  simulator.Apply(wanted);
+}
+
+void tGPS::Apply(const tPositionPinning& wanted) {
+  std::lock_guard guard(mutex);
+  isPinning = wanted.on;
+  receiver.SendPinning(isPinning);
+}
+
+void tGPS::Apply(const tTrackSmoothing& wanted) {
+  std::lock_guard guard(mutex);
+  filter.course.isOn = wanted.on;
+}
+
+void tGPS::ReloadTimeZone() {
+  std::lock_guard guard(mutex);
+  clock.LoadZone();
+}
+
+/** The unit goes on where it was switched off. */
+void tGPS::Resume() {
+  const tLastPosition last = kLastPosition.Load();
+  {
+    std::lock_guard guard(mutex);
+    filter.course.Restart(last.course);
+  }
+  InitializeReceiver({last.position, last.altitude, tDateTime(Utc())});
+}
+
+void tGPS::ApplySettings() {
+  ReloadTimeZone();
+  Apply(kTrackSmoothing.Load());
+  Apply(kPositionPinning.Load());
+  tGpsSimulator simulation = kGpsSimulator.Load();
+  if (TestMode() == tTestMode::Test) simulation.simulating = false;
+  Apply(simulation);
+  if (const auto stored = kGpsSource.LoadStored()) {
+    std::lock_guard guard(mutex);
+    source = stored->device;
+  }
+}
+
+// ---- start
+
+void StartGpsServer() {
+  static tServiceMail mail;
+  mail.Handle<tReceiverMail>([](auto& mail) { GPS().OnReceiverMessage(mail.message); });
+  mail.Handle<tSentenceMail>([](auto& mail) { GPS().OnSentence(mail.sentence, mail.port); });
+  mail.Handle<tNetworkPositionMail>([](auto& mail) { GPS().OnNetworkPosition(mail); });
+  mail.Handle<tBeaconMail>([](auto& mail) { GPS().OnBeacon(mail.status); });
+  mail.Handle<tSecondMail>([](auto& mail) { GPS().OnSecond(mail.utc); });
+  StartServer(tComponent::Gps, [](const tRef<tMessage>& message) { mail.Give(*message); });
+}
+
+void StartGps() {
+  tGPS& gps = GPS();
+  gRecordOwner<tGpsSimulator> = [&](auto& wanted) { gps.Apply(wanted); };
+  gRecordOwner<tPositionPinning> = [&](auto& wanted) { gps.Apply(wanted); };
+  gRecordOwner<tTrackSmoothing> = [&](auto& wanted) { gps.Apply(wanted); };
+  gRecordOwner<tGpsUpdate> = [&](auto&) { gps.SetGpsOff(false); };
+  gOnTimeZoneSettings = [] { GPS().ReloadTimeZone(); };
+  SerialServer().onPortSettings = [&](auto& wanted) { gps.Apply(wanted); };
+
+  AddTickDuty(GpsClock, 5, [&gps, told = gps.Utc()](int ms) mutable {
+    gps.clock.Advance(ms);
+    if (gps.Utc() != told) TellGps<tSecondMail>(told = gps.Utc());
+  });
+
+  tStartUp& startUp = EventGenerator().startUp;
+  const std::vector services{tComponent::DataStorage, tComponent::Gps};
+  startUp.Add({tStartUpStep::Resume, services, {}, [&] { gps.Resume(); }});
+  startUp.Add({tStartUpStep::Settings, services, {}, [&] { gps.ApplySettings(); }});
+}

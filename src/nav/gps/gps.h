@@ -1,0 +1,137 @@
+#pragma once
+
+#include <array>
+#include <atomic>
+#include <cstdint>
+#include <string_view>
+
+#include "kernel/mutex.h"
+#include "kernel/subscriber_list.h"
+#include "nav/gps/fix_filter.h"
+#include "nav/gps/gps_clock.h"
+#include "nav/gps/gps_news.h"
+#include "nav/gps/gps_settings.h"
+#include "nav/gps/nmea_receiver.h"
+#include "nav/gps/received_waypoints.h"
+#include "nav/gps/receiver_control.h"
+#include "nav/gps/simulated_boat.h"
+#include "nav/serial/serial_settings.h"
+
+/** Knows where the unit is and what time it is: by its built-in receiver, by one on a serial port or
+ *  on the NMEA 2000 network, or because somebody makes it up. Whoever wants to know subscribes:
+ *
+ *      GPS().Subscribe(tGpsNews::Fix, key, address);
+ *
+ *  Settings are put to work by saving them (userdata/settings/gps_receiver.h). For any task. */
+class tGPS {
+ public:
+  // ---- news
+  /** False when 20 others are told already. */
+  bool Subscribe(tGpsNews news, int key, const tMailAddress& to);
+  void Unsubscribe(tGpsNews news, int key, const tMailAddress& to);
+  /** The last one of a receiver. Simulated ones are only told. */
+  tGpsFix LastFix() const;
+
+  // ---- receivers
+  /** Helps a receiver that has no fix yet to find one faster. */
+  void InitializeReceiver(const tReceiverHint& hint);
+  /** Has it look for satellites as if it had never been anywhere. */
+  void StartAutoSearch();
+  /** Some receiver has said something useful in the last 6 s. */
+  bool IsReceiverDataPresent() const { return hasData; }
+  /** The user says that there is nothing to receive here. */
+  void SetGpsOff(bool off) { isOff = off; }
+  bool IsGpsOff() const { return isOff; }
+  /** On the NMEA 2000 network. Only a receiver is taken. */
+  void SetGpsSource(const tDeviceIdent& device);
+  tDeviceIdent GetGpsSource() const;
+
+  // ---- time, in seconds since 2000
+  std::int32_t Utc() const { return clock.Utc(); }
+  std::int32_t Local() const;
+  void SetUtc(std::int32_t utc);
+  /** The time where the user is, from which the unit works out his zone. */
+  void SetLocal(std::int32_t local);
+  /** He has told it once. */
+  bool IsTimeZoneKnown() const;
+
+  // ---- the simulator
+  /** For what plays recordings: switches the simulator on, unless a receiver has just appeared. */
+  void SetSimulatedMotion(const tSimulatedMotion& motion);
+  /** Turns a boat that is being simulated, and does nothing else. */
+  void SteerSimulator(double course);
+
+  /** Distress calls that a radio hears go on to the NMEA 2000 network, which sets this before the
+   *  tasks start. */
+  tReceivedWaypoints received;
+
+ private:
+  friend void StartGps();
+  friend void StartGpsServer();
+
+  // The service's mail. These take the mutex themselves, since other areas hear of some of it.
+  void OnReceiverMessage(const tReceiverMessage& message);
+  void OnSentence(std::string_view sentence, int port);
+  void OnNetworkPosition(const tNetworkPositionMail& mail);
+  void OnBeacon(const tBeaconStatus& status);
+  void OnSecond(std::int32_t utc);
+
+  void OnSolution(const tReceiverSolution& solution);
+  void OnReport(const tPositionReport& report);
+  void OnReceiverData();
+  void CheckReceiver();
+  void Sail();
+
+  void Resume();
+  void ApplySettings();
+  void Apply(const tSerialPortSettings& wanted);
+  void Apply(const tGpsSimulator& wanted);
+  void Apply(const tPositionPinning& wanted);
+  void Apply(const tTrackSmoothing& wanted);
+  void ReloadTimeZone();
+
+  /** Judges a fix and tells it. */
+  void Broadcast(tGpsFix& found, double errorMetres);
+  void TellFix(const tGpsFix& told);
+  void TellSatellites();
+  void TellCorrections();
+  template <class Message, class T>
+  void Tell(tGpsNews what, const T& news);
+
+  struct tSubscribers : tSubscriberList {
+    tSubscribers() : tSubscriberList(20) {}
+  };
+  tSubscribers& ListOf(tGpsNews news) { return subscribers.at(static_cast<std::size_t>(news)); }
+
+  mutable tMutex mutex{tLockRank::Service};
+  std::array<tSubscribers, 4> subscribers;
+  tGpsClock clock;
+  tFixFilter filter;
+  tSimulatedBoat simulator;
+  int fixesBeforeSimulation = 0;
+
+  tReceiverControl receiver;
+  bool isConfigured = false;
+  bool isPinning = false;
+  std::array<tNmeaReceiver, 3> talkers;  // by their serial port
+  tSerialPortSettings ports;
+  tDeviceIdent source{tDeviceClass::Gps};
+
+  tGpsFix fix;
+  double positionError = 0;  // metres
+  tSatelliteStatus satellites;
+  tCorrectionStatus corrections;  // all but the state
+  bool areCorrectionsUsed = false;
+  bool areCorrectionsRefused = false;
+  std::int64_t correctionsUntilMs = 0;
+  std::int64_t dataUntilMs = 0;
+  std::atomic<bool> hasData = false;
+  std::atomic<bool> isOff = false;
+};
+
+tGPS& GPS();
+
+/** Before the tasks start. */
+void StartGps();
+/** The service's row of the task table. */
+void StartGpsServer();

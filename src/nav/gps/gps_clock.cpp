@@ -1,0 +1,76 @@
+#include "nav/gps/gps_clock.h"
+
+#include <cmath>
+#include <cstdlib>
+
+#include "host/clock.h"
+#include "nav/gps/daylight_rules.h"
+
+namespace {
+
+/** To the nearest quarter of an hour, which all zones keep, within 15 hours of UTC: entering the
+ *  wrong day moves nobody round the earth. */
+std::int32_t ZoneOf(std::int32_t offset) {
+  constexpr double kQuarter = 900;
+  constexpr std::int32_t kWidest = 15 * 3600;
+  offset = static_cast<std::int32_t>(std::lround(offset / kQuarter) * kQuarter) % kSecondsPerDay;
+  if (offset > kWidest) return offset - kSecondsPerDay;
+  if (offset < -kWidest) return offset + kSecondsPerDay;
+  return offset;
+}
+
+}  // namespace
+
+tGpsClock::tGpsClock() : pcOffset(host::TheClock().ZoneOffset()) {
+  utc.Set(static_cast<std::int32_t>(host::TheClock().UtcSeconds()));
+}
+
+void tGpsClock::LoadZone() {
+  zone = kZoneOffset.LoadStored();
+  daylight = kTimeZoneSettings.Load();
+}
+
+std::int32_t tGpsClock::LocalAt(std::int32_t utc) const {
+  if (!zone) return utc + pcOffset;
+  const std::int32_t standard = utc + zone->seconds;
+  return standard + DaylightSaving(daylight, tDateTime(standard));
+}
+
+void tGpsClock::SetLocal(std::int32_t local) {
+  zone = {0, !isFromReceiver};
+  KeepZone(local);
+}
+
+/** Finds the zone by the time that it is there. */
+void tGpsClock::KeepZone(std::int32_t local) {
+  constexpr std::int32_t kSummerTime = 3600;
+  const std::int32_t summer = DaylightSaving(daylight, tDateTime(local - kSummerTime));
+  zone->seconds = local - summer - Utc();
+  if (!zone->isRough) zone->seconds = ZoneOf(zone->seconds);
+  kZoneOffset.Save(*zone);
+  kZoneOffset.Commit();
+}
+
+void tGpsClock::OnReceiverTime(const tDateTime& time, bool isEstimate) {
+  // Receivers that have not heard the date yet begin somewhere before.
+  constexpr int kFirstYear = 2002;
+  if (time.year < kFirstYear) return;
+  const std::int32_t now = time.ToSeconds();
+  const std::int32_t local = Local();
+  if (!isFromReceiver) utc.Set(now);
+  isFromReceiver = true;
+  if (zone && zone->isRough) {
+    zone->isRough = false;
+    KeepZone(local);
+  }
+  if (isEstimate) return;
+
+  constexpr std::int32_t kMostSlewed = 2;  // seconds; beyond that the clock jumps
+  constexpr int kSlewMs = 50;
+  const std::int64_t ahead = std::int64_t{now} - Utc();
+  if (std::abs(ahead) > kMostSlewed) {
+    utc.Set(now);
+  } else if (ahead != 0) {
+    Advance(ahead > 0 ? kSlewMs : -kSlewMs);
+  }
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+
+#include "core/daylight_saving.h"
+#include "core/seconds_clock.h"
+
+/** How far the standard time where the user is lies ahead of UTC, once he has entered his time. */
+struct tZoneOffset {
+  std::int32_t seconds = 0;
+  /** As entered: becomes whole quarters of an hour as soon as a receiver tells UTC. */
+  bool isRough = false;
+  void Fields(auto& record) { record.Int32(seconds).Bool(isRough); }
+};
+inline constexpr tSettingsRecord<tZoneOffset> kZoneOffset{
+    .number = 22, .whenMissing = tSettingsRecord<tZoneOffset>::Leave};
+
+/** The unit's time in seconds since 2000: UTC, moved on by the tick and kept right by the receiver,
+ *  and the time where the user is. That is the PC's until he has entered his own. Its owner guards
+ *  it; only `Advance` and `Utc` are for any task and interrupt. */
+class tGpsClock {
+ public:
+  tGpsClock();
+  /** Zone and daylight saving, from the settings. */
+  void LoadZone();
+
+  void Advance(int ms) { utc.AddMilliseconds(ms); }
+  /** What a receiver says. An estimate starts the clock and does no more. */
+  void OnReceiverTime(const tDateTime& time, bool isEstimate = false);
+  void SetLocal(std::int32_t local);
+  void SetUtc(std::int32_t now) { utc.Set(now); }
+
+  std::int32_t Utc() const { return utc.Seconds(); }
+  std::int32_t Local() const { return LocalAt(Utc()); }
+  std::int32_t LocalAt(std::int32_t utc) const;
+  bool IsZoneKnown() const { return zone.has_value(); }
+
+ private:
+  void KeepZone(std::int32_t local);
+
+  tSecondsClock utc;
+  bool isFromReceiver = false;
+  std::int32_t pcOffset;
+  std::optional<tZoneOffset> zone;
+  tTimeZoneSettings daylight;
+};

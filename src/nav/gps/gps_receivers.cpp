@@ -1,0 +1,188 @@
+#include <cmath>
+#include <mutex>
+#include <utility>
+
+#include "host/clock.h"
+#include "nav/gps/gps.h"
+#include "nav/serial/serial_server.h"
+#include "services/eventgen/event_generator.h"
+#include "services/sensors/own_sensors.h"
+#include "ui/shell/groupmanager/shell_settings.h"
+#include "ui/toolkit/system_event.h"
+
+/** What the GPS service makes of the words of receivers. */
+
+namespace {
+
+/** Corrections count as silent when nobody has spoken of them for so long. */
+constexpr int kCorrectionsMs = 2000;
+
+void TakeHeading(std::string_view sentence) {
+  const auto heading = ReadSentence<tHdg>(sentence).Heading();
+  {
+    std::lock_guard guard(EventGenerator().mutex);
+    OwnSensors().compass.values.Set(kHeadingData, 0, heading.value_or(0), heading.has_value());
+  }
+  EventGenerator().PostEvent(kBusDataEvent);
+}
+
+}  // namespace
+
+void tGPS::InitializeReceiver(const tReceiverHint& hint) {
+  std::lock_guard guard(mutex);
+  if (fix.valid) return;
+  receiver.SendHint(hint);
+  fix = {.receiverPresent = fix.receiverPresent};
+  fix.SetPosition(hint.position);
+  fix.altitudeFt = hint.altitudeFt;
+  positionError = 0;
+}
+
+void tGPS::StartAutoSearch() {
+  std::lock_guard guard(mutex);
+  receiver.SendSearch(fix.Position(), fix.altitudeFt);
+}
+
+void tGPS::OnReceiverData() {
+  constexpr int kHoldMs = 6000;
+  constexpr int kFixesBeforeSimulation = 2;
+  const bool isNew = !hasData.exchange(true);
+  if (isNew && kDemoModeSetting.Load().on) kDemoModeSetting.Save({false});
+
+  std::lock_guard guard(mutex);
+  dataUntilMs = host::TheClock().Milliseconds() + kHoldMs;
+  receiver.OnHeard();
+  if (isNew) {
+    simulator.Stop();
+    fixesBeforeSimulation = kFixesBeforeSimulation;
+  } else if (fixesBeforeSimulation > 0) {
+    --fixesBeforeSimulation;
+  }
+}
+
+/** Once a second: looks for a receiver while none is heard, and says so. */
+void tGPS::CheckReceiver() {
+  if (host::TheClock().Milliseconds() < dataUntilMs) return;
+  if (hasData.exchange(false)) {
+    isConfigured = false;
+    satellites.count = 0;
+    satellites.channels = {};
+    TellSatellites();
+  }
+  receiver.Seek();
+  fix.receiverPresent = false;
+  if (simulator.IsSailing()) return;
+  fix.valid = fix.is3D = fix.differential = false;
+  fix.differentialMode = tDifferentialMode::None;
+  TellFix(fix);
+}
+
+// ---- the built-in receiver's own protocol
+
+void tGPS::OnReceiverMessage(const tReceiverMessage& message) {
+  std::unique_lock lock(mutex);
+  if (!std::exchange(isConfigured, true)) receiver.Configure(isPinning, ports);
+  switch (message.id) {
+    case kSolutionMessage:
+      lock.unlock();
+      if (const auto solution = ReadSolution(message)) OnSolution(*solution);
+      break;
+    case kChannelsMessage:
+      if (ReadChannels(message, satellites)) TellSatellites();
+      break;
+    case kSkyMessage:
+      ReadSky(message, satellites);
+      break;
+    case kCorrectionsMessage:
+      if (const auto said = ReadCorrections(message)) {
+        areCorrectionsRefused = said->areRefused;
+        corrections.referenceStation = said->referenceStation;
+        corrections.age = said->age;
+        TellCorrections();
+      }
+      break;
+  }
+}
+
+void tGPS::OnSolution(const tReceiverSolution& solution) {
+  constexpr double kMetresPerDilution = 8;
+  OnReceiverData();
+  std::lock_guard guard(mutex);
+  if (solution.isValid) clock.OnReceiverTime(solution.utc, solution.isEstimate);
+  areCorrectionsUsed = solution.fix.differential;
+  fix.valid = solution.fix.valid;
+  if (fix.valid) {
+    const std::int64_t now = host::TheClock().Milliseconds();
+    fix = solution.fix;
+    filter.Steady(fix, now);
+    filter.AddRates(fix, now);
+    positionError = solution.positionError;
+    if (!fix.differential) {
+      positionError = std::hypot(positionError, satellites.dilution.hdop * kMetresPerDilution);
+    }
+  }
+  fix.receiverPresent = true;
+  if (!simulator.IsSailing()) Broadcast(fix, positionError);
+}
+
+// ---- NMEA 0183 and NMEA 2000
+
+void tGPS::OnSentence(std::string_view sentence, int port) {
+  const tSentenceKind kind = ClassifyNmeaSentence(sentence);
+  if (kind == tSentenceKind::Unknown) return;
+  const tSerialPortSettings at = [this] {
+    std::lock_guard guard(mutex);
+    return ports;
+  }();
+  if (at.TakesNewsFrom(port)) {
+    if (kind == tSentenceKind::Hdg) TakeHeading(sentence);
+    received.Take(kind, sentence, tDateTime(Utc()));
+  }
+  if (kind > tSentenceKind::Mxe || !at.TakesPositionsFrom(port)) return;
+  if (kind == tSentenceKind::Rmc && !hasData) receiver.AskForBinary();
+  auto& talker = talkers.at(static_cast<std::size_t>(port));
+  const auto report = talker.Hear(kind, sentence, host::TheClock().Milliseconds());
+  if (report) OnReport(*report);
+}
+
+void tGPS::OnNetworkPosition(const tNetworkPositionMail& mail) {
+  if (mail.device == GetGpsSource().name.UniqueNumber()) OnReport(mail.report);
+}
+
+void tGPS::OnReport(const tPositionReport& report) {
+  OnReceiverData();
+  const std::int64_t now = host::TheClock().Milliseconds();
+  std::lock_guard guard(mutex);
+  if (report.fix.valid) {
+    clock.OnReceiverTime(report.utc);
+    fix = report.fix;
+    if (fix.differential) fix.differentialMode = SerialServer().corrections.Source();
+    filter.AddRates(fix, now);
+    filter.Steady(fix, now);
+  } else {
+    fix.valid = fix.differential = false;
+    fix.differentialMode = tDifferentialMode::None;
+  }
+  fix.receiverPresent = true;
+  positionError = report.positionError;
+  if (!simulator.IsSailing()) Broadcast(fix, positionError);
+
+  if (report.fix.differential) correctionsUntilMs = now + kCorrectionsMs - report.correctionAge;
+  areCorrectionsUsed = report.fix.differential;
+  areCorrectionsRefused = false;
+  corrections.age = report.correctionAge;
+  corrections.referenceStation = report.referenceStation;
+  TellCorrections();
+  satellites = report.satellites;
+  TellSatellites();
+}
+
+// ---- corrections
+
+void tGPS::OnBeacon(const tBeaconStatus& status) {
+  std::lock_guard guard(mutex);
+  correctionsUntilMs = host::TheClock().Milliseconds() + kCorrectionsMs;
+  corrections.beacon = status;
+  corrections.hasBeacon = true;
+  TellCorrections();
+}

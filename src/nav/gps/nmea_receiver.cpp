@@ -1,0 +1,174 @@
+#include "nav/gps/nmea_receiver.h"
+
+#include <algorithm>
+#include <iterator>
+#include <span>
+#include <utility>
+
+namespace {
+
+constexpr int kHoldMs = 6000;
+constexpr std::size_t kMostSystems = 8;
+constexpr std::size_t kMostSolutions = 8;
+
+/** What counts where an RMC says nothing: a boat that lies still keeps its course. */
+tRmc Before(const tRmc& last) {
+  tRmc start;
+  start.course = last.course;
+  return start;
+}
+
+}  // namespace
+
+std::optional<tPositionReport> tNmeaReceiver::Hear(tSentenceKind kind, std::string_view sentence,
+                                                   std::int64_t nowMs) {
+  const std::int64_t untilMs = nowMs + kHoldMs;
+  switch (kind) {
+    case tSentenceKind::Gga:
+      gga = {ReadSentence<tGga>(sentence), untilMs};
+      if (gga->said.altitude) altitudeFt = *gga->said.altitude * kFeetPerMetre;
+      break;
+    case tSentenceKind::Gsa:
+      if (std::exchange(solutionsAreReported, false) || solutions.size() >= kMostSolutions) {
+        solutions.clear();
+      }
+      solutions.push_back({ReadSentence<tGsa>(sentence), untilMs});
+      break;
+    case tSentenceKind::Gsv1:
+    case tSentenceKind::Gsv2:
+    case tSentenceKind::Gsv3:
+    case tSentenceKind::Gsv4:
+      HearOfSatellites(sentence, untilMs);
+      break;
+    case tSentenceKind::Mxe:
+      mxe = {ReadSentence<tMxe>(sentence), untilMs};
+      positionError = mxe->said.positionError.value_or(positionError);
+      text = mxe->said.text.starts_with("Build:") ? mxe->said.text : "Unknown";
+      break;
+    case tSentenceKind::Rmc:
+      rmc = ReadSentence<tRmc>(sentence, Before(rmc));
+      Forget(nowMs);
+      solutionsAreReported = true;
+      return Report();
+    default:
+      break;
+  }
+  return std::nullopt;
+}
+
+void tNmeaReceiver::HearOfSatellites(std::string_view sentence, std::int64_t untilMs) {
+  const auto letters = sentence.substr(1, 2);
+  auto system = std::ranges::find(systems, letters, &tSystem::letters);
+  if (system == systems.end()) {
+    if (systems.size() >= kMostSystems) return;
+    system = systems.insert(system, {std::string(letters), {}});
+  }
+  const auto message = ReadSentence<tGsv>(sentence);
+  system->messages.at(static_cast<std::size_t>(message.number - 1)) = {message, untilMs};
+}
+
+void tNmeaReceiver::Forget(std::int64_t nowMs) {
+  const auto isOver = [nowMs](const auto& heard) { return heard.untilMs <= nowMs; };
+  const auto forget = [&](auto& heard) {
+    if (heard && isOver(*heard)) heard.reset();
+  };
+  forget(gga);
+  forget(mxe);
+  std::erase_if(solutions, isOver);
+  for (tSystem& system : systems) std::ranges::for_each(system.messages, forget);
+  std::erase_if(systems, [](const tSystem& system) {
+    return std::ranges::none_of(system.messages, [](auto& message) { return message.has_value(); });
+  });
+}
+
+tPositionReport tNmeaReceiver::Report() const {
+  tPositionReport report;
+  report.utc = rmc.utc;
+  report.positionError = positionError;
+  report.receiverText = text;
+
+  tGpsFix& fix = report.fix;
+  fix.receiverPresent = true;
+  fix.speedKnots = rmc.speedKnots;
+  fix.course = rmc.course;
+  fix.altitudeFt = altitudeFt;
+  auto position = rmc.position;
+  if (gga) {
+    constexpr int kDifferential = 2;
+    if (!position) position = gga->said.position;
+    fix.differential = gga->said.quality == kDifferential;
+    report.correctionAge = gga->said.correctionAge;
+    report.referenceStation = gga->said.referenceStation;
+  }
+  if (position) fix.SetPosition(*position);
+
+  enum { NoFix = 1, WithAltitude = 3 };
+  int fixType = 0;
+  for (const auto& solution : solutions) fixType = std::max(fixType, solution.said.fixType);
+  fix.valid = rmc.valid && position && fixType != NoFix;
+  fix.is3D = fix.valid && fixType == WithAltitude && gga && gga->said.altitude;
+
+  report.satellites = Satellites(fix.differential);
+  return report;
+}
+
+tSatelliteStatus tNmeaReceiver::Satellites(bool isDifferential) const {
+  tSatelliteStatus status;
+  if (gga) status.dilution.hdop = gga->said.hdop;
+  if (!solutions.empty()) {
+    const tGsa& said = solutions.back().said;
+    status.dilution = {.pdop = said.pdop, .hdop = said.hdop, .vdop = said.vdop};
+  }
+
+  const auto used = Used(isDifferential);
+  const auto isUsed = [&](const tSatelliteInView& satellite) {
+    return std::ranges::find(used, satellite.prn) != used.end();
+  };
+  auto shown = InView();
+  status.count = std::min(static_cast<int>(shown.size()), kMostSatellites);
+  if (shown.empty()) {
+    // Nobody knows where they stand, but they are heard.
+    for (const auto prn : used) shown.push_back({.prn = prn});
+  }
+  if (shown.size() > kMostSatellites) std::ranges::stable_partition(shown, isUsed);
+  shown.resize(std::min<std::size_t>(shown.size(), kMostSatellites));
+  for (std::size_t i = 0; i < shown.size(); ++i) {
+    const tSatelliteInView& satellite = shown[i];
+    const bool helps = isUsed(satellite);
+    status.satellites[i] = {satellite.prn, satellite.azimuth, satellite.elevation};
+    status.channels[i] = {.measured = helps || satellite.signal > 0,
+                          .used = helps,
+                          .differential = helps && isDifferential,
+                          .prn = satellite.prn,
+                          .signal = satellite.signal};
+  }
+  return status;
+}
+
+/** Of complete sets only: others would leave holes in the sky. */
+std::vector<tSatelliteInView> tNmeaReceiver::InView() const {
+  std::vector<tSatelliteInView> all;
+  for (const tSystem& system : systems) {
+    const auto& first = system.messages.front();
+    if (!first) continue;
+    const auto set = std::span(system.messages)
+                         .first(std::min<std::size_t>(first->said.total, system.messages.size()));
+    if (!std::ranges::all_of(set, [](auto& message) { return message.has_value(); })) continue;
+    for (const auto& message : set) {
+      all.insert(all.end(), message->said.satellites.begin(), message->said.satellites.end());
+    }
+  }
+  if (mxe && mxe->said.extraSatellite.prn > 0) all.push_back(mxe->said.extraSatellite);
+  return all;
+}
+
+std::vector<std::int16_t> tNmeaReceiver::Used(bool isDifferential) const {
+  std::vector<std::int16_t> used;
+  for (const auto& solution : solutions) {
+    std::ranges::copy_if(solution.said.used, std::back_inserter(used),
+                         [](int prn) { return prn > 0; });
+  }
+  // The one whose corrections count.
+  if (isDifferential && mxe) used.push_back(mxe->said.extraSatellite.prn);
+  return used;
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+#include <utility>
+
+#include "core/date_time.h"
+#include "nav/gps/gps_fix.h"
+#include "nav/gps/satellites.h"
+
+constexpr double kFeetPerMetre = 1 / 0.3048;
+
+/** All that a receiver tells at one moment, by NMEA 0183 or over the NMEA 2000 network. */
+struct tPositionReport {
+  /** As received: nothing is smoothed or averaged yet. */
+  tGpsFix fix;
+  tDateTime utc;
+  tSatelliteStatus satellites;
+  double positionError = 0;  // metres; 0 when the receiver does not say
+  int correctionAge = 0;     // seconds
+  int referenceStation = 0;
+  std::string receiverText;
+};
+
+/** A report from the NMEA 2000 network, for the GPS service. */
+struct tNetworkPositionMail : tMessageOf<tComponent::Gps, 22> {
+  tNetworkPositionMail(tPositionReport report, int device)
+      : report(std::move(report)), device(device) {}
+  tPositionReport report;
+  /** The unique number in the NAME of the device that sent it. */
+  int device;
+};

@@ -1,0 +1,54 @@
+#include "nav/gps/receiver_control.h"
+
+#include "core/geo/rounding.h"
+#include "nav/nmea0183/receiver_commands.h"
+#include "nav/serial/serial_server.h"
+
+namespace {
+
+tReceiverLink& Receiver() { return SerialServer().receiver; }
+
+/** For what only the binary protocol can say. */
+void SendBinary(const tReceiverMessage& command) {
+  if (!Receiver().IsNmea()) Receiver().Send(command);
+}
+
+}  // namespace
+
+void tReceiverControl::Seek() {
+  // In two seconds a receiver that speaks once a second is heard whole, wherever it begins.
+  constexpr int kListen = 2;
+  if (++secondsAtSpeed > kListen) {
+    baud = baud == 4800 ? 9600 : 4800;
+    Receiver().SetBaud(baud);
+    secondsAtSpeed = 1;
+  }
+  AskForBinary();
+}
+
+void tReceiverControl::AskForBinary() { Receiver().Send("$PRWIIPRO,,RBIN"); }
+
+void tReceiverControl::Configure(bool isPinning, const tSerialPortSettings& ports) {
+  SendPinning(isPinning);
+  SendBinary(LimitsCommand());
+  SendBinary(CorrectionsRequest());
+  SendCorrectionSource(ports);
+}
+
+void tReceiverControl::SendHint(const tReceiverHint& hint) {
+  if (!Receiver().IsNmea()) return Receiver().Send(HintCommand(hint));
+  Receiver().Send(BuildPsrf104Sentence(hint.position, RoundToInt32(hint.altitudeFt),
+                                       hint.utc.ToSeconds(), tReceiverStart::FromHint));
+}
+
+void tReceiverControl::SendSearch(const tLatLon& position, double altitudeFt) {
+  if (!Receiver().IsNmea()) return Receiver().Send(SearchCommand());
+  Receiver().Send(
+      BuildPsrf104Sentence(position, RoundToInt32(altitudeFt), 0, tReceiverStart::Search));
+}
+
+void tReceiverControl::SendPinning(bool on) { SendBinary(PinningCommand(on)); }
+
+void tReceiverControl::SendCorrectionSource(const tSerialPortSettings& ports) {
+  SendBinary(CorrectionSourceCommand(ports.port1.HasBeacon() || ports.port2.HasBeacon()));
+}

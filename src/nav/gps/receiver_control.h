@@ -1,0 +1,26 @@
+#pragma once
+
+#include "nav/gps/receiver_protocol.h"
+#include "nav/serial/serial_settings.h"
+
+/** The unit's side of the talk with its built-in receiver: finds its speed, asks it for its binary
+ *  protocol, and puts each wish into the language that it speaks at the moment. */
+class tReceiverControl {
+ public:
+  /** Once a second while nothing is heard. */
+  void Seek();
+  /** Something is heard: the speed is right. */
+  void OnHeard() { secondsAtSpeed = 0; }
+  void AskForBinary();
+  /** Sets up a receiver that speaks binary for the first time. */
+  void Configure(bool isPinning, const tSerialPortSettings& ports);
+
+  void SendHint(const tReceiverHint& hint);
+  void SendSearch(const tLatLon& position, double altitudeFt);
+  void SendPinning(bool on);
+  void SendCorrectionSource(const tSerialPortSettings& ports);
+
+ private:
+  int baud = 4800;
+  int secondsAtSpeed = 0;
+};

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <cstdint>
+
+#include "nav/gps/gps_fix.h"
+#include "userdata/settings/gps_receiver.h"
+
+/** Where a boat was, as recordings and demonstrations tell it. */
+struct tSimulatedMotion {
+  tLatLon position;
+  bool valid = true;
+  double course = 0;      // radians
+  double speedKnots = 0;  // and feet
+  double altitudeFt = 0;
+  bool is3D = true;
+};
+
+/** A boat that exists only in the unit. It sails on by course and speed, or follows a recording as
+ *  long as that tells it something every 5 s. */
+class tSimulatedBoat {
+ public:
+  /** Begins where the settings say; a boat that sails already stays where it is. */
+  void Apply(const tGpsSimulator& settings);
+  void Stop() { isSailing = false; }
+  bool IsSailing() const { return isSailing; }
+
+  /** False for a motion that is impossible, or not wanted: the boat sails on as it did. */
+  bool Follow(const tSimulatedMotion& to, std::int64_t nowMs);
+  void Steer(double course) { motion.course = course; }
+
+  /** Sails for a second and tells where it is. */
+  tGpsFix Sail(std::int64_t nowMs);
+
+ private:
+  void Advance();
+
+  bool isSailing = false;
+  bool isManual = true;
+  tSimulatedMotion motion;
+  std::int64_t followsUntilMs = 0;
+};
