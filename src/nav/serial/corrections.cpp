@@ -62,7 +62,7 @@ void tCorrections::Relay() {
   }
 }
 
-void tCorrections::OnSecond(const tSerialPortSettings& ports, bool isPort1Lent) {
+void tCorrections::OnSecond(const tSerialPortSettings& ports) {
   tKernelLock lock;
   Relay();
   // In its binary protocol the GPS service tells it.
@@ -73,7 +73,7 @@ void tCorrections::OnSecond(const tSerialPortSettings& ports, bool isPort1Lent) 
     if (use.beaconPslib) WriteText(port, PslibBeaconCommands(settings, needsTuning));
     return use.HasBeacon();
   };
-  const bool isFirstTold = !isPort1Lent && talk(1, ports.port1);
+  const bool isFirstTold = talk(1, ports.port1);
   const bool isSecondTold = talk(2, ports.port2);
   if (isFirstTold || isSecondTold) needsTuning = false;
 }

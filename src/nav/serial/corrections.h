@@ -25,7 +25,7 @@ class tCorrections {
   void TuneAgain();
   /** Listens to one. */
   tSerialPorts::tReceiver Reader();
-  void OnSecond(const tSerialPortSettings& ports, bool isPort1Lent);
+  void OnSecond(const tSerialPortSettings& ports);
 
  private:
   void OnCorrections(std::span<const std::uint8_t> bytes);

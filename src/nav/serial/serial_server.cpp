@@ -16,6 +16,7 @@
 #include "nav/serial/tell_gps.h"
 #include "nav/serial/write_text.h"
 #include "services/eventgen/event_generator.h"
+#include "services/pclink/pc_link.h"
 #include "ui/shell/software_version.h"
 #include "ui/toolkit/system.h"
 
@@ -46,16 +47,16 @@ tSerialServer& SerialServer() {
 
 void tSerialServer::SendNmeaSentence(std::string sentence) {
   NmeaAppendChecksum(sentence);
-  tKernelLock lock;
-  if (ports.port1.nmeaOut && !IsPort1Lent()) WriteText(1, sentence);
-  if (ports.port2.nmeaOut) WriteText(2, sentence);
+  const tSerialPortSettings at = PortsAtWork();
+  if (at.port1.nmeaOut) WriteText(1, sentence);
+  if (at.port2.nmeaOut) WriteText(2, sentence);
 }
 
 void tSerialServer::SendRadarData(std::span<const std::uint8_t> bytes) {
   if (bytes.empty()) return;
-  tKernelLock lock;
-  if (ports.port1.radar && !nmeaOutputHold) tSerialPorts::Write(1, bytes);
-  if (ports.port2.radar) tSerialPorts::Write(2, bytes);
+  const tSerialPortSettings at = PortsAtWork();
+  if (at.port1.radar) tSerialPorts::Write(1, bytes);
+  if (at.port2.radar) tSerialPorts::Write(2, bytes);
 }
 
 void tSerialServer::SendDataBlock(std::span<const std::uint8_t> block) {
@@ -118,12 +119,8 @@ void tSerialServer::OpenPorts(const tSerialPortSettings& wanted) {
     ports = wanted;
   }
   bool isAnyOpen = PlaceReceiver(wanted);
-  if (!IsPort1Lent()) tSerialPorts::Close(1);
-  tSerialPorts::Close(2);
-  if (!nmeaOutputHold) {
-    isAnyOpen |= OpenUserPort(1, wanted.port1, wanted.port1GpsIn);
-    isAnyOpen |= OpenUserPort(2, wanted.port2, false);
-  }
+  isAnyOpen |= OpenUserPort(1, wanted.port1, wanted.port1GpsIn);
+  isAnyOpen |= OpenUserPort(2, wanted.port2, false);
   corrections.TuneAgain();
   SetTicking(isAnyOpen);
 }
@@ -146,6 +143,8 @@ bool tSerialServer::PlaceReceiver(const tSerialPortSettings& wanted) {
 }
 
 bool tSerialServer::OpenUserPort(int port, const tSerialPortUse& use, bool takesPositions) {
+  if (IsLent(port)) return false;
+  if (receiver.BridgedPort() != port) tSerialPorts::Close(port);
   tSerialPorts::tReceiver reader;
   if (use.HasBeacon()) {
     reader = corrections.Reader();
@@ -166,10 +165,21 @@ void tSerialServer::SetTicking(bool on) {
   on ? System().StartPeriodicTimer(kSecondMs, own) : System().StopPeriodicTimer(kSecondMs, own);
 }
 
-void tSerialServer::OnSecond() {
+bool tSerialServer::IsLent(int port) const {
   tKernelLock lock;
-  corrections.OnSecond(ports, IsPort1Lent());
+  return (port == 1 && nmeaOutputHold) || PcLink().HasPort(port);
 }
+
+tSerialPortSettings tSerialServer::PortsAtWork() const {
+  tKernelLock lock;
+  const auto isAway = [this](int port) { return IsLent(port) || receiver.BridgedPort() == port; };
+  tSerialPortSettings at = ports;
+  if (isAway(1)) at.port1 = {.baudIndex = ports.port1.baudIndex};
+  if (isAway(2)) at.port2 = {.baudIndex = ports.port2.baudIndex};
+  return at;
+}
+
+void tSerialServer::OnSecond() { corrections.OnSecond(PortsAtWork()); }
 
 void StartSerialServer() {
   StartServer(tComponent::SerialServer, [](const tRef<tMessage>& message) {

@@ -29,7 +29,8 @@ class tSerialServer {
   bool SendVersionSentence(const std::string& text);
 
   // ---- the ports themselves, from any task
-  /** Port 1 is lent to somebody else: it is neither written to nor opened. */
+  /** Lends port 1 to somebody who opens it himself. A PC that brings data (services/pclink) has its
+   *  port without this. */
   void SetNmeaOutputHold(bool on);
   /** Joins a user's port and the receiver's, so that a PC can talk to the receiver. Their speeds meet
    *  when port settings are saved next. */
@@ -52,7 +53,10 @@ class tSerialServer {
   bool PlaceReceiver(const tSerialPortSettings& wanted);
   bool OpenUserPort(int port, const tSerialPortUse& use, bool takesPositions);
   void SetTicking(bool on);
-  bool IsPort1Lent() const { return nmeaOutputHold || receiver.BridgedPort(); }
+  /** Somebody else has the port: it is neither written to nor opened. */
+  bool IsLent(int port) const;
+  /** What the ports are for, less those that are lent or joined with the receiver's. */
+  tSerialPortSettings PortsAtWork() const;
 
   /** Around opening and closing. The kernel lock guards what sending looks at. */
   tMutex mutex{tLockRank::Service};

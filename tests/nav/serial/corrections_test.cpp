@@ -31,9 +31,9 @@ class Corrections : public tSerialBench {
     cables[1].TakeReceived();
   }
   void TearDown() override { tSerialBench::TearDown(); }
-  void Second(bool isPort1Lent = false) {
+  void Second() {
     bench::Wait(1000);
-    corrections.OnSecond(ports, isPort1Lent);
+    corrections.OnSecond(ports);
     bench::Wait(20);
   }
 };
@@ -59,8 +59,6 @@ TEST_F(Corrections, ComeFromTheStationThatTheUserWants) {
 TEST_F(Corrections, AreAskedForInSentencesToo) {
   ports.port1.beaconBinary = false;
   ports.port1.beaconPslib = true;
-  Second(true);
-  EXPECT_EQ(Written(1), "") << "lent to somebody else";
   Second();
   EXPECT_EQ(Written(1), "$PSLIB,299.0,200*5A\r\n$PSLIB,,,J*22\r\n$PSLIB,,,K*23\r\n");
   corrections.Apply({.beaconAutoTune = true});
@@ -74,7 +72,7 @@ TEST_F(Corrections, ReachTheReceiverInPortions) {
   const std::string first = Written(0);
   EXPECT_THAT(first, HasSubstr("$PSRF108,15,102,102,"));
   EXPECT_THAT(first, Not(HasSubstr("$PSRF108,5,")));
-  corrections.OnSecond(ports, false);
+  corrections.OnSecond(ports);
   EXPECT_THAT(Written(0), Not(HasSubstr("$PSRF108")));
   Second();
   EXPECT_THAT(Written(0), HasSubstr("$PSRF108,5,102,102,102,102,102*"));

@@ -4,8 +4,29 @@
 
 #include "core/checksum.h"
 #include "nav/serial/serial_bench.h"
+#include "services/pclink/pc_link.h"
 
 namespace {
+
+/** A plug that joins a port's two lines. */
+class tLoop : public host::SerialLine {
+ public:
+  std::optional<int> Read(std::span<std::uint8_t> to) override {
+    const std::size_t count = std::min(to.size(), bytes.size());
+    std::copy_n(bytes.begin(), count, to.begin());
+    bytes.erase(0, count);
+    return static_cast<int>(count);
+  }
+  std::optional<int> Write(std::span<const std::uint8_t> from) override {
+    bytes.append(from.begin(), from.end());
+    return static_cast<int>(from.size());
+  }
+  bool IsDrained() override { return true; }
+  void SetRate(int) override {}
+
+ private:
+  std::string bytes;
+};
 
 class SerialServerTest : public tSerialBench {
  protected:
@@ -49,6 +70,36 @@ TEST_F(SerialServerTest, SendsToThePortsThatWantIt) {
   EXPECT_EQ(Written(2), "$SDMTW,,C*1A\r\n$SDMTW,1.0,C*35\r\n");
 }
 
+TEST_F(SerialServerTest, LeavesAPcItsPort) {
+  PcLink().Open(1);
+  tSerialPortSettings ports;
+  ports.port1.nmeaOut = ports.port2.nmeaOut = true;
+  Use(ports);
+  SerialServer().SendNmeaSentence("$SDMTW,,C");
+  bench::Wait(100);
+  EXPECT_EQ(Written(1), "");
+  EXPECT_EQ(Written(2), "$SDMTW,,C*1A\r\n");
+  PcLink().Close();
+}
+
+TEST_F(SerialServerTest, JoinsAPcWithTheReceiver) {
+  tSerialPortSettings ports;
+  ports.port1.nmeaIn = true;
+  ports.port1.baudIndex = 5;
+  Use(ports);
+  SerialServer().SetPassThrough(true, 1);
+  Use(ports);
+  bench::Wait(50);
+  Written(0), Written(1);
+  cables[1].Send("$to\r\n");
+  cables[0].Send("$from\r\n");
+  bench::Wait(50);
+  EXPECT_EQ(Written(0), "$to\r\n");
+  EXPECT_EQ(Written(1), "$from\r\n");
+  EXPECT_EQ(cables[0].Rates().back(), 38400);
+  EXPECT_THAT(heard.sentences, testing::ElementsAre("0$from"));
+}
+
 TEST_F(SerialServerTest, SendsBlocksOfUserDataToAPc) {
   tSerialPortSettings ports;
   ports.port1.nmeaOut = true;
@@ -69,8 +120,15 @@ TEST_F(SerialServerTest, TestsAPortAndGivesItBack) {
   ports.port1.nmeaOut = true;
   Use(ports);
   bool passes = true;
-  bench::Run([&] { passes = SerialServer().TestPort(1); });
+  const auto test = [&] { passes = SerialServer().TestPort(1); };
+  bench::Run(test);
   EXPECT_FALSE(passes) << "no plug";
+  tSerialPorts::SetLineSource([](int) { return std::make_unique<tLoop>(); });
+  bench::Run(test);
+  EXPECT_TRUE(passes);
+
+  tSerialPorts::SetLineSource([this](int port) { return cables.at(port).Plug(); });
+  Use(ports);
   Written(1);
   SerialServer().SendNmeaSentence("$SDMTW,,C");
   bench::Wait(100);
