@@ -162,7 +162,7 @@ void tPagesSelector::DrawTabs() {
     const bool isChosen = &tab == Mode();
     Canvas().DrawBox(place, isChosen ? kBoxPanel : kBoxRaised);
     const tFocus state = isChosen ? focus : tFocus::None;
-    DrawRowGround(Canvas(), place.Shrunk(8), state);
+    DrawRowGround(Canvas(), place.Shrunk(5), state);
     Canvas().DrawText(x + 11, Place().top + 11, tab.entry.name,
                       kTextRowTop | TextFlagsOf(state, true));
     x += tab.width;
