@@ -6,6 +6,7 @@
 #include "nav/gps/gps.h"
 #include "nav/gps_items.h"
 #include "nav/route_items.h"
+#include "nav/serial/factory_ports.h"
 #include "nav/serial/serial_server.h"
 #include "radar/radar_items.h"
 #include "services/services.h"
@@ -23,10 +24,10 @@ void CloseVolumesLast() {
 }
 
 constexpr void (*kAreas[])() = {
-    StartUserData,    StartServices,   StartSerial, StartGps,
+    StartUserData,    StartServices,   StartSerial,      AddFactoryPorts, StartGps,
     AddWindowsToCome,  // first: the owners' own rows take their place
-    StartShell,       AddNetworkItems, AddGpsItems, AddRouteItems,
-    AddSonarItems,    AddRadarItems,   AddMapItems, CloseVolumesLast,
+    StartShell,       AddNetworkItems, AddGpsItems,      AddRouteItems,   AddSonarItems,
+    AddRadarItems,    AddMapItems,     CloseVolumesLast,
 };
 
 }  // namespace

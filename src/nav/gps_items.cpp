@@ -3,6 +3,7 @@
 #include "core/text/translate.h"
 #include "core/trace.h"
 #include "kernel/host/device_model.h"
+#include "nav/gps/gps.h"
 #include "nav/navigation_orders.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"
 #include "ui/shell/menus/menu_item.h"
@@ -74,7 +75,7 @@ void InitialiseGps(tMenuItemWindow& item) {
 }
 
 void SetLocalTime(tMenuItemWindow& item) {
-  if (NavigationOrders().HasFix()) return item.OpenDialog(kTimeDialog);
+  if (GPS().LastFix().valid) return item.OpenDialog(kTimeDialog);
   DbgPrintf("NotLocked");
   item.ShowError(
       Tr("You must first acquire your position before you set your local time.", item.Language()));
@@ -141,7 +142,7 @@ constexpr tMenuItem kItems[] = {
      .help = "Automatically find the satellites in view without using the last known position.",
      .question = "Perform GPS Auto-Search?",
      .closesMenus = true,
-     .run = [](tMenuItemWindow&) { NavigationOrders().SearchSatellites(); },
+     .run = [](tMenuItemWindow&) { GPS().StartAutoSearch(); },
      .isListed = HasOwnReceiver},
     {.id = 2009,
      .title = "Use WAAS/EGNOS",

@@ -4,17 +4,14 @@
 
 #include "core/geo/mercator.h"
 
-/** What menus ask of the receiver and the navigator, and have them do. The services fill it when they
- *  start; until then the unit has no fix and goes nowhere. For any task. */
+/** What menus ask of the navigator and have it do. It fills this in when it starts; until then the
+ *  unit goes nowhere. For any task. */
 class tNavigationOrders {
  public:
   virtual ~tNavigationOrders() = default;
 
-  virtual bool HasFix() { return false; }
   /** Receivers on the network, among which one can be chosen. */
   virtual int CountReceivers() { return 0; }
-  /** Looks for satellites as if it had never been anywhere. */
-  virtual void SearchSatellites() {}
 
   /** On the way to a destination, and whether it is a route's. */
   virtual bool HasLeg() { return false; }

@@ -3,6 +3,7 @@
 #include "bench/task_bench.h"
 #include "kernel/start.h"
 #include "ui/shell/groupmanager/shell_settings.h"
+#include "ui/shell/modes/mode_server.h"
 #include "ui/shell/shell_bench.h"
 #include "ui/toolkit/window.h"
 #include "userdata/data_storage_proxy.h"
@@ -43,6 +44,18 @@ TEST(Pages, StartAlwaysFindsOneToShow) {
   store->SetModeCurrentGroup(9, 9);
   Do([](auto& shell) { shell.Start(); });
   EXPECT_GT(ShownGroup().pages, 0);
+}
+
+TEST(PagesSelector, EndsItsSearchWhenNothingIsShown) {
+  Begin(3, 0);
+  for (const tModeEntry& mode : std::vector(ModeServer().Modes())) {
+    ModeServer().AddMode(mode.mode, {.name = mode.entry.name, .hidden = true});
+  }
+  Do([](auto& shell) { shell.OpenWindow(Dialog(1)); });
+  Press(Right);
+  Press(Down);
+  EXPECT_EQ(ShownGroup().front, Dialog(1));
+  ModeServer().Load();
 }
 
 TEST(PickPage, ArrowsGoAlongRowsAndColumns) {
