@@ -101,7 +101,7 @@ int main(int argc, char** argv) {
     std::ofstream(folder + "/Many/" + FileName(i)) << std::string(100, 'x');
   for (const char* image : {"/a.img", "/b.img", "/mtools.img"}) MakeFile(folder + image, 64 << 20);
   // PCs lay clusters on the bounds of their pages.
-  if (system(("mkfs.fat -s 8 " + folder + "/a.img >/dev/null").c_str()) != 0) return 1;
+  if (system(("PATH=$PATH:/usr/sbin mkfs.fat -s 8 " + folder + "/a.img >/dev/null").c_str()) != 0) return 1;
   tImageDevice cards[] = {tImageDevice(folder + "/a.img"), tImageDevice(folder + "/b.img")};
   for (int drive : {0, 1}) FatAttach(drive, &cards[drive]);
   const int file = FatOpen("A:\\long file", kFatWrite | kFatCreate);

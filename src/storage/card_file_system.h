@@ -22,6 +22,7 @@ class tCardFileSystem {
   virtual tVolumeResult Create(const tString& name, tStoredFile& file) = 0;
   virtual tVolumeResult Delete(const tStoredFile& file) = 0;
   virtual tVolumeResult Rename(tStoredFile& file, const tString& name) = 0;
+  virtual bool OpenForReading(tStoredFile&) { return true; }
   virtual bool OpenForWriting(tStoredFile& file) = 0;
   virtual bool CloseWriting(tStoredFile& file) = 0;
   virtual bool Read(const tStoredFile& file, int32_t offset, std::span<uint8_t> out) = 0;

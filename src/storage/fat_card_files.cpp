@@ -23,13 +23,16 @@ std::string LabelOf(const tFindData& found) {
   return label.substr(0, label.find_last_not_of(' ') + 1);
 }
 
+int32_t SizeOf(uint32_t bytes) {
+  return static_cast<int32_t>(std::min<uint32_t>(bytes, std::numeric_limits<int32_t>::max()));
+}
+
 tStoredFile Describe(const std::string& path, const tFindData& found) {
   tStoredFile file;
   file.path = path;
   file.name = ShownCardName(path);
   file.fileType = GetFileTypeOfName(path);
-  file.size =
-      static_cast<int32_t>(std::min<uint32_t>(found.size, std::numeric_limits<int32_t>::max()));
+  file.size = SizeOf(found.size);
   file.attributes = found.attributes;
   file.time = SecondsOf(found.written);
   return file;
@@ -156,6 +159,14 @@ tVolumeResult tFatCardFiles::Rename(tStoredFile& file, const tString& name) {
   file.path = path;
   file.name = ShownCardName(path);
   return tVolumeResult::Done;
+}
+
+bool tFatCardFiles::OpenForReading(tStoredFile& file) {
+  tFatStat status;
+  if (FatStat(file.path, status) != 0) return false;
+  file.size = SizeOf(status.size);
+  file.time = SecondsOf(status.written);
+  return true;
 }
 
 bool tFatCardFiles::OpenForWriting(tStoredFile& file) {

@@ -157,6 +157,8 @@ tVolumeResult tFatVolume::RenameFile(tStoredFile& file, const tString& name) {
   return fileSystem->Rename(file, name);
 }
 
+bool tFatVolume::OpenForReading(tStoredFile& file) { return fileSystem->OpenForReading(file); }
+
 bool tFatVolume::OpenForWriting(tStoredFile& file) {
   return file.fileType != kChartFile && fileSystem->OpenForWriting(file);
 }

@@ -30,6 +30,7 @@ class tFatVolume : public tVolume {
   tVolumeResult CreateFile(const tNewFile& wanted, int32_t& fileId) override;
   tVolumeResult DeleteFile(tStoredFile& file) override;
   tVolumeResult RenameFile(tStoredFile& file, const tString& name) override;
+  bool OpenForReading(tStoredFile& file) override;
   bool OpenForWriting(tStoredFile& file) override;
   bool CloseWriting(tStoredFile& file) override;
   bool Read(tStoredFile& file, int32_t offset, std::span<uint8_t> out) override;

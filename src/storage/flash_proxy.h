@@ -29,8 +29,10 @@ class tFlashProxy : public tServiceProxy {
   /** Guarded drives take files only after they got their number. */
   bool UnlockWrites(int drive, uint32_t number) const;
   void SetMediaCheckSuspended(bool suspended) const;
-  /** Lists the files of all cards again, after files were written through fat_files.h. */
+  /** Lists the files of all cards again. */
   void RefreshVolumes() const;
+  /** The same for one file of a card ("A:\\Sonar\\Day 1.slg") that was written through fat_files.h. */
+  void RefreshFile(const tString& path) const;
 
   // ---- files
   int GetFileCount() const;

@@ -5,6 +5,7 @@
 #include "core/heap.h"
 #include "core/trace.h"
 #include "storage/block_cache.h"
+#include "storage/card_names.h"
 #include "storage/file_system_lock.h"
 #include "storage/file_writer.h"
 #include "storage/volume_factory.h"
@@ -75,6 +76,22 @@ void tVolumeManager::RefreshCardVolumes() {
     tFileSystemGuard guard;
     for (const auto& volume : volumes) volume->Refresh();
     BlockCache().Clear();
+  }
+  TellFilesChanged();
+}
+
+void tVolumeManager::RefreshFile(const tString& path) {
+  {
+    tFileSystemGuard guard;
+    bool isListed = false;
+    for (const auto& volume : volumes) {
+      for (const auto& [id, file] : volume->Files()) {
+        if (!IsSameName(tString::FromMarkupText(file.path), path)) continue;
+        BlockCache().Forget(id, 0, file.size);
+        isListed = volume->OpenForReading(*volume->Find(id));
+      }
+    }
+    if (!isListed) return RefreshCardVolumes();
   }
   TellFilesChanged();
 }

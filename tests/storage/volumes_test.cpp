@@ -192,6 +192,19 @@ TEST_F(Card, FilesInUseOutliveARefresh) {
   EXPECT_EQ(ReadCardFile("A:\\log.slg"), std::string(10'000, 'a') + "b");
 }
 
+TEST_F(Card, FilesThatOthersWroteAreSeenAsTheyAre) {
+  InsertCard();
+  Check();
+  const int32_t id = MakeFile("data.usr", "old and long");
+  EXPECT_EQ(Content(id), "old and long");
+  EXPECT_TRUE(WriteCardFile("A:\\data.usr", "new") && WriteCardFile("A:\\more.usr", "x"));
+  VolumeManager().RefreshFile("a:\\DATA.usr");
+  EXPECT_EQ(Drive(0).Files().at(id).size, 3);
+  EXPECT_EQ(Content(id), "new");
+  VolumeManager().RefreshFile("A:\\more.usr");
+  EXPECT_THAT(Names(0), ElementsAre("Data.usr", "More.usr"));
+}
+
 TEST_F(Card, ThePowerOffSavesWhatIsStillOpen) {
   InsertCard();
   Check();

@@ -1,3 +1,16 @@
 #include "storage/devices/card_access.h"
 
-void (*ShowCardAccess)(int position, tCardAccessIcon icon) = [](int, tCardAccessIcon) {};
+#include <atomic>
+
+namespace {
+constexpr int kNone = -1;
+std::atomic<int> noted = kNone;  // position * 100 + icon
+}  // namespace
+
+void ShowCardAccess(int position, tCardAccessIcon icon) { noted = position * 100 + icon; }
+
+std::optional<tCardAccess> TakeCardAccess() {
+  const int access = noted.exchange(kNone);
+  if (access == kNone) return std::nullopt;
+  return tCardAccess{access / 100, static_cast<tCardAccessIcon>(access % 100)};
+}

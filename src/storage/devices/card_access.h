@@ -1,8 +1,16 @@
 #pragma once
 
+#include <optional>
+
 /** The picture that shows on the screen while a card is read or written. */
 enum tCardAccessIcon { kOneLineAccessIcon = 73, kFourLineAccessIcon = 74 };
 
-/** Called on every transfer of a card, with the place of its icon on the screen. Who composes the
- *  screen puts a function here; it must be quick. */
-extern void (*ShowCardAccess)(int position, tCardAccessIcon icon);
+struct tCardAccess {
+  int position;  // of the icon among those of all slots
+  tCardAccessIcon icon;
+};
+
+/** Called on every transfer of a card. Only takes a note. */
+void ShowCardAccess(int position, tCardAccessIcon icon);
+/** The last transfer since this was asked, for whoever composes the screen. */
+std::optional<tCardAccess> TakeCardAccess();

@@ -3,12 +3,24 @@
 #include "core/trace.h"
 #include "graphics/graphics.h"
 #include "kernel/host/frame_buffer.h"
+#include "storage/devices/card_access.h"
 #include "ui/shell/groupmanager/group_manager.h"
 #include "ui/shell/groupmanager/trace_overlay.h"
 
 namespace {
+
 /** Drawn over the other pages, since it lies across them. */
 constexpr tWindowKey kOverPages{kPageWindow, 2074};
+
+/** A mark in the lower right corner for a card that was used since the last picture. */
+void DrawCardAccess(tCanvas& canvas) {
+  constexpr int kWidth = 25, kFirstPlace = 30, kTop = 567;
+  const auto access = TakeCardAccess();
+  if (!access) return;
+  canvas.SetClipRect(0, 0, kScreenWidth - 1, kScreenHeight - 1);
+  canvas.DrawIcon(kWidth * (access->position + kFirstPlace), kTop, access->icon);
+}
+
 }  // namespace
 
 void tGroupManager::CreateScreen() {
@@ -53,6 +65,7 @@ void tGroupManager::Compose() {
   }
   DrawWindows();
   progress.Draw(*canvas);
+  DrawCardAccess(*canvas);
   if (gDebugMode) DrawTraceOverlay(*canvas);
   canvas->PresentToScreen();
   redraw.PictureIsShown();
