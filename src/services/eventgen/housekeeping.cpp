@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <mutex>
 
+#include "services/eventgen/disclaimer.h"
 #include "services/eventgen/event_generator.h"
 #include "services/eventgen/log_recorder.h"
+#include "services/eventgen/orphan_waypoints.h"
 #include "services/eventgen/storage_watch.h"
 #include "services/sensors/own_sensors.h"
 #include "services/testservice/tests.h"
@@ -64,6 +66,10 @@ tUnitTotals& UnitTotals() {
 void StartHousekeeping() {
   tEventGenerator& system = EventGenerator();
   system.startUp.Add({tStartUpStep::Resume, {tComponent::DataStorage}, {}, LoadTotals});
+  system.startUp.Add(
+      {tStartUpStep::Waypoints, {}, {tStartUpStep::Settings}, DeleteOrphanWaypoints});
+  system.startUp.Add(
+      {tStartUpStep::Disclaimer, {tComponent::Database}, {tStartUpStep::Settings}, ShowDisclaimer});
   system.ticks.Add({tTickStep::Storage, 10 * kSecond, WatchStorage, 10 * kSecond});
   system.ticks.Add({tTickStep::Supply, kSecond, ReadSupply});
   system.ticks.Add({tTickStep::SonarLog, 5 * kMinute, FlushLogs});

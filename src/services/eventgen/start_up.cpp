@@ -8,8 +8,9 @@
 
 namespace {
 
-constexpr const char* kNames[] = {"resume", "settings", "disclaimer", "cards",  "audio", "sonar",
-                                  "serial", "radar",    "navigation", "search", "demo"};
+constexpr const char* kNames[] = {"resume", "settings",   "waypoints", "disclaimer",
+                                  "cards",  "audio",      "sonar",     "serial",
+                                  "radar",  "navigation", "search",    "demo"};
 
 }  // namespace
 

@@ -10,6 +10,7 @@
 enum class tStartUpStep {
   Resume,      // what goes on where it stood at power-off: position, distances, hours
   Settings,    // all that goes by the user's settings takes them over; again after a settings reset
+  Waypoints,   // those that nothing needs any more go
   Disclaimer,  // the charts are no official ones
   Cards,
   Audio,
