@@ -1,5 +1,7 @@
 #include "services/services.h"
 
+#include "services/cards/card_watcher.h"
+#include "services/demo/demo_mode.h"
 #include "services/eventgen/event_generator.h"
 #include "services/eventgen/housekeeping.h"
 #include "services/pclink/pc_link.h"
@@ -53,5 +55,7 @@ void StartServices() {
   StartSonarMember();
   StartSunMoonMember();
   StartDrawJobs();
+  StartCardWatcher();
+  StartDemoMode();
   StartPcLink();
 }

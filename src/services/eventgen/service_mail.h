@@ -12,7 +12,12 @@ class tServiceMail {
   /** One handler for each class of messages. */
   template <class T>
   void Handle(std::function<void(const T&)> handler) {
-    handlers[{T::kService, T::kCode}] = [handler = std::move(handler)](tMessage& message) {
+    Handle<T>(T::kService, T::kCode, std::move(handler));
+  }
+  /** For a class that several codes share. */
+  template <class T>
+  void Handle(tComponent service, int code, std::function<void(const T&)> handler) {
+    handlers[{service, code}] = [handler = std::move(handler)](tMessage& message) {
       handler(message.As<T>());
     };
   }

@@ -2,6 +2,7 @@
 
 #include "core/settings_record.h"
 #include "core/text/language.h"
+#include "userdata/settings/record_owner.h"
 
 struct tLanguageSetting {
   tLanguage language = tLanguage::NotSet;
@@ -35,6 +36,11 @@ inline constexpr tSettingsRecord<tSkinSetting> kSkinSetting{.number = 123};
 // Records of services above, which also decide how the unit starts.
 
 /** The unit shows what it can do, without a user. */
-inline constexpr tSettingsRecord<tSwitchSetting<false>> kDemoModeSetting{.number = 85};
+struct tDemoModeSetting {
+  bool on = false;
+  void Fields(auto& record) { record.Bool(on); }
+};
+inline constexpr tSettingsRecord<tDemoModeSetting> kDemoModeSetting{
+    .number = 85, .onSave = TellOwner<tDemoModeSetting>};
 /** The unit is in the factory and offers its test pages. */
 inline constexpr tSettingsRecord<tSwitchSetting<false>> kTestsSetting{.number = 97};

@@ -1,0 +1,81 @@
+#include "services/cards/card_watcher.h"
+
+#include <mutex>
+
+#include "services/alarms/alarm_id.h"
+#include "services/demo/demo_mode.h"
+#include "services/eventgen/event_generator.h"
+#include "storage/flash_proxy.h"
+#include "storage/volume_type.h"
+#include "ui/toolkit/shell.h"
+#include "ui/toolkit/system.h"
+#include "ui/toolkit/system_event.h"
+
+namespace {
+
+/** Says that a card has a format that the unit does not know. */
+constexpr tWindowKey kUnknownCardNotice{kDialogWindow, 22};
+
+void ListenToDrives() {
+  const tFlashProxy flash;
+  const tMailAddress& address = EventGenerator().Address();
+  flash.RegisterFileListener(0, address);
+  flash.RegisterVolumeListener(0, address);
+  flash.RegisterRemovalListener(0, address);
+}
+
+}  // namespace
+
+tVolumeResult tCardWatcher::CopyFile(std::int32_t source, int drive, std::int32_t& fileId) {
+  return StartFileCopy(source, drive, EventGenerator().Address(), fileId);
+}
+
+tCardWatcher::tCopyProgress tCardWatcher::CopyProgress() const {
+  std::lock_guard guard(EventGenerator().mutex);
+  return copy;
+}
+
+void tCardWatcher::OnFilesChanged() {
+  Shell().NotifyDisplaySettingsChanged();
+  DemoMode().OnFilesChanged();
+  System().PostEvent(kVolumesEvent);
+}
+
+void tCardWatcher::OnCardInserted(int drive) {
+  Shell().NotifyDisplaySettingsChanged();
+  const tVolumeInfo volume = tFlashProxy().GetVolumeInfo(drive);
+  const bool isCard = IsCardVolumeType(volume.type) || volume.type == VolumeTypeMapDirectory;
+  if (isCard) System().RaiseAlarm(kCardInsertedAlarm);
+  if (volume.present && !volume.mounted) Shell().OpenWindow(kUnknownCardNotice);
+}
+
+void tCardWatcher::OnCardRemoved() {
+  Shell().NotifyDisplaySettingsChanged();
+  Shell().CloseWindow(kUnknownCardNotice);
+  System().RaiseAlarm(kCardRemovedAlarm);
+}
+
+void tCardWatcher::OnCopyProgress(const tCopyProgressMessage& now) {
+  {
+    std::lock_guard guard(EventGenerator().mutex);
+    copy = {now.fileId, now.copied, now.total, now.ended, now.result};
+  }
+  System().PostEvent(kCardNoticeEvent);
+}
+
+tCardWatcher& CardWatcher() {
+  static auto& watcher = *new tCardWatcher;
+  return watcher;
+}
+
+void StartCardWatcher() {
+  tEventGenerator& system = EventGenerator();
+  system.startUp.Add({tStartUpStep::Cards, {tComponent::Flash}, {}, ListenToDrives});
+  const auto handle = [&](tFlashNews news, std::function<void(const tFlashNotice&)> handler) {
+    system.mail.Handle(tComponent::Flash, static_cast<int>(news), std::move(handler));
+  };
+  handle(tFlashNews::Files, [](auto&) { CardWatcher().OnFilesChanged(); });
+  handle(tFlashNews::VolumeMounted, [](auto& n) { CardWatcher().OnCardInserted(n.volume); });
+  handle(tFlashNews::VolumeRemoved, [](auto&) { CardWatcher().OnCardRemoved(); });
+  system.mail.Handle<tCopyProgressMessage>([](auto& now) { CardWatcher().OnCopyProgress(now); });
+}

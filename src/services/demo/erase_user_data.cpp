@@ -1,0 +1,41 @@
+#include "services/demo/erase_user_data.h"
+
+#include <string>
+
+#include "core/trace.h"
+#include "host/file.h"
+#include "kernel/start.h"
+#include "userdata/data_storage_proxy.h"
+#include "userdata/user_data.h"
+#include "userdata/user_data_file.h"
+
+namespace {
+
+std::string FileNumber(int number) {
+  return HostFiles().folder + "/Data" + (number > 1 ? " " + std::to_string(number) : "") + ".usr";
+}
+
+bool Keep(const tUserData& data) {
+  int number = 1;
+  while (host::FileStatus(FileNumber(number))) ++number;
+  // The demo leaves trails of its own, which nobody misses.
+  const bool isFromDemo = number > 1 && data.waypoints.empty() && data.routes.empty();
+  if (data == tUserData() || isFromDemo) return true;
+
+  const tByteArray bytes = WriteUserDataFile(data);
+  host::tFile file(FileNumber(number), host::tFile::tAccess::Create);
+  return file.WriteAt(0, bytes.data(), bytes.size()) && file.Sync();
+}
+
+}  // namespace
+
+void EraseUserDataForDemo() {
+  const tDataStorageProxy store;
+  if (!Keep(CopyUserData(*store.operator->()))) {
+    DbgPrintf("Demo: user data stays, since it cannot be kept in a file");
+    return;
+  }
+  store->DeleteAllRoutes();
+  store->DeleteAllWaypoints();
+  store->DeleteAllTrails();
+}

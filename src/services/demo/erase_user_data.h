@@ -1,0 +1,5 @@
+#pragma once
+
+/** Takes all waypoints, routes and trails out of the unit. They are written to a new file
+ *  "Data.usr", "Data 2.usr"... beside the unit's own files before; when that fails they stay. */
+void EraseUserDataForDemo();

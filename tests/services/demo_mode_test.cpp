@@ -1,0 +1,111 @@
+#include "services/demo/demo_mode.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+
+#include "kernel/start.h"
+#include "ui/toolkit/page_layout_settings.h"
+#include "userdata/data_storage_proxy.h"
+#include "userdata/user_data_file.h"
+
+namespace {
+
+class DemoMode : public testing::Test {
+ protected:
+  DemoMode() {
+    std::filesystem::remove_all(folder);
+    std::filesystem::create_directories(folder);
+    SetProgramPath(folder + "/unit");
+    tDataStorageProxy::SetStore(nullptr);
+    demo.Add({.begin = [this] { life += "begin "; },
+              .show = [this](auto& file, bool isIce) { return Show("chart", file, isIce); },
+              .followsCards = true,
+              .end = [this] { life += "end "; }});
+    demo.Add({.show = [this](auto& file, bool isIce) { return Show("map", file, isIce); }});
+    demo.listFiles = [this] { return files; };
+  }
+  ~DemoMode() override { std::filesystem::remove_all(folder); }
+
+  bool Show(const std::string& what, const tFileInfo& file, bool isIce) {
+    if (file.name != tString(what)) return false;
+    life += what + std::to_string(file.fileId) + (isIce ? "ice " : " ");
+    return true;
+  }
+  void AddFile(const char* name) {
+    tFileInfo file;
+    file.fileId = static_cast<int>(files.size());
+    file.name = name;
+    files.push_back(file);
+  }
+  static void AddWaypoint() {
+    int id = 0;
+    ASSERT_EQ(tDataStorageProxy()->AddWaypoint({}, id), kStored);
+  }
+  /** Waypoints in a file beside the unit; -1 without one. */
+  int Kept(const std::string& name) const {
+    std::ifstream file(folder + "/" + name, std::ios::binary);
+    if (!file) return -1;
+    const tByteArray bytes{std::istreambuf_iterator<char>(file), {}};
+    tUserData data;
+    EXPECT_EQ(ReadUserDataFile(bytes, data), kLoaded);
+    return static_cast<int>(data.waypoints.size());
+  }
+
+  const std::string folder = testing::TempDir() + "demo";
+  tDemoMode demo;
+  std::vector<tFileInfo> files;
+  std::string life;
+};
+
+TEST_F(DemoMode, EachAreaShowsTheFirstFileThatSuitsIt) {
+  for (const char* name : {"other", "chart", "map", "chart"}) AddFile(name);
+  demo.Begin();
+  EXPECT_EQ(std::exchange(life, ""), "begin chart1 map2 ");
+  demo.OnFilesChanged();
+  EXPECT_EQ(std::exchange(life, ""), "chart1 ");
+  demo.Set(false);
+  demo.Set(false);
+  demo.OnFilesChanged();
+  EXPECT_EQ(life, "end ");
+}
+
+TEST_F(DemoMode, IceFishersSeeIce) {
+  AddFile("chart");
+  AddFile("Ice Demo Sonar Chart.blg");
+  demo.Begin();
+  EXPECT_EQ(std::exchange(life, ""), "begin chart0 ") << "the unit is for boats";
+  tPageLayoutSettings layout;
+  layout.iceLayout = true;
+  kPageLayoutSettings.Save(layout);
+  demo.Begin();
+  demo.OnFilesChanged();
+  EXPECT_EQ(life, "begin chart0ice chart0ice ");
+}
+
+TEST_F(DemoMode, WhatTheUserHadIsKeptInFiles) {
+  demo.Begin();
+  EXPECT_EQ(Kept("Data.usr"), -1) << "there was nothing";
+  AddWaypoint();
+  AddWaypoint();
+  demo.Begin();
+  EXPECT_EQ(tDataStorageProxy()->GetWaypointCount(), 0);
+  EXPECT_EQ(Kept("Data.usr"), 2);
+  demo.Begin();
+  AddWaypoint();
+  demo.Begin();
+  EXPECT_EQ(Kept("Data.usr"), 2) << "the first file stays";
+  EXPECT_EQ(Kept("Data 2.usr"), 1);
+  EXPECT_EQ(Kept("Data 3.usr"), -1);
+}
+
+TEST_F(DemoMode, DataThatCannotBeKeptIsNotErased) {
+  AddWaypoint();
+  std::filesystem::remove_all(folder);
+  demo.Begin();
+  EXPECT_EQ(tDataStorageProxy()->GetWaypointCount(), 1);
+}
+
+}  // namespace
