@@ -29,7 +29,8 @@ enum tOutputSentence : std::uint32_t {
 constexpr std::uint32_t kSendNavigation = 0x07F;
 constexpr std::uint32_t kSendSonar = 0xF80;
 
-/** What the sentences tell. Who sends fills in what his own ones need. */
+/** What the sentences tell. SendSentences (send_sentences.h) takes it from the navigator once a
+ *  second. */
 struct tNmeaOutput {
   tNavData nav;
   tDateTime utc;
