@@ -3,6 +3,7 @@
 #include "instrument/windows_to_come.h"
 #include "map/plotter/map_items.h"
 #include "n2k/network_items.h"
+#include "n2k/traffic_log.h"
 #include "nav/gps/gps.h"
 #include "nav/gps_items.h"
 #include "nav/route_items.h"
@@ -24,10 +25,10 @@ void CloseVolumesLast() {
 }
 
 constexpr void (*kAreas[])() = {
-    StartUserData,    StartServices,   StartSerial,      AddFactoryPorts, StartGps,
+    StartUserData,    StartServices,   StartSerial,      AddFactoryPorts,  StartGps,
     AddWindowsToCome,  // first: the owners' own rows take their place
-    StartShell,       AddNetworkItems, AddGpsItems,      AddRouteItems,   AddSonarItems,
-    AddRadarItems,    AddMapItems,     CloseVolumesLast,
+    StartShell,       AddNetworkItems, AddN2kTrafficLog, AddGpsItems,      AddRouteItems,
+    AddSonarItems,    AddRadarItems,   AddMapItems,      CloseVolumesLast,
 };
 
 }  // namespace

@@ -3,8 +3,10 @@
 #include <string>
 
 #include "core/settings_record.h"
+#include "services/eventgen/event_generator.h"
 #include "storage/fat/fat_files.h"
 #include "storage/file_system_lock.h"
+#include "ui/shell/unit_steps.h"
 
 namespace {
 
@@ -40,6 +42,14 @@ void Open() {
 }
 
 }  // namespace
+
+void AddN2kTrafficLog() {
+  EventGenerator().startUp.Add(
+      {tStartUpStep::Cards, {tComponent::DataStorage, tComponent::Flash}, {}, [] {
+         StartN2kTrafficLog();
+       }});
+  AddUnitStep(tUnitMoment::PowerOffBegins, FlushN2kTrafficLog);
+}
 
 bool StartN2kTrafficLog() {
   const bool on = kSettings.Load().on;

@@ -6,6 +6,9 @@
  * the first card. The file is open only while a full buffer goes into it, so a card may be pulled
  * out at any time. */
 
+/** Before the tasks start: has the log go on when the unit starts, and be safe when it goes off. */
+void AddN2kTrafficLog();
+
 /** Goes on where the settings say. True when the log is switched on, with or without a card. */
 bool StartN2kTrafficLog();
 

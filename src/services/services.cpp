@@ -6,6 +6,7 @@
 #include "services/eventgen/housekeeping.h"
 #include "services/pclink/pc_link.h"
 #include "services/plotjobs/draw_job_tracker.h"
+#include "services/sensors/radar_member.h"
 #include "services/sensors/sonar_member.h"
 #include "services/sunmoon/sun_moon_member.h"
 #include "services/testservice/tests.h"
@@ -53,6 +54,7 @@ void StartServices() {
   StartTests();
   StartHousekeeping();
   StartSonarMember();
+  StartRadarMember();
   StartSunMoonMember();
   StartDrawJobs();
   StartCardWatcher();

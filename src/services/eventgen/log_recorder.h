@@ -7,6 +7,7 @@
 #include "core/geo/mercator.h"
 #include "services/sensors/reading.h"
 
+struct tRadarSpoke;
 struct tSonarPing;
 
 /** A recording on a card: of pings, or of the radar picture. Its owner writes what it records;
@@ -22,6 +23,7 @@ class tLogRecorder {
   virtual ~tLogRecorder() = default;
   /** Of the selected channel. */
   virtual void WritePing(const tSonarPing&) {}
+  virtual void WriteSpoke(const tRadarSpoke&) {}
   virtual void SetDepth(const tReading& /*feet*/) {}
   virtual void SetWaterSpeed(const tReading& /*knots*/) {}
   virtual void SetTemperatures(const std::array<tReading, 3>& /*celsius*/) {}

@@ -1,0 +1,28 @@
+#include "services/sensors/radar_member.h"
+
+#include <mutex>
+
+#include "host/clock.h"
+#include "services/eventgen/event_generator.h"
+#include "services/eventgen/log_recorder.h"
+
+void tRadarMember::OnSpoke(const tRadarSpokeEvent& event) {
+  for (tLogRecorder* recorder : LogRecorders()) recorder->WriteSpoke(event.spoke);
+}
+
+void tRadarMember::OnNavData(const tRadarNavDataEvent& event) {
+  std::lock_guard guard(EventGenerator().mutex);
+  log = event.log;
+  logMs = host::TheClock().Milliseconds();
+}
+
+tRadarMember& RadarMember() {
+  static auto& member = *new tRadarMember;
+  return member;
+}
+
+void StartRadarMember() {
+  auto& mail = EventGenerator().mail;
+  mail.Handle<tRadarSpokeEvent>([](auto& event) { RadarMember().OnSpoke(event); });
+  mail.Handle<tRadarNavDataEvent>([](auto& event) { RadarMember().OnNavData(event); });
+}
