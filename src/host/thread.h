@@ -7,6 +7,10 @@ namespace host {
 /** Shows in the PC's tools; cut after 15 characters. */
 void NameThread(const char* name);
 
+/** The calling thread, and those that it starts from now on, share one core of the PC. Threads that
+ *  only take turns wake each other ten times as fast there. */
+void StayOnOneCore();
+
 /** Processor time that a thread has used; any thread may read it while that one lives. */
 class tThreadTime {
  public:

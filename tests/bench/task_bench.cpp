@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "bench/hand_clock.h"
+#include "host/thread.h"
 #include "kernel/component_server.h"
 #include "kernel/idle.h"
 #include "kernel/task.h"
@@ -41,6 +42,7 @@ bench::tServices::tServices(std::initializer_list<tTaskRow> rows) {
 
 void bench::Boot(std::span<const tTaskRow> table, const std::function<void()>& prepare) {
   started = true;
+  host::StayOnOneCore();
   host::SetClock(&HandClock());
   prepare();
   StartKernel(table);
