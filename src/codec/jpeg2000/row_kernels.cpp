@@ -162,16 +162,16 @@ void Finish(tOut* __restrict to, const T* __restrict from, uint32_t count, tJ2kR
     const auto middle = static_cast<float>(half);
     const float highest = range.depth > 24 ? middle * 1.9999998f : 2 * middle - 1;
     for (uint32_t i = 0; i < count; ++i) {
-      const float value = std::min(std::max(from[i] + middle + 0.5f, 0.0f), highest + 0.5f);
+      // In this order nothing that is not a number gets through.
+      const float value = std::min(std::max(0.0f, from[i] + middle + 0.5f), highest + 0.5f);
       const auto whole = range.depth == 32 ? static_cast<uint32_t>(value)
                                            : static_cast<uint32_t>(static_cast<int32_t>(value));
       to[i] = static_cast<tOut>(whole - half + shift);
     }
   } else {
-    using tWide = std::conditional_t<sizeof(T) == 2, int32_t, int32_t>;
-    const auto lowest = static_cast<tWide>(0 - half), highest = static_cast<tWide>(half - 1);
+    const auto lowest = static_cast<int32_t>(0 - half), highest = static_cast<int32_t>(half - 1);
     for (uint32_t i = 0; i < count; ++i) {
-      const tWide value = std::min(std::max<tWide>(from[i], lowest), highest);
+      const int32_t value = std::min(std::max<int32_t>(from[i], lowest), highest);
       to[i] = static_cast<tOut>(static_cast<uint32_t>(value) + shift);
     }
   }

@@ -122,12 +122,16 @@ tBytes Encode(uint32_t width, uint32_t height, const std::string& format,
 std::vector<int32_t> Expected(const tBytes& file, const std::string& options,
                               const std::string& type) {
   Store(Folder() + "/expected." + type, file);
-  Run("rm -f " + Folder() + "/out_*");
+  const auto component = [](uint32_t index) {
+    return Folder() + "/out_" + std::to_string(index) + ".pgx";
+  };
+  for (uint32_t old = 0; std::filesystem::remove(component(old)); ++old) {
+  }
   Run("opj_decompress -i " + Folder() + "/expected." + type + " -o " + Folder() + "/out.pgx " +
       options);
   std::vector<int32_t> values;
-  for (int component = 0;; ++component) {
-    std::ifstream in(Folder() + "/out_" + std::to_string(component) + ".pgx", std::ios::binary);
+  for (uint32_t index = 0;; ++index) {
+    std::ifstream in(component(index), std::ios::binary);
     std::string word, order, sign;
     uint32_t depth = 0, width = 0, height = 0;
     if (!(in >> word >> order >> sign >> depth >> width >> height)) return values;
