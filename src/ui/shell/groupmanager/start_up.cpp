@@ -56,6 +56,7 @@ tPlace FirstPage() {
 
 void tGroupManager::Start() {
   started = true;
+  Translator().SetLanguage(kLanguageSetting.Load().Used());
   if (tDataStorageProxy()->GetModeCount() == 0) WriteDefaultPages();
   CreateScreen();
   ModeServer().Load();
