@@ -6,6 +6,8 @@
 #include "n2k/traffic_log.h"
 #include "nav/gps/gps.h"
 #include "nav/gps_items.h"
+#include "nav/pages/pages.h"
+#include "nav/present.h"
 #include "nav/route_items.h"
 #include "nav/serial/factory_ports.h"
 #include "nav/serial/serial_server.h"
@@ -24,12 +26,15 @@ void CloseVolumesLast() {
   AddUnitStep(tUnitMoment::DevicesOff, [] { VolumeManager().UnmountAll(); });
 }
 
+// clang-format off: an area a line
 constexpr void (*kAreas[])() = {
-    StartUserData,    StartServices,   StartSerial,      AddFactoryPorts,  StartGps,
-    AddWindowsToCome,  // first: the owners' own rows take their place
-    StartShell,       AddNetworkItems, AddN2kTrafficLog, AddGpsItems,      AddRouteItems,
-    AddSonarItems,    AddRadarItems,   AddMapItems,      CloseVolumesLast,
+    StartUserData,    StartServices,    StartSerial,     AddFactoryPorts,  StartGps,
+    StartPresent,
+    AddWindowsToCome,  // the owners' own rows, which follow, take their place
+    StartShell,       AddPositionPages, AddNetworkItems, AddN2kTrafficLog, AddGpsItems,
+    AddRouteItems,    AddSonarItems,    AddRadarItems,   AddMapItems,      CloseVolumesLast,
 };
+// clang-format on
 
 }  // namespace
 

@@ -5,6 +5,7 @@
 #include "kernel/host/device_model.h"
 #include "nav/gps/gps.h"
 #include "nav/navigation_orders.h"
+#include "nav/present.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"
 #include "ui/shell/menus/menu_item.h"
 #include "ui/shell/menus/menu_item_window.h"
@@ -75,7 +76,7 @@ void InitialiseGps(tMenuItemWindow& item) {
 }
 
 void SetLocalTime(tMenuItemWindow& item) {
-  if (GPS().LastFix().valid) return item.OpenDialog(kTimeDialog);
+  if (PresentNow().nav.fix.valid) return item.OpenDialog(kTimeDialog);
   DbgPrintf("NotLocked");
   item.ShowError(
       Tr("You must first acquire your position before you set your local time.", item.Language()));

@@ -37,6 +37,8 @@ struct tGpsFix {
     latitude = position.lat;
     longitude = position.lon;
   }
+
+  bool operator==(const tGpsFix&) const = default;
 };
 
 /** Each new fix, to every subscriber of the GPS service. */

@@ -18,6 +18,8 @@ enum class tGpsNews {
 struct tGpsTime {
   tDateTime utc;
   tDateTime local;
+
+  bool operator==(const tGpsTime&) const = default;
 };
 
 struct tCorrectionStatus {
@@ -32,6 +34,8 @@ struct tCorrectionStatus {
   int referenceStation = 0;
   bool hasBeacon = false;
   tBeaconStatus beacon;
+
+  bool operator==(const tCorrectionStatus&) const = default;
 };
 
 template <int code, class T>

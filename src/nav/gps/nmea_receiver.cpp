@@ -5,11 +5,15 @@
 #include <span>
 #include <utility>
 
+#include "nav/gps/satellite_number.h"
+
 namespace {
 
 constexpr int kHoldMs = 6000;
 constexpr std::size_t kMostSystems = 8;
 constexpr std::size_t kMostSolutions = 8;
+
+std::string_view LettersOf(std::string_view sentence) { return sentence.substr(1, 2); }
 
 /** What counts where an RMC says nothing: a boat that lies still keeps its course. */
 tRmc Before(const tRmc& last) {
@@ -33,6 +37,9 @@ std::optional<tPositionReport> tNmeaReceiver::Hear(tSentenceKind kind, std::stri
         solutions.clear();
       }
       solutions.push_back({ReadSentence<tGsa>(sentence), untilMs});
+      for (auto& prn : solutions.back().said.used) {
+        prn = SatelliteNumber(prn, LettersOf(sentence), solutions.back().said.system);
+      }
       break;
     case tSentenceKind::Gsv1:
     case tSentenceKind::Gsv2:
@@ -57,13 +64,16 @@ std::optional<tPositionReport> tNmeaReceiver::Hear(tSentenceKind kind, std::stri
 }
 
 void tNmeaReceiver::HearOfSatellites(std::string_view sentence, std::int64_t untilMs) {
-  const auto letters = sentence.substr(1, 2);
+  const auto letters = LettersOf(sentence);
   auto system = std::ranges::find(systems, letters, &tSystem::letters);
   if (system == systems.end()) {
     if (systems.size() >= kMostSystems) return;
     system = systems.insert(system, {std::string(letters), {}});
   }
-  const auto message = ReadSentence<tGsv>(sentence);
+  auto message = ReadSentence<tGsv>(sentence);
+  for (auto& satellite : message.satellites) {
+    satellite.prn = SatelliteNumber(satellite.prn, letters);
+  }
   system->messages.at(static_cast<std::size_t>(message.number - 1)) = {message, untilMs};
 }
 

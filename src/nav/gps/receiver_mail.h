@@ -27,6 +27,8 @@ struct tBeaconStatus {
   int signalToNoise = 0;
   int bitRateIndex = 0;
   float frequencyKHz = 0;
+
+  bool operator==(const tBeaconStatus&) const = default;
 };
 struct tBeaconMail : tMessageOf<tComponent::Gps, 20> {
   explicit tBeaconMail(const tBeaconStatus& status) : status(status) {}

@@ -10,6 +10,8 @@ struct tGpsSatellite {
   std::int16_t prn = 0;
   double azimuth = 0;
   double elevation = 0;
+
+  bool operator==(const tGpsSatellite&) const = default;
 };
 
 /** One of the receiver's channels and the satellite that it follows. */
@@ -20,6 +22,8 @@ struct tGpsChannel {
   std::int16_t prn = 0;
   /** Carrier to noise, dB. */
   std::int16_t signal = 0;
+
+  bool operator==(const tGpsChannel&) const = default;
 };
 
 /** How much the satellites' places in the sky worsen the result; 1 is the best. */
@@ -29,6 +33,8 @@ struct tDilution {
   float hdop = 0;
   float vdop = 0;
   float tdop = 0;
+
+  bool operator==(const tDilution&) const = default;
 };
 
 struct tSatelliteStatus {
@@ -37,4 +43,6 @@ struct tSatelliteStatus {
   /** Filled records of `satellites`. */
   int count = 0;
   std::array<tGpsSatellite, kMostSatellites> satellites;
+
+  bool operator==(const tSatelliteStatus&) const = default;
 };

@@ -46,11 +46,13 @@ struct tGsa {
   float pdop = 0;
   float hdop = 0;
   float vdop = 0;
+  /** Newer receivers say whose satellites these are: 1 GPS, 2 GLONASS, 3 Galileo, 4 BeiDou. */
+  int system = 0;
 
   void Fields(auto& sentence) {
     sentence.Skip().Number(fixType);
     for (auto& prn : used) sentence.Number(prn);
-    sentence.Number(pdop).Number(hdop).Number(vdop);
+    sentence.Number(pdop).Number(hdop).Number(vdop).Number(system);
   }
 };
 

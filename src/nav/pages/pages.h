@@ -1,0 +1,4 @@
+#pragma once
+
+/** The pages that show where the unit is. */
+void AddPositionPages();
