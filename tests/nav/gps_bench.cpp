@@ -4,7 +4,9 @@
 
 #include "kernel/host/serial_ports.h"
 #include "kernel/server.h"
+#include "kernel/start.h"
 #include "nav/gps/gps.h"
+#include "nav/present.h"
 #include "nav/serial/serial_server.h"
 #include "services/eventgen/event_generator.h"
 #include "services/services.h"
@@ -16,6 +18,8 @@ tGpsBench::tHeard tGpsBench::heard;
 namespace {
 
 constexpr auto Server = tTaskRow::Server;
+/** A service that this program does not have lends its name. */
+constexpr tComponent kListener = tComponent::Sonar;
 
 const bench::tServices started{
     {"DataStorage", 160, Server, [] { StartServerWithoutAddress(tComponent::DataStorage); }},
@@ -24,34 +28,33 @@ const bench::tServices started{
        StartServices();
        StartSerial();
        StartGps();
+       StartPresent();
        EventGeneratorMain();
      }},
     {"SerialServer", 100, Server, StartSerialServer},
-    {"GPS", 100, Server, StartGpsServer}};
-
-template <class Message>
-void Hear(tGpsNews news, auto take) {
-  EventGenerator().mail.Handle<Message>(take);
-  GPS().Subscribe(news, 0, EventGenerator().Address());
-}
+    {"GPS", 100, Server, StartGpsServer},
+    {"Listener", 100, Server, [] { tGpsBench::StartListener(); }}};
 
 }  // namespace
 
+void tGpsBench::StartListener() {
+  static tServiceMail mail;
+  mail.Handle<tGpsTimeMessage>([](auto& time) { heard.times.push_back(time.news); });
+  mail.Handle<tGpsFixMessage>([](auto& message) { heard.fixes.push_back(message.fix); });
+  mail.Handle<tSatelliteMessage>([](auto& sky) { heard.satellites.push_back(sky.news); });
+  mail.Handle<tCorrectionMessage>([](auto& state) { heard.corrections.push_back(state.news); });
+  StartServer(kListener, [](const tRef<tMessage>& message) { mail.Give(*message); });
+  using enum tGpsNews;
+  for (const tGpsNews news : {Time, Fix, Satellites, Corrections}) {
+    GPS().Subscribe(news, 0, tComponentServer::Lookup(kListener).address);
+  }
+}
+
 void tGpsBench::SetUp() {
-  static const bool isListening = [] {
-    bench::Run([] {
-      Hear<tGpsTimeMessage>(tGpsNews::Time, [](auto& m) { heard.times.push_back(m.news); });
-      Hear<tGpsFixMessage>(tGpsNews::Fix, [](auto& m) { heard.fixes.push_back(m.fix); });
-      Hear<tSatelliteMessage>(tGpsNews::Satellites,
-                              [](auto& m) { heard.satellites.push_back(m.news); });
-      Hear<tCorrectionMessage>(tGpsNews::Corrections,
-                               [](auto& m) { heard.corrections.push_back(m.news); });
-    });
-    return true;
-  }();
-  ASSERT_TRUE(isListening);
+  SetProgramPath("Mareva-10D");  // has a receiver inside
   tDataStorageProxy::SetStore(nullptr);
   tSerialPorts::SetLineSource([this](int port) { return cables.at(port).Plug(); });
+  SerialServer().receiver.Close();  // opened again with the cable in it
   UsePorts({});
   bench::Run([] { kGpsSimulator.Save({}); });
   bench::Wait(8000);

@@ -14,6 +14,9 @@
 /** The GPS service with a cable in each serial port, and somebody who hears its news. Every test
  *  begins with a unit that has heard no receiver for a while. */
 class tGpsBench : public testing::Test {
+ public:
+  static void StartListener();
+
  protected:
   std::array<tSerialCable, 3> cables;
 

@@ -1,5 +1,3 @@
-#include <gmock/gmock.h>
-
 #include <cmath>
 #include <cstdio>
 #include <random>
@@ -76,9 +74,13 @@ TEST_F(GpsVoyage, GivesTheFixesOfTheLogThroughNoise) {
   UsePorts(ReceiverOnPort1());
   tVoyage voyage;
   std::mt19937 random(1);
+  // The first fix after a long way is not believed until the next one.
+  tLogged logged;
+  cables[1].Send(voyage.Sail(logged));
+  bench::Wait(1000);
+  heard = {};
   std::vector<tLogged> log;
   for (int second = 0; second < 3600; ++second) {
-    tLogged logged;
     std::string sentences = voyage.Sail(logged);
     const std::size_t rmc = sentences.find("$GPRMC");
     const bool isDamaged = second % 10 == 7;
@@ -95,7 +97,8 @@ TEST_F(GpsVoyage, GivesTheFixesOfTheLogThroughNoise) {
   for (const tGpsFix& fix : heard.fixes) {
     if (fix.valid) fixes.push_back(Logged(fix));
   }
-  EXPECT_THAT(fixes, testing::ElementsAreArray(log));
+  ASSERT_EQ(fixes.size(), log.size());
+  for (std::size_t i = 0; i < log.size(); ++i) ASSERT_EQ(fixes[i], log[i]) << i;
 }
 
 }  // namespace

@@ -1,10 +1,18 @@
 #include "nav/pages/position_page.h"
 
+#include <algorithm>
+
 #include "core/text/translate.h"
+#include "graphics/graphics.h"
 #include "nav/present.h"
 #include "services/eventgen/event_generator.h"
 
 namespace {
+
+constexpr int kLabelFont = 11;
+constexpr int kLabelHeight = 20;
+constexpr int kLargestFont = 26;
+constexpr int kMargin = 4;
 
 using tLabels = std::array<const char*, 3>;
 
@@ -57,33 +65,52 @@ void tPositionPage::ReadPosition() {
   text = format.FormatPosition(PresentNow().nav.fix.Position());
 }
 
+std::vector<tRect> tPositionPage::Boxes() const {
+  constexpr int kEdge = 3, kGap = 6, kNarrowestZone = 95;
+  const tRect inner = Content().Shrunk(kEdge);
+  const int rowHeight = inner.Height() / 2;
+  const auto box = [&](int row, int left, int right) {
+    const int top = inner.top + row * rowHeight;
+    return tRect{left, top + kLabelHeight, right, top + rowHeight - kGap};
+  };
+  if (!LabelsOf(format.format)[2]) {
+    return {box(0, inner.left, inner.right), box(1, inner.left, inner.right)};
+  }
+  // The zone or square, which is short, stands before the other two.
+  const int zoneEnd = inner.left + std::max(inner.Width() / 4, kNarrowestZone);
+  return {box(0, inner.left, zoneEnd), box(0, zoneEnd + kGap, inner.right),
+          box(1, zoneEnd + kGap, inner.right)};
+}
+
+int tPositionPage::ValueFont(const std::vector<tRect>& boxes) const {
+  int font = kLargestFont;
+  for (std::size_t i = 0; i < boxes.size(); ++i) {
+    tString widest = text.lines[i];
+    for (char digit = '1'; digit <= '9'; ++digit) widest.ReplaceUnit(digit, '0');
+    const tSize room{boxes[i].Width() - 2 * kMargin, boxes[i].Height()};
+    font = std::min(font, tGraphics::FitTextFont(widest, room.height, room));
+  }
+  return font;
+}
+
 void tPositionPage::Draw() {
   Paint();
-  struct tCell {
-    int x, y;
-  };
-  // The zone or square, which is short, stands before the other two.
-  static constexpr tCell kTwo[] = {{3, 30}, {3, 90}}, kThree[] = {{3, 30}, {105, 30}, {105, 90}};
-  constexpr int kLabelFont = 11, kValueFont = 14;
-  constexpr int kZoneWidth = 96, kMargin = 4, kEdge = 3;
-  constexpr int kBoxTop = 20, kBoxBottom = 52;
-
+  tCanvas& canvas = Canvas();
   const tLabels& labels = LabelsOf(format.format);
-  const std::span<const tCell> cells = labels[2] ? std::span<const tCell>(kThree) : kTwo;
+  const auto boxes = Boxes();
+  const int valueFont = ValueFont(boxes);
   // Without a fix the last known one blinks.
   const bool isShown = PresentNow().nav.fix.valid || EventGenerator().listeners.BlinkPhase();
-  tCanvas& canvas = Canvas();
-  for (std::size_t i = 0; i < cells.size(); ++i) {
-    const int x = Place().left + cells[i].x, y = Place().top + cells[i].y;
-    const bool isZone = labels[2] && i == 0;
-    const int right = isZone ? x + kZoneWidth - 1 : Place().right - kEdge;
+  for (std::size_t i = 0; i < boxes.size(); ++i) {
+    const tRect& box = boxes[i];
     canvas.SelectFont(kLabelFont);
-    canvas.DrawText(x + kMargin, y, Tr(labels[i], Language()), kTextRowTop);
+    canvas.DrawText(box.left + kMargin, box.top - kLabelHeight, Tr(labels[i], Language()),
+                    kTextRowTop);
     canvas.SetLogicalColor(kSlotFill, kColourPage);
-    canvas.DrawBox(x, y + kBoxTop, right, y + kBoxBottom, kBoxSunken);
+    canvas.DrawBox(box, kBoxSunken);
     canvas.SetLogicalColor(kSlotFill, kColourWindow);
-    canvas.SelectFont(kValueFont);
-    if (isShown)
-      canvas.DrawText(x + kMargin, y + (kBoxTop + kBoxBottom) / 2, text.lines[i], kTextCapMiddle);
+    canvas.SelectFont(valueFont);
+    if (!isShown) continue;
+    canvas.DrawText(box.left + kMargin, (box.top + box.bottom) / 2, text.lines[i], kTextCapMiddle);
   }
 }

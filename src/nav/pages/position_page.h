@@ -1,9 +1,12 @@
 #pragma once
 
+#include <vector>
+
 #include "core/geo/position_format.h"
 #include "ui/toolkit/window.h"
 
-/** Where the unit is, in large letters. Two pages of it show the user's two notations. */
+/** Where the unit is, in letters as large as the page has room for. Two pages of it show the user's
+ *  two notations. */
 class tPositionPage : public tWindow {
  public:
   static constexpr tWindowKey kFirst{kPageWindow, 3000};
@@ -17,6 +20,10 @@ class tPositionPage : public tWindow {
 
  private:
   void ReadPosition();
+  /** The boxes for the lines of the position. */
+  std::vector<tRect> Boxes() const;
+  /** In which all lines fit into their boxes, whatever their digits are. */
+  int ValueFont(const std::vector<tRect>& boxes) const;
 
   tPositionFormat format;
   tPositionText text;

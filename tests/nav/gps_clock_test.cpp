@@ -1,0 +1,94 @@
+#include "nav/gps/gps_clock.h"
+
+#include <gtest/gtest.h>
+
+#include "core/settings_store.h"
+#include "nav/gps/daylight_rules.h"
+
+namespace {
+
+std::int32_t At(int year, int month, int day, int hour, int minute = 0, int second = 0) {
+  tDateTime time;
+  time.year = year;
+  time.month = month;
+  time.day = day;
+  time.hour = hour;
+  time.minute = minute;
+  time.second = second;
+  return time.ToSeconds();
+}
+
+class GpsClock : public testing::Test {
+ protected:
+  void SetUp() override {
+    SetSettingsStore(nullptr);
+    clock.LoadZone();
+    clock.SetUtc(kNow);
+  }
+
+  static constexpr int kHour = 3600;
+  const std::int32_t kNow = At(2008, 1, 15, 1);
+  tGpsClock clock;
+};
+
+TEST_F(GpsClock, FindsTheZoneByTheTimeThatTheUserEnters) {
+  const struct {
+    int entered, hours;
+  } cases[] = {{9 * kHour + 7 * 60, 9}, {-5 * kHour - 300, -5}, {16 * kHour, -8}, {0, 0}};
+  clock.OnReceiverTime(tDateTime(kNow));
+  for (const auto& c : cases) {
+    clock.SetLocal(kNow + c.entered);
+    EXPECT_EQ(clock.Local() - kNow, c.hours * kHour) << c.entered;
+  }
+}
+
+TEST_F(GpsClock, WaitsForAReceiverToRoundTheZone) {
+  const std::int32_t entered = kNow + 2 * kHour + 100;
+  clock.SetLocal(entered);
+  EXPECT_EQ(clock.Local(), entered);
+  EXPECT_TRUE(kZoneOffset.LoadStored()->isRough);
+  // The unit's own clock was five minutes slow.
+  clock.OnReceiverTime(tDateTime(kNow + 300));
+  EXPECT_EQ(clock.Local(), kNow + 300 + 2 * kHour);
+  EXPECT_FALSE(kZoneOffset.LoadStored()->isRough);
+}
+
+TEST_F(GpsClock, FollowsReceiversThatKnowTheDate) {
+  clock.OnReceiverTime(tDateTime(At(2001, 12, 31, 0)));
+  EXPECT_EQ(clock.Utc(), kNow);
+  clock.OnReceiverTime(tDateTime(kNow + 7), true);
+  EXPECT_EQ(clock.Utc(), kNow + 7) << "an estimate starts the clock";
+  clock.OnReceiverTime(tDateTime(kNow + 99), true);
+  EXPECT_EQ(clock.Utc(), kNow + 7) << "and does no more";
+  clock.OnReceiverTime(tDateTime(kNow + 10));
+  EXPECT_EQ(clock.Utc(), kNow + 10) << "3 s: it jumps";
+  for (int i = 0; i < 40; ++i) clock.OnReceiverTime(tDateTime(kNow + 12));
+  EXPECT_EQ(clock.Utc(), kNow + 11) << "2 s: 50 ms a fix";
+}
+
+TEST_F(GpsClock, KeepsSummerTime) {
+  clock.OnReceiverTime(tDateTime(kNow));
+  clock.SetLocal(kNow - 5 * kHour);
+  const struct {
+    int rule;
+    std::int32_t utc;
+    int hours;
+  } cases[] = {
+      {0, At(2006, 3, 20, 12), -5},  // the United States before and from 2007
+      {0, At(2006, 4, 20, 12), -4}, {0, At(2008, 3, 20, 12), -4},
+      {1, At(2008, 3, 20, 12), -5}, {5, At(2008, 1, 20, 12), -4},  // Australia, across the new year
+      {26, At(2008, 7, 20, 12), -5}};
+  for (const auto& c : cases) {
+    kTimeZoneSettings.Save({.selection = c.rule, .ownRule = {}});
+    clock.LoadZone();
+    EXPECT_EQ(clock.LocalAt(c.utc) - c.utc, c.hours * kHour) << c.rule << " " << c.utc;
+  }
+  // Entered in summer, the zone is still that of winter.
+  kTimeZoneSettings.Save({.selection = 1, .ownRule = {}});
+  clock.LoadZone();
+  clock.SetUtc(At(2008, 7, 1, 12));
+  clock.SetLocal(At(2008, 7, 1, 14));
+  EXPECT_EQ(clock.LocalAt(At(2008, 12, 1, 12)), At(2008, 12, 1, 13));
+}
+
+}  // namespace

@@ -1,0 +1,72 @@
+#include <gtest/gtest.h>
+
+#include "nav/gps/fix_filter.h"
+
+namespace {
+
+constexpr double kEast = kHalfPi;
+
+double Degrees(double course) { return course * kDegreesPerRadian; }
+
+TEST(GpsCourse, IsSteadyAtSlowSpeeds) {
+  tCourseSmoother smoother(0);
+  const tMercatorPoint here(1000, 1000);
+  std::int64_t now = 0;
+  const auto smooth = [&](double speed, double course) {
+    return Degrees(smoother.Smooth(speed, course, here, now += 1000));
+  };
+  EXPECT_EQ(smooth(0.5, kEast), 0) << "lies still";
+  EXPECT_NEAR(smooth(2, kEast), 45, 1) << "half of the mean is new";
+  EXPECT_NEAR(smooth(2, kEast), 90, 1);
+  EXPECT_EQ(smooth(12, 1), Degrees(1)) << "fast: as it is";
+  for (int second = 1; second < 20; ++second) EXPECT_EQ(smooth(2, kEast), Degrees(1));
+  EXPECT_NE(smooth(2, kEast), Degrees(1)) << "after 20 s it moves again";
+  smoother.isOn = false;
+  EXPECT_EQ(smooth(1, 2), Degrees(2));
+}
+
+TEST(GpsCourse, IsWhereTheBoatReallyGoes) {
+  tCourseSmoother smoother(0);
+  // Eastward across the date line, while the receiver says north.
+  smoother.Smooth(2, 0, {0, kMercatorMaxX - 10}, 0);
+  for (int i = 1; i < 4; ++i) {
+    const tMercatorPoint here(0, tMercatorPoint::Wrapped(kMercatorMaxX - 10 + 10 * i));
+    smoother.Smooth(2, 0, here, i * 1000);
+  }
+  EXPECT_NEAR(Degrees(smoother.Smooth(2, 0, {0, -kMercatorMaxX + 30}, 5000)), 90, 1);
+}
+
+TEST(GpsFilter, TellsHowTheBoatTurnsAndClimbs) {
+  tFixFilter filter;
+  tGpsFix fix;
+  const auto next = [&](double degrees, double altitude, std::int64_t ms) {
+    fix.course = degrees * kRadiansPerDegree;
+    fix.altitudeFt = altitude;
+    filter.AddRates(fix, ms);
+  };
+  next(359, 100, 10000);
+  next(1, 110, 11000);
+  next(3, 120, 12000);
+  EXPECT_NEAR(fix.rateOfTurn, 2, 0.01);
+  EXPECT_NEAR(fix.verticalSpeedFtMin, 2 * 600 / 14.0, 0.01);
+  next(50, 500, 14000);
+  EXPECT_EQ(fix.rateOfTurn, 0) << "2 s say nothing";
+  EXPECT_EQ(fix.verticalSpeedFtMin, 0);
+}
+
+TEST(GpsFilter, DoubtsAFixThatIsTooFarAway) {
+  tFixFilter filter;
+  const auto isBelieved = [&](double latitude, double longitude) {
+    tGpsFix fix;
+    fix.valid = true;
+    fix.SetPosition(tLatLon::Degrees(latitude, longitude));
+    filter.Judge(fix, 0);
+    return fix.valid;
+  };
+  EXPECT_TRUE(isBelieved(60, 179.99));
+  EXPECT_TRUE(isBelieved(60, -179.98)) << "1.7 km on the ground, twice that on the map";
+  EXPECT_FALSE(isBelieved(60.0202, -179.98)) << "2.24 km";
+  EXPECT_TRUE(isBelieved(60.0203, -179.98)) << "the next one confirms it";
+}
+
+}  // namespace

@@ -1,0 +1,176 @@
+#include <gmock/gmock.h>
+
+#include <cstdio>
+
+#include "kernel/component_server.h"
+#include "nav/gps/gps.h"
+#include "nav/gps_bench.h"
+#include "services/eventgen/event_generator.h"
+#include "services/sensors/own_sensors.h"
+#include "userdata/data_storage_proxy.h"
+
+namespace {
+
+const std::string kRmc = "GPRMC,120000,A,5430.0000,N,01015.0000,E,5.0,90.0,150608,,";
+
+/** A receiver's report after some sentences, the last of them an RMC. */
+tPositionReport Report(std::initializer_list<std::string> sentences) {
+  tNmeaReceiver receiver;
+  std::optional<tPositionReport> report;
+  for (const auto& fields : sentences) {
+    const std::string sentence = Wire(fields);
+    report = receiver.Hear(ClassifyNmeaSentence(sentence), sentence, 1000);
+  }
+  return report.value();
+}
+
+TEST(GpsNmea, JudgesTheFixByAllThatIsSaid) {
+  const std::string gga = "GPGGA,120000,5430.0000,N,01015.0000,E,2,08,0.9,10.0,M,2.0,M,3,0120";
+  const struct {
+    std::vector<std::string> before;
+    std::string rmc;
+    bool valid, is3D, differential;
+  } cases[] = {
+      {{}, kRmc, true, false, false},
+      {{gga}, kRmc, true, false, true},
+      {{gga, "GPGSA,A,3,04,,,,,,,,,,,,2.5,1.3,2.1"}, kRmc, true, true, true},
+      {{"GPGSA,A,3,04,,,,,,,,,,,,2.5,1.3,2.1"}, kRmc, true, false, false},
+      {{"GPGSA,A,1,,,,,,,,,,,,,,,"}, kRmc, false, false, false},
+      {{"GPGSA,A,3,04,,,,,,,,,,,,2,1,2", "GLGSA,A,1,,,,,,,,,,,,,,,"}, kRmc, true, false, false},
+      {{gga}, "GPRMC,120000,A,,,,,5.0,90.0,150608,,", true, false, true},
+      {{}, "GPRMC,120000,A,,,,,5.0,90.0,150608,,", false, false, false},
+      {{gga}, "GPRMC,120000,V,5430.0000,N,01015.0000,E,,,150608,,", false, false, true},
+  };
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.before.empty() ? c.rmc : c.before.back());
+    tNmeaReceiver receiver;
+    for (const auto& fields : c.before) {
+      const std::string sentence = Wire(fields);
+      receiver.Hear(ClassifyNmeaSentence(sentence), sentence, 0);
+    }
+    const auto report = receiver.Hear(tSentenceKind::Rmc, Wire(c.rmc), 5999);
+    EXPECT_EQ(report->fix.valid, c.valid);
+    EXPECT_EQ(report->fix.is3D, c.is3D);
+    EXPECT_EQ(report->fix.differential, c.differential);
+    const auto later = receiver.Hear(tSentenceKind::Rmc, Wire(kRmc), 6000);
+    EXPECT_TRUE(later->fix.valid && !later->fix.is3D && !later->fix.differential) << "forgotten";
+  }
+  // Above the sea, whatever the sentence says of the ellipsoid.
+  EXPECT_NEAR(Report({gga, kRmc}).fix.altitudeFt, 32.8084, 1e-4);
+}
+
+std::string Gsv(const std::string& talker, int total, int number, int inView, int firstPrn) {
+  std::string text = talker + "GSV," + std::to_string(total) + ',' + std::to_string(number) + ',' +
+                     std::to_string(inView);
+  for (int prn = firstPrn; prn < firstPrn + 4; ++prn) {
+    text += ',' + std::to_string(prn) + ",45,090,40";
+  }
+  return text;
+}
+
+TEST(GpsNmea, ShowsTheBestOfASkyFullOfSatellites) {
+  const auto status =
+      Report({"GNGSA,A,3,01,16,,,,,,,,,,,2.5,1.3,2.1,1", "GNGSA,A,3,70,,,,,,,,,,,,2.5,1.3,2.1,2",
+              "GNGSA,A,3,03,,,,,,,,,,,,2.5,1.3,2.1,3", Gsv("GP", 5, 1, 20, 1),
+              Gsv("GP", 5, 2, 20, 5), Gsv("GP", 5, 3, 20, 9), Gsv("GP", 5, 4, 20, 13),
+              Gsv("GP", 5, 5, 20, 17), Gsv("GL", 2, 1, 8, 65), Gsv("GL", 2, 2, 8, 69),
+              Gsv("GA", 1, 1, 4, 1), kRmc})
+          .satellites;
+  EXPECT_EQ(status.count, kMostSatellites);
+  std::vector<int> used, others;
+  for (const auto& channel : status.channels) (channel.used ? used : others).push_back(channel.prn);
+  EXPECT_THAT(used, testing::ElementsAre(1, 16, 70, 303)) << "Galileo counts from 1 as well";
+  EXPECT_THAT(others, testing::ElementsAre(2, 3, 4, 5, 6, 7, 8, 9));
+}
+
+TEST(GpsNmea, ShowsNoHalfOfASky) {
+  const auto half = Report({Gsv("GP", 3, 1, 12, 1), Gsv("GP", 3, 2, 12, 5), kRmc}).satellites;
+  EXPECT_EQ(half.count, 0);
+  const auto extra = Report({"PVMXE,5.5,46,30,180,38,Build: 7", Gsv("GP", 1, 1, 4, 1), kRmc});
+  EXPECT_EQ(extra.satellites.count, 5);
+  EXPECT_EQ(extra.satellites.satellites[4].prn, 46);
+  EXPECT_EQ(extra.positionError, 5.5);
+  EXPECT_EQ(extra.receiverText, "Build: 7");
+}
+
+class GpsPorts : public tGpsBench {
+ protected:
+  void Hear(int port, const std::string& fields) {
+    cables.at(static_cast<std::size_t>(port)).Send(Wire(fields));
+    bench::Wait(300);
+  }
+};
+
+TEST_F(GpsPorts, TakePositionsWhereTheUserWantsIt) {
+  tSerialPortSettings news, gps1, gps2;
+  news.port1.nmeaIn = true;
+  gps1 = ReceiverOnPort1();
+  gps2.port2.nmeaIn = true;
+  const struct {
+    tSerialPortSettings ports;
+    int port;
+    bool isTaken;
+  } cases[] = {{{}, 0, true},   {news, 0, true}, {news, 1, false},
+               {gps1, 1, true}, {gps2, 2, true}, {gps2, 1, false}};
+  for (const auto& c : cases) {
+    SCOPED_TRACE(&c - cases);
+    UsePorts(c.ports);
+    bench::Wait(7000);
+    heard = {};
+    Hear(c.port, kRmc);
+    EXPECT_EQ(GPS().IsReceiverDataPresent(), c.isTaken);
+  }
+}
+
+TEST_F(GpsPorts, BringWaypointsAndCalls) {
+  tSerialPortSettings ports;
+  ports.port2.nmeaIn = true;
+  UsePorts(ports);
+  const tDataStorageProxy store;
+  // Plotters repeat what they have.
+  for (int i = 0; i < 3; ++i) Hear(2, "GPWPL,5430.0000,N,01015.0000,E,BUOY");
+  Hear(2, "GPWPL,5431.0000,N,01015.0000,E,BUOY");
+  EXPECT_EQ(store->GetWaypointCount(), 2);
+
+  // The expansion may get lost: the call is there without it.
+  Hear(2, "CDDSC,12,3601234560,12,05,00,1423108312,1902,,,S,E");
+  ASSERT_EQ(store->GetWaypointCount(), 3);
+  const auto call = [&] { return store->GetWaypoint(store->GetWaypointAt(2)).value(); };
+  ASSERT_EQ(call().name, "3601234560");
+  const tMercatorPoint rough = call().position;
+  Hear(2, "CDDSE,1,1,A,3601234560,00,45894494");
+  EXPECT_EQ(store->GetWaypointCount(), 3);
+  EXPECT_NE(call().position, rough);
+}
+
+TEST_F(GpsPorts, BringTheHeading) {
+  tSerialPortSettings ports;
+  ports.port1.nmeaIn = true;
+  UsePorts(ports);
+  Hear(1, "HCHDG,98.3,2.0,E,,");
+  const tDataIdent heading{.datatype = kHeadingData};
+  const tDataValue* value = OwnSensors().compass.values.Find(heading);
+  ASSERT_TRUE(value);
+  EXPECT_NEAR(value->value * kDegreesPerRadian, 100.3, 1e-9);
+  Hear(1, "HCHDG,,,,,");
+  EXPECT_FALSE(OwnSensors().compass.values.Find(heading)->IsValid());
+}
+
+TEST_F(GpsPorts, LeaveOtherDevicesOfTheNetworkAlone) {
+  tDeviceIdent device(tDeviceClass::Gps);
+  device.name.serialWord = 77;
+  bench::Run([&] {
+    GPS().SetGpsSource(device);
+    device.devicetype = 10;
+    GPS().SetGpsSource(device);
+    EXPECT_EQ(GPS().GetGpsSource().devicetype, 0) << "no receiver";
+    const auto report = Report({kRmc});
+    const tMailAddress gps = tComponentServer::Lookup(tComponent::Gps).address;
+    Post<tNetworkPositionMail>(gps, report, 78);
+    EXPECT_TRUE(heard.fixes.empty() || !heard.fixes.back().receiverPresent);
+    Post<tNetworkPositionMail>(gps, report, 77);
+  });
+  EXPECT_TRUE(heard.fixes.back().receiverPresent);
+}
+
+}  // namespace

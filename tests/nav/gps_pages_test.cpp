@@ -1,0 +1,127 @@
+#include <gmock/gmock.h>
+
+#include <chrono>
+
+#include "nav/gps_bench.h"
+#include "nav/pages/gps_status_page.h"
+#include "nav/pages/position_page.h"
+#include "nav/present.h"
+#include "ui/toolkit/shell.h"
+#include "ui/toolkit/window_code.h"
+#include "ui/toolkit/window_manager.h"
+
+namespace {
+
+using tTime = std::chrono::steady_clock;
+
+/** Notes what pages ask for. */
+class tNotingShell : public tShell {
+ public:
+  tNotingShell() { SetShell(this); }
+  ~tNotingShell() override { SetShell(nullptr); }
+
+  void RequestRedraw(tRedraw) override { redrawnAt = tTime::now(); }
+  void OpenWindow(const tWindowKey& key) override { opened.push_back(key.id); }
+  void ClosePopup(const tWindow&) override { ++closed; }
+  void Beep() override { ++beeps; }
+
+  tTime::time_point redrawnAt;
+  std::vector<int> opened;
+  int closed = 0;
+  int beeps = 0;
+};
+
+template <class T>
+tRef<T> Open(const tWindowKey& key) {
+  tWindowOrder order;
+  order.key = key;
+  auto page = MakeRef<T>(order);
+  page->SendCode(kOpenWindow);
+  return page;
+}
+
+void Press(tWindow& window, int key) {
+  window.SendCode(key);
+  window.SendCode(KeyUp(key));
+}
+
+class GpsPages : public tGpsBench {
+ protected:
+  tNotingShell shell;
+};
+
+TEST_F(GpsPages, LeadOnWithTheThirdPress) {
+  const auto page = Open<tGpsStatusPage>(tGpsStatusPage::kPage);
+  for (const int key : {kDownKey, kUpKey, kDownKey, kUpKey, kRightKey, kUpKey, kDownKey}) {
+    Press(*page, key);
+  }
+  EXPECT_THAT(shell.opened, testing::ElementsAre(2014, 2032, 2031));
+}
+
+TEST_F(GpsPages, EndWithExitOnlyAsADialog) {
+  const auto page = Open<tGpsStatusPage>(tGpsStatusPage::kPage);
+  Press(*page, kExitKey);
+  EXPECT_EQ(shell.beeps, 1);
+  EXPECT_EQ(shell.closed, 0);
+  const auto dialog = Open<tGpsStatusPage>(tGpsStatusPage::kDialog);
+  Press(*dialog, kExitKey);
+  EXPECT_EQ(shell.closed, 1);
+}
+
+TEST_F(GpsPages, ShowWhatIsKnownOfEachSatellite) {
+  tSatelliteStatus status;
+  status.channels[3] = {true, true, true, 17, 50};
+  status.channels[4] = {true, false, false, 17, 20};
+  status.channels[5] = {true, false, false, 133, 15};
+  const auto heard = ShownSatellites(status);
+  ASSERT_EQ(heard.size(), 2u) << "each once";
+  EXPECT_TRUE(heard[0].used && heard[0].corrected && !heard[0].IsAugmentation());
+  EXPECT_EQ(heard[0].Strength(), 1);
+  EXPECT_TRUE(heard[1].IsAugmentation());
+  EXPECT_EQ(heard[1].Strength(), 0);
+
+  status.count = 2;
+  status.satellites[0] = {5, 1, 1};
+  status.satellites[1] = {17, 2, 1};
+  const auto inView = ShownSatellites(status);
+  ASSERT_EQ(inView.size(), 2u);
+  EXPECT_FALSE(inView[0].used);
+  EXPECT_TRUE(inView[1].used);
+}
+
+TEST_F(GpsPages, ShowTheUsersSecondNotation) {
+  tPositionSettings settings;
+  settings.secondFormat = tPositionNotation::BritishGrid;
+  kPositionSettings.Save(settings);
+  EXPECT_EQ(Open<tPositionPage>(tPositionPage::kSecond)->GetTitle(), "Position - British Grid");
+  EXPECT_EQ(Open<tPositionPage>(tPositionPage::kFirst)->GetTitle(), "Position - Degrees/Minutes");
+}
+
+/** Is drawn again for new positions alone. */
+struct tQuietPage : tPositionPage {
+  explicit tQuietPage(const tWindowOrder& order) : tPositionPage(order) {
+    events = {kNavigationEvent};
+  }
+};
+
+/** From the last byte of a sentence, through all services, to the page. */
+TEST_F(GpsPages, HearOfAFixAtOnce) {
+  UsePorts(ReceiverOnPort1(7));
+  const auto page = Open<tQuietPage>(tPositionPage::kFirst);
+  auto fastest = tTime::duration::max();
+  for (int i = 10; i < 60; ++i) {
+    const std::string sentence = Wire("GPRMC,1200" + std::to_string(i) + ",A,5430.00" +
+                                      std::to_string(i) + ",N,01015.0000,E,5.0,90.0,150608,,");
+    cables[1].Send(sentence.substr(0, sentence.size() - 2));
+    bench::Wait(100);
+    cables[1].Send("\r\n");
+    const auto start = tTime::now();
+    bench::Wait(20);
+    if (shell.redrawnAt > start) fastest = std::min(fastest, shell.redrawnAt - start);
+  }
+  const auto us = std::chrono::duration_cast<std::chrono::microseconds>(fastest).count();
+  RecordProperty("microseconds", static_cast<int>(us));
+  EXPECT_LT(us, 2000);
+}
+
+}  // namespace

@@ -1,0 +1,87 @@
+#include <gtest/gtest.h>
+
+#include "nav/gps/gps.h"
+#include "nav/gps_bench.h"
+#include "userdata/settings/gps_receiver.h"
+
+namespace {
+
+class GpsSimulator : public tGpsBench {
+ protected:
+  static void Sail(const tGpsSimulator& settings) {
+    bench::Run([&] { kGpsSimulator.Save(settings); });
+    heard = {};
+  }
+  static void Follow(const tSimulatedMotion& motion) {
+    bench::Run([&] { GPS().SetSimulatedMotion(motion); });
+  }
+  /** From a receiver on port 1. */
+  void HearFix() {
+    cables[1].Send(Wire("GPRMC,120000,A,5430.0000,N,01015.0000,E,5.0,90.0,150608,,"));
+    bench::Wait(1000);
+  }
+  static tSimulatedMotion NearHelgoland() {
+    return {.position = tLatLon::Degrees(54, 8), .course = 1, .speedKnots = 6};
+  }
+};
+
+TEST_F(GpsSimulator, SailsByCourseAndSpeed) {
+  Sail({.latitude = 0.9, .longitude = 0.1, .course = kHalfPi, .speed = 3600, .simulating = true});
+  bench::Wait(3000);
+  ASSERT_EQ(heard.fixes.size(), 3u);
+  const tGpsFix& fix = heard.fixes.back();
+  EXPECT_TRUE(fix.valid && fix.simulated && fix.is3D);
+  // A mile a second, on a parallel.
+  EXPECT_NEAR((fix.longitude - heard.fixes[0].longitude) * std::cos(0.9) * kNauticalMilesPerRadian,
+              2, 0.01);
+  EXPECT_NEAR(fix.latitude, 0.9, 1e-9);
+}
+
+TEST_F(GpsSimulator, StopsAtThePole) {
+  tSimulatedBoat boat;
+  boat.Apply({.latitude = kHalfPi - 1e-6, .longitude = 1, .speed = 1000, .simulating = true});
+  const tGpsFix fix = boat.Sail(0);
+  EXPECT_EQ(fix.latitude, kHalfPi);
+  EXPECT_EQ(fix.longitude, 1);
+}
+
+TEST_F(GpsSimulator, FollowsARecording) {
+  Follow(NearHelgoland());
+  bench::Wait(1000);
+  EXPECT_EQ(heard.fixes.back().Position(), NearHelgoland().position);
+  tSimulatedMotion impossible = NearHelgoland();
+  impossible.position.lat = impossible.speedKnots = 5000;
+  Follow(impossible);
+  bench::Wait(1000);
+  EXPECT_EQ(heard.fixes.back().Position(), NearHelgoland().position);
+  bench::Wait(6000);
+  EXPECT_NE(heard.fixes.back().Position(), NearHelgoland().position) << "sails on in the silence";
+}
+
+TEST_F(GpsSimulator, GivesWayToAReceiverAndStaysOff) {
+  UsePorts(ReceiverOnPort1());
+  Sail({.latitude = 0.9, .simulating = true});
+  HearFix();
+  HearFix();
+  EXPECT_FALSE(heard.fixes.back().simulated);
+
+  // Steering along a route turns only a boat that is being simulated.
+  bench::Run([] { GPS().SteerSimulator(2); });
+  HearFix();
+  EXPECT_FALSE(heard.fixes.back().simulated);
+  EXPECT_NE(kGpsSimulator.Load().course, 2);
+}
+
+TEST_F(GpsSimulator, IsRefusedWhileAReceiverAppears) {
+  UsePorts(ReceiverOnPort1());
+  HearFix();
+  HearFix();
+  Follow(NearHelgoland());
+  HearFix();
+  EXPECT_FALSE(heard.fixes.back().simulated);
+  Follow(NearHelgoland());
+  bench::Wait(1000);
+  EXPECT_TRUE(heard.fixes.back().simulated);
+}
+
+}  // namespace
