@@ -26,13 +26,26 @@ void CloseVolumesLast() {
   AddUnitStep(tUnitMoment::DevicesOff, [] { VolumeManager().UnmountAll(); });
 }
 
-// clang-format off: an area a line
+/** In this order. */
+// clang-format off
 constexpr void (*kAreas[])() = {
-    StartUserData,    StartServices,    StartSerial,     AddFactoryPorts,  StartGps,
+    StartUserData,
+    StartServices,
+    StartSerial,
+    AddFactoryPorts,
+    StartGps,
     StartPresent,
     AddWindowsToCome,  // the owners' own rows, which follow, take their place
-    StartShell,       AddPositionPages, AddNetworkItems, AddN2kTrafficLog, AddGpsItems,
-    AddRouteItems,    AddSonarItems,    AddRadarItems,   AddMapItems,      CloseVolumesLast,
+    StartShell,
+    AddPositionPages,
+    AddNetworkItems,
+    AddN2kTrafficLog,
+    AddGpsItems,
+    AddRouteItems,
+    AddSonarItems,
+    AddRadarItems,
+    AddMapItems,
+    CloseVolumesLast,
 };
 // clang-format on
 

@@ -65,6 +65,7 @@ void tGPS::CheckReceiver() {
   if (host::TheClock().Milliseconds() < dataUntilMs) return;
   if (hasData.exchange(false)) {
     isConfigured = false;
+    fixesBeforeSimulation = 0;
     satellites.count = 0;
     satellites.channels = {};
     TellSatellites();
