@@ -90,7 +90,9 @@ void* heap_blocks::Take(std::size_t n) {
   if (n > kArenaSize) return nullptr;
   void* block =
       n + kFence > kLargestSmall ? TakePages(n + kFence) : TakeSmall(SizeClass(n + kFence));
-  if (block) ASAN_UNPOISON_MEMORY_REGION(block, n);
+  if (!block) return nullptr;
+  ASAN_POISON_MEMORY_REGION(block, n + kFence);
+  ASAN_UNPOISON_MEMORY_REGION(block, n);
   return block;
 }
 
