@@ -6,6 +6,7 @@
 #include "services/eventgen/event_generator.h"
 #include "storage/fat/fat_files.h"
 #include "storage/file_system_lock.h"
+#include "storage/volume_manager.h"
 #include "ui/shell/unit_steps.h"
 
 namespace {
@@ -63,6 +64,7 @@ void EnableN2kTrafficLog(bool on) {
   tFileSystemGuard guard;
   if (on) return Open();
   FlushN2kTrafficLog();
+  if (!path.empty()) VolumeManager().RefreshFile(path);
   path.clear();
 }
 

@@ -17,7 +17,9 @@ bool IsLegal(tUnit unit) {
 
 }  // namespace
 
-bool IsLegalCardName(const tString& name) { return std::all_of(name.begin(), name.end(), IsLegal); }
+bool IsLegalCardName(const tString& name) {
+  return !name.IsEmpty() && std::all_of(name.begin(), name.end(), IsLegal);
+}
 
 tString ShownCardName(std::string_view path) {
   tString name = tString::FromMarkupText(path.substr(path.rfind('\\') + 1));

@@ -143,7 +143,7 @@ tVolumeResult tFatCardFiles::Create(const tString& name, tStoredFile& file) {
   FatSetDateTime(tDateTime(file.time));
   const int handle = FatOpen(file.path, kFatReadWrite | kFatCreate | kFatExclusive);
   if (handle < 0) return ResultOf(FatGetErrno());
-  FatSetAttributes(file.path, static_cast<uint8_t>(file.attributes));
+  if (file.attributes) FatSetAttributes(file.path, static_cast<uint8_t>(file.attributes));
   open.push_back({file.fileId, handle, true});
   return tVolumeResult::Done;
 }
@@ -155,6 +155,7 @@ tVolumeResult tFatCardFiles::Delete(const tStoredFile& file) {
 
 tVolumeResult tFatCardFiles::Rename(tStoredFile& file, const tString& name) {
   const std::string path = file.path.substr(0, file.path.rfind('\\') + 1) + name.ToMarkupText();
+  if (IsSameName(file.path, path)) return tVolumeResult::Done;  // cases don't count there
   if (!FatRename(file.path, path)) return ResultOf(FatGetErrno());
   file.path = path;
   file.name = ShownCardName(path);

@@ -13,8 +13,9 @@ namespace {
 
 constexpr int kMountAttempts = 3;
 
-bool MountFat(int drive) {
+bool MountFat(int drive, tSectorDevice& device) {
   for (int attempt = 0; attempt < kMountAttempts; attempt++) {
+    FatAttach(drive, &device);  // forgives it what has failed
     if (FatMount(drive)) return true;
   }
   return false;
@@ -37,8 +38,7 @@ void tFatVolume::Mount() {
   device->StartMedia();
   present = device->GetSectorCount() > 0;
   if (!present) return;
-  FatAttach(drive, device.get());
-  if (MountFat(drive)) {
+  if (MountFat(drive, *device)) {
     fileSystem = std::make_unique<tFatCardFiles>(drive);
   } else {
     fileSystem = tBlockStore::Mount(*device);
@@ -119,9 +119,10 @@ tVolumeResult tFatVolume::FormatBlockStore(const tString& label) {
 
 bool tFatVolume::IsLegalName(const tString& name) { return IsLegalCardName(name); }
 
-bool tFatVolume::IsTaken(const tString& name) const {
-  return std::any_of(files.begin(), files.end(),
-                     [&](const auto& file) { return IsSameName(file.second.name, name); });
+bool tFatVolume::IsTaken(const tString& name, int32_t except) const {
+  return std::any_of(files.begin(), files.end(), [&](const auto& file) {
+    return file.first != except && IsSameName(file.second.name, name);
+  });
 }
 
 tVolumeResult tFatVolume::CreateFile(const tNewFile& wanted, int32_t& fileId) {
@@ -152,8 +153,7 @@ tVolumeResult tFatVolume::DeleteFile(tStoredFile& file) {
 tVolumeResult tFatVolume::RenameFile(tStoredFile& file, const tString& name) {
   if (file.fileType == kChartFile) return tVolumeResult::ReadOnly;
   if (!IsLegalName(name)) return tVolumeResult::IllegalName;
-  if (IsSameName(file.name, name)) return tVolumeResult::Done;
-  if (IsTaken(name)) return tVolumeResult::NameTaken;
+  if (IsTaken(name, file.fileId)) return tVolumeResult::NameTaken;
   return fileSystem->Rename(file, name);
 }
 

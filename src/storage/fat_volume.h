@@ -37,7 +37,7 @@ class tFatVolume : public tVolume {
   bool Write(tStoredFile& file, int32_t offset, std::span<const uint8_t> data) override;
 
  private:
-  bool IsTaken(const tString& name) const;
+  bool IsTaken(const tString& name, int32_t except = tFileInfo::kNoFile) const;
 
   const std::unique_ptr<tSectorDevice> device;
   std::unique_ptr<tCardFileSystem> fileSystem;  // null while the card is not mounted

@@ -13,7 +13,9 @@ bool tFileReader::Open(int32_t id, bool cacheable) {
   tFileSystemGuard guard;
   tVolume* found = VolumeManager().VolumeOf(id);
   tStoredFile* file = found ? found->Find(id) : nullptr;
+  const int32_t knownSize = file ? file->size : 0;
   if (!file || !found->OpenForReading(*file)) return false;
+  if (file->size != knownSize) BlockCache().Forget(id, 0, knownSize);
   file->readers++;
   volume = found;
   fileId = id;
@@ -72,7 +74,7 @@ int tFileReader::GetVolumeType() const { return volume ? volume->type : -1; }
 void tFileReader::Seek(int32_t position) {
   position = std::max(position, 0);
   if (position >= bufferStart && position - bufferStart < readEnd) {
-    readPos = position - bufferStart;
+    readPos = static_cast<int>(position - bufferStart);
   } else {
     Use({{}, position, 0});
   }
@@ -98,15 +100,15 @@ tFileReader::tPiece tFileReader::Fetch(int32_t position) {
   const bool cached = source == tSource::CachedFile;
   const int blockSize = cached ? tCache::kBlockSize : tVolume::kBlockSize;
   const int32_t number = position / blockSize;
-  tPiece piece{{}, number * blockSize, 0};
-  piece.length = std::min(blockSize, size - piece.start);
+  const int32_t start = number * blockSize;
+  tPiece piece{{}, start, std::min(blockSize, size - start)};
 
   tFileSystemGuard guard;
   if (volume && !volume->Find(fileId)) return {};
   if (cached) piece.bytes = BlockCache().Find(fileId, number);
   if (piece.bytes) return piece;
   tRefArray<uint8_t> bytes(blockSize);
-  if (!bytes || !ReadSource(piece.start, {bytes.Get(), static_cast<size_t>(blockSize)})) return {};
+  if (!bytes || !ReadSource(start, {bytes.Get(), static_cast<size_t>(blockSize)})) return {};
   if (cached) BlockCache().Add(fileId, number, bytes);
   piece.bytes = std::move(bytes);
   return piece;
@@ -114,13 +116,13 @@ tFileReader::tPiece tFileReader::Fetch(int32_t position) {
 
 bool tFileReader::Refill() {
   static constexpr std::array<uint8_t, 50> kZeros{};
-  const int32_t next = bufferStart + readEnd;
+  const int64_t next = bufferStart + readEnd;
   const bool isInside = !IsClosed() && next < size;
-  tPiece piece = isInside ? Fetch(next) : tPiece{};
+  tPiece piece = isInside ? Fetch(static_cast<int32_t>(next)) : tPiece{};
   const bool isRead = static_cast<bool>(piece.bytes);
   if (isInside && !isRead) Release();
 
-  const int skipped = next - piece.start;
+  const int skipped = isRead ? static_cast<int>(next - piece.start) : 0;
   if (isRead && readPos == readEnd) {
     Use(std::move(piece));
     readPos = skipped;
@@ -131,8 +133,8 @@ bool tFileReader::Refill() {
   const auto more = isRead ? std::span<const uint8_t>(piece.bytes.Get(), size_t(piece.length))
                                  .subspan(size_t(skipped))
                            : kZeros;
-  tPiece joined{tRefArray<uint8_t>(int(begun.size() + more.size())), Position(),
-                int(begun.size() + more.size())};
+  const auto length = static_cast<int>(begun.size() + more.size());
+  tPiece joined{tRefArray<uint8_t>(length), bufferStart + readPos, length};
   if (!joined.bytes) return false;
   std::copy(more.begin(), more.end(), std::copy(begun.begin(), begun.end(), joined.bytes.Get()));
   Use(std::move(joined));

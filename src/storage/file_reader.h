@@ -36,7 +36,7 @@ class tFileReader : public tStream {
   bool IsClosed() const { return source == tSource::None; }
   /** When it was opened. */
   int32_t Size() const { return size; }
-  int32_t Position() const { return bufferStart + readPos; }
+  int32_t Position() const { return static_cast<int32_t>(bufferStart) + readPos; }
   void Seek(int32_t position);
   /** A tVolumeType, or -1. */
   int GetVolumeType() const;
@@ -49,7 +49,7 @@ class tFileReader : public tStream {
   enum class tSource { None, File, CachedFile, FatHandle, Memory };
   struct tPiece {
     tRefArray<uint8_t> bytes;
-    int32_t start;  // in the file
+    int64_t start;  // in the file
     int32_t length;
   };
   /** The piece of the file around a position; without bytes when it can't be read. */
@@ -66,5 +66,5 @@ class tFileReader : public tStream {
   int32_t size = 0;
 
   tRefArray<uint8_t> held;  // what the stream reads from
-  int32_t bufferStart = 0;  // its place in the file
+  int64_t bufferStart = 0;  // its place in the file
 };
