@@ -1,6 +1,5 @@
 #pragma once
 
-#include <atomic>
 #include <deque>
 
 #include "kernel/mailbox.h"
@@ -64,8 +63,8 @@ class tGroupManager {
   bool HasPopupHelp() const { return popupHelp; }
   void SetPopupHelp(bool on) { popupHelp = on; }
   /** Zoom keys are handed on at once, without waiting for the other. */
-  static bool IsKeyTestMode() { return keyTestMode; }
-  static void SetKeyTestMode(bool on) { keyTestMode = on; }
+  bool IsKeyTestMode() const { return keyTestMode; }
+  void SetKeyTestMode(bool on) { keyTestMode = on; }
 
   // ---- the picture (composition.cpp)
   void RequestRedraw(tRedraw how);
@@ -88,7 +87,6 @@ class tGroupManager {
   void TellShownGroup();
 
   void LoadSettings();
-  void StartOnPages();
   void StartFactoryTest();
 
   void OpenPages();
@@ -110,5 +108,5 @@ class tGroupManager {
   bool popupHelp = true;
   tLanguage appliedLanguage = tLanguage::English;
   bool litBeforeAlarm = false;
-  static inline std::atomic<bool> keyTestMode{false};
+  bool keyTestMode = false;
 };

@@ -67,6 +67,10 @@ void tGroupManagerProxy::HandleKeyEvent(int code) const {
   Ask([=](tGroupManager& manager) { manager.Route(code); });
 }
 
+void tGroupManagerProxy::SetKeyTestMode(bool on) const {
+  Ask([=](tGroupManager& manager) { manager.SetKeyTestMode(on); });
+}
+
 void tGroupManagerProxy::ShowProgress(const tString& work, int percent) const {
   Ask([=](tGroupManager& manager) { manager.progress.Show(work, percent); });
 }

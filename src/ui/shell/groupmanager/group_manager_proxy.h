@@ -34,6 +34,9 @@ class tGroupManagerProxy : public tShell {
   void SetPopupsInputEnabled(bool on) const;
   /** As if a key did it: the codes of tWindowCode. */
   void HandleKeyEvent(int code) const;
+  /** For a screen that tests the keys: each zoom key counts at once, and both together are nothing
+   *  special. */
+  void SetKeyTestMode(bool on) const;
 
   /** A bar in the corner, for the work that asked first. */
   void ShowProgress(const tString& work, int percent) const;

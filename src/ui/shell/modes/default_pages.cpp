@@ -75,6 +75,7 @@ struct tGroupRow {
   bool offered = true;
 };
 /** The first page of a group is the selected one. */
+// clang-format off
 constexpr tGroupRow kGroups[] = {
     {1, 0, "Satellites", kGps, {{{kSatellites, kFull}}}},
     {1, 1, "Gauges", kAlways, {{{kGauges, kFull}}}},
@@ -88,28 +89,16 @@ constexpr tGroupRow kGroups[] = {
     {2, 3, "Flasher", kSonar, {{{kFlasher, kFull}}}},
     {2, 4, "Temperature Graph", kSonar | kAllPages, {{{kTemperatures, kFull}}}},
     {2, 5, "Service", kSonar, {{{kSonarChart3, kLeft}, {kFlasher, kRight}}}, false},
-    {2,
-     6,
-     "Sonar, Flasher and Map",
-     kSonar | kGps | kAllPages,
+    {2, 6, "Sonar, Flasher and Map", kSonar | kGps | kAllPages,
      {{{kSonarChart, kLeft}, {kFlasher, kTopRight}, {kMap, kBottomRight}}}},
     {2, 7, "Sonar and Gauges", kSonar | kAllPages, {{{kSonarChart2, kLeft}, {kGauges, kRight}}}},
 
     {3, 0, "Full Map", kGps, {{{kMap, kFull}}}},
-    {3,
-     1,
-     "Map and Data",
-     kGps,
-     {{{kMap, kBesideData},
-       {kPosition, Data(0)},
-       {kValue, Data(1), kSpeed},
-       {kValue, Data(2), kTrack},
-       {kValue, Data(3), kDepth}}}},
+    {3, 1, "Map and Data", kGps,
+     {{{kMap, kBesideData}, {kPosition, Data(0)}, {kValue, Data(1), kSpeed},
+       {kValue, Data(2), kTrack}, {kValue, Data(3), kDepth}}}},
     {3, 2, "Two Maps", kGps | kAllPages, {{{kMap, kLeft}, {kMap2, kRight}}}},
-    {3,
-     3,
-     "Map, Sonar and Steering",
-     kSonar | kGps | kAllPages,
+    {3, 3, "Map, Sonar and Steering", kSonar | kGps | kAllPages,
      {{{kMap, kLeft}, {kSonarChart, kTopRight}, {kSteering, kBottomRight}}}},
     {3, 4, "Map and Sonar", kSonar | kGps, {{{kMap, kLeft}, {kSonarChart, kRight}}}},
     {3, 8, "Map and Gauges", kGps | kAllPages, {{{kMap, kLeft}, {kGauges, kRight}}}},
@@ -121,33 +110,28 @@ constexpr tGroupRow kGroups[] = {
     {5, 1, "Radar and Map", kGps | kAllPages, {{{kRadar, kLeft}, {kMap, kRight}}}},
     {5, 2, "Radar and Sonar", kSonar | kAllPages, {{{kRadar, kLeft}, {kSonarChart2, kRight}}}},
     {5, 3, "Radar and Gauges", kAllPages, {{{kRadar, kLeft}, {kGauges, kRight}}}},
-    {5,
-     4,
-     "Radar, Map and Sonar",
-     kSonar | kGps | kAllPages,
+    {5, 4, "Radar, Map and Sonar", kSonar | kGps | kAllPages,
      {{{kRadar, kLeft}, {kMap, kTopRight}, {kSonarChart2, kBottomRight}}}},
-    {5,
-     5,
-     "All Four",
-     kSonar | kGps | kAllPages,
-     {{{kRadar, kTopLeft},
-       {kMap, kTopRight},
-       {kSonarChart2, kBottomLeft},
+    {5, 5, "All Four", kSonar | kGps | kAllPages,
+     {{{kRadar, kTopLeft}, {kMap, kTopRight}, {kSonarChart2, kBottomLeft},
        {kGauges, kBottomRight}}}},
 
     {6, 0, "Factory Test", kAlways, {{{kTestLauncher, kFull}}}, false},
     {7, 0, "Software Update", kAlways, {{{kSoftwareUpdate, kFull}}}, false},
 };
+// clang-format on
 
 struct tThisUnit {
   tPageLayoutSettings layout = kPageLayoutSettings.Load();
   bool hasGps = ModelHasGps() && !layout.gpsHidden;
 
   bool Has(int needs) const {
-    return !((needs & kSonar) != 0 && !ModelHasSonar()) &&
-           !((needs & kTwoFrequencies) != 0 &&
-             GetModelSonarOption() != tSonarOption::DualFrequency) &&
-           !((needs & kGps) != 0 && !hasGps) && !((needs & kAllPages) != 0 && layout.easyMode);
+    int has = kAlways;
+    if (ModelHasSonar()) has |= kSonar;
+    if (GetModelSonarOption() == tSonarOption::DualFrequency) has |= kTwoFrequencies;
+    if (hasGps) has |= kGps;
+    if (!layout.easyMode) has |= kAllPages;
+    return (needs & ~has) == 0;
   }
 };
 
