@@ -8,7 +8,7 @@
 #include "services/plotjobs/draw_job_tracker.h"
 #include "services/sensors/radar_member.h"
 #include "services/sensors/sonar_member.h"
-#include "services/sunmoon/sun_moon_member.h"
+#include "services/sun_moon/sun_moon_member.h"
 #include "services/testservice/tests.h"
 #include "ui/shell/unit_steps.h"
 #include "ui/toolkit/system.h"

@@ -5,7 +5,7 @@
 #include "kernel/mailbox.h"
 #include "services/alarm_notes.h"
 #include "services/eventgen/event_generator.h"
-#include "services/sunmoon/sun_moon_member.h"
+#include "services/sun_moon/sun_moon_member.h"
 
 namespace {
 
@@ -19,18 +19,13 @@ class tSlowService {
     std::string days;
     for (int waiting = MailCount(mailbox.Address()); waiting > 0; --waiting) {
       const auto mail = mailbox.GetMail();
-      tSunMoonTimes times;
-      if (mail->code == tSunTimesRequest::kCode) {
-        const auto& request = mail->As<tSunTimesRequest>();
-        times.rise = request.day.date;
-        days += "s" + std::to_string(request.day.date.day) + " ";
-        member.OnSun({request.key, times});
-      } else {
-        const auto& request = mail->As<tMoonTimesRequest>();
-        times.rise = request.day.date;
-        days += "m" + std::to_string(request.day.date.day) + " ";
-        member.OnMoon({request.key, times});
-      }
+      const bool isSun = mail->code == tSunRequestMessage::kCode;
+      const tSkyQuestion question = isSun ? mail->As<tSunRequestMessage>().question
+                                          : mail->As<tMoonRequestMessage>().question;
+      tSkyTimes times;
+      times.rise = question.date;
+      isSun ? member.OnSun({question.key, times}) : member.OnMoon({question.key, times});
+      days += (isSun ? "s" : "m") + std::to_string(question.date.day) + " ";
     }
     return days;
   }
@@ -39,31 +34,31 @@ class tSlowService {
   tMailbox mailbox;
 };
 
-tSunMoonDay Day(int day) {
-  tSunMoonDay asked;
-  asked.date.day = static_cast<std::int16_t>(day);
-  return asked;
+tDateTime Day(int day) {
+  tDateTime date;
+  date.day = day;
+  return date;
 }
 
 TEST(SunMoonMember, AsksTheFirstAndTheLatestOnly) {
   bench::Run([] {
     tSunMoonMember member;
     tAlarmNotes notes;
-    member.AskSun(Day(30));  // lost: the service is not there yet
+    member.AskSun({}, Day(30), 0);  // lost: the service is not there yet
 
     tSlowService service;
-    for (int day = 1; day <= 5; ++day) member.AskSun(Day(day));
-    member.AskMoon(Day(9));
+    for (int day = 1; day <= 5; ++day) member.AskSun({}, Day(day), 0);
+    member.AskMoon({}, Day(9), 0);
     EXPECT_EQ(service.Answer(member), "s1 m9 ");
     EXPECT_EQ(notes.Take(), "e22") << "of the moon";
-    EXPECT_EQ(member.Sun(), std::nullopt);
+    EXPECT_FALSE(member.Sun());
     EXPECT_EQ(service.Answer(member), "s5 ");
     EXPECT_EQ(notes.Take(), "e22");
-    EXPECT_EQ(member.Sun()->rise.day, 5);
-    EXPECT_EQ(member.Moon()->rise.day, 9);
+    EXPECT_EQ(member.Sun()->rise->day, 5);
+    EXPECT_EQ(member.Moon()->rise->day, 9);
     EXPECT_EQ(service.Answer(member), "");
-    member.AskSun(Day(6));
-    EXPECT_EQ(member.Sun(), std::nullopt);
+    member.AskSun({}, Day(6), 0);
+    EXPECT_FALSE(member.Sun());
     EXPECT_EQ(service.Answer(member), "s6 ");
   });
 }

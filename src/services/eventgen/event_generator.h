@@ -22,7 +22,7 @@
  *      system.startUp.Add({tStartUpStep::Navigation, {tComponent::Gps}, {tStartUpStep::Settings},
  *                          [] { tGPSProxy().Subscribe(EventGenerator().Address()); }});
  *      system.mail.Handle<tGpsTimeMessage>([](auto& time) { Navigator().OnGpsTime(time); });
- *      system.ticks.Add({tTickStep::Navigator, 5, [] { Navigator().DemoTick(); }});
+ *      system.ticks.Add({tTickStep::Navigator, 1000, [] { Navigator().ReplayTrail(); }});
  *      AddUnitStep(tUnitMoment::PowerOffBegins, [] { Navigator().FlushTrail(); });
  *
  *  Mail, ticks and start-up rows run on the EventGenerator task, one at a time, with no lock held.

@@ -26,24 +26,30 @@ struct tMoonRequestMessage : tMessageOf<tComponent::SunMoon, 3> {
   tSkyQuestion question;
 };
 
-struct tSunTimesMessage : tMessageOf<tComponent::SunMoon, 0> {
-  std::int16_t key = 0;
+struct tSkyTimes {
   /** Nothing on a day without one. */
   std::optional<tDateTime> rise;
   std::optional<tDateTime> set;
-};
-struct tMoonTimesMessage : tMessageOf<tComponent::SunMoon, 1> {
-  std::int16_t key = 0;
-  std::optional<tDateTime> rise;
-  std::optional<tDateTime> set;
-  double illuminated = 0;  // of the disc, 0 to 1
+  /** The sun, near the poles. */
+  bool isUpAllDay = false;
+  bool isDownAllDay = false;
+  /** The moon: the part of its disc, 0 to 1. */
+  double illuminated = 0;
   bool isWaxing = false;
 };
+template <int code>
+struct tSkyTimesMessage : tMessageOf<tComponent::SunMoon, code> {
+  tSkyTimesMessage(std::int16_t key, const tSkyTimes& times) : key(key), times(times) {}
+  std::int16_t key;
+  tSkyTimes times;
+};
+using tSunTimesMessage = tSkyTimesMessage<0>;
+using tMoonTimesMessage = tSkyTimesMessage<1>;
 
+/** Each gives what the post answers: without the service the question is lost. */
 class tSunMoonProxy : public tServiceProxy {
  public:
   tSunMoonProxy() : tServiceProxy(tComponent::SunMoon) {}
-  /** Lost, without an answer, while the service is not there. */
-  void RequestSunTimes(const tSkyQuestion& question) { Post<tSunRequestMessage>(question); }
-  void RequestMoonTimes(const tSkyQuestion& question) { Post<tMoonRequestMessage>(question); }
+  int RequestSunTimes(const tSkyQuestion& question) { return Post<tSunRequestMessage>(question); }
+  int RequestMoonTimes(const tSkyQuestion& question) { return Post<tMoonRequestMessage>(question); }
 };
