@@ -6,8 +6,8 @@
 #include "n2k/traffic_log.h"
 #include "nav/gps/gps.h"
 #include "nav/gps_items.h"
+#include "nav/navigator/navigator.h"
 #include "nav/pages/pages.h"
-#include "nav/present.h"
 #include "nav/route_items.h"
 #include "nav/serial/factory_ports.h"
 #include "nav/serial/serial_server.h"
@@ -34,7 +34,7 @@ constexpr void (*kAreas[])() = {
     StartSerial,
     AddFactoryPorts,
     StartGps,
-    StartPresent,
+    StartNavigator,
     AddWindowsToCome,  // the owners' own rows, which follow, take their place
     StartShell,
     AddPositionPages,

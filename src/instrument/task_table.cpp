@@ -4,6 +4,7 @@
 #include "kernel/component_server.h"
 #include "kernel/idle.h"
 #include "nav/gps/gps.h"
+#include "nav/navigation/navigation.h"
 #include "nav/serial/serial_server.h"
 #include "services/eventgen/event_generator.h"
 #include "services/testservice/tests.h"
@@ -43,7 +44,7 @@ constexpr tTaskRow kTable[] = {
     {"GroupManager", 100, Task, GroupManagerMain},
     {"SerialServer", 100, Server, StartSerialServer},
     {"GPS", 100, Server, StartGpsServer},
-    {"Navigation", 100, Server, nullptr},
+    {"Navigation", 100, Server, StartNavigationServer},
     {"FlashProgrammer", 90, Task, FlashProgrammerMain},
     {"WindowCalculation", 62, Task, WindowCalculationMain},
     {"SunMoon", 60, Server, nullptr},

@@ -4,8 +4,8 @@
 #include "core/trace.h"
 #include "kernel/host/device_model.h"
 #include "nav/gps/gps.h"
-#include "nav/navigation_orders.h"
 #include "nav/present.h"
+#include "services/sensors/network_state.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"
 #include "ui/shell/menus/menu_item.h"
 #include "ui/shell/menus/menu_item_window.h"
@@ -258,7 +258,7 @@ constexpr tMenuItem kItems[] = {
      .kind = Check,
      .run = ToggleSetting<kAutoGpsSelection, &tAutoGpsSelection::on>,
      .isChecked = IsSettingOn<kAutoGpsSelection, &tAutoGpsSelection::on>,
-     .isListed = [] { return NavigationOrders().CountReceivers() > 1; }},
+     .isListed = [] { return gNetwork.gpsReceivers > 1; }},
 };
 
 /** For units that have both, so that one may be put away. */

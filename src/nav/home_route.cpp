@@ -2,10 +2,9 @@
 
 #include <ranges>
 #include <string>
-#include <vector>
 
 #include "core/text/translate.h"
-#include "nav/navigation_orders.h"
+#include "nav/delete_route.h"
 #include "userdata/data_storage_proxy.h"
 
 namespace {
@@ -16,23 +15,7 @@ tString Name() { return Tr("(Home)"); }
 
 }  // namespace
 
-void tHomeRoute::DeleteOld() {
-  const tDataStorageProxy store;
-  std::vector<int> old;
-  for (int i = 0; i < store->GetRouteCount(); ++i) {
-    const int route = store->GetRouteAt(i);
-    if (store->GetRouteName(route) == Name()) old.push_back(route);
-  }
-  for (const int route : old) {
-    std::vector<int> points;
-    for (int i = 0; i < store->GetRoutePointCount(route); ++i) {
-      points.push_back(store->GetRoutePoint(route, i));
-    }
-    NavigationOrders().OnRouteDeleted(route);
-    store->DeleteRoute(route);
-    for (const int point : points) store->FreeWaypoint(point);
-  }
-}
+void tHomeRoute::DeleteOld() { DeleteRoutes(Name()); }
 
 tHomeRoute::tStored tHomeRoute::Store(std::span<const tMercatorPoint> points, std::int32_t time) {
   tStored stored;

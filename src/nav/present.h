@@ -1,21 +1,27 @@
 #pragma once
 
 #include "nav/gps/gps_news.h"
-#include "nav/navigation/nav_data.h"
+#include "nav/navigator/arrival_times.h"
 
-/** What the unit knows at the moment of where it is, and when: what pages show and sentences tell.
- *  Guarded by the mutex of the system object (services/eventgen/event_generator.h). Windows hear of
- *  news by kNavigationEvent, kGpsSecondEvent, kSatellitesEvent and kReceiverStatusEvent. */
+/** What the unit knows at the moment of where it is, and when, and how it lies to its destination:
+ *  what pages show and sentences tell. Guarded by the mutex of the system object
+ *  (services/eventgen/event_generator.h). Windows hear of news by kNavigationEvent, kGpsSecondEvent,
+ *  kSatellitesEvent and kReceiverStatusEvent. */
 struct tPresent {
   tNavData nav;
   tGpsTime time;
+  /** By a receiver; before that it is the PC's. */
+  bool isTimeSet = false;
+  /** Of the compass, in radians, east positive. */
+  double variation = 0;
   tSatelliteStatus satellites;
   tCorrectionStatus corrections;
+
+  /** The leg of `nav` leads to the destination of kNavDestination. */
+  bool hasLeg = false;
+  tArrivalTimes arrival;
 };
 tPresent& Present();
 
 /** A copy, for those who read more than a word of it. */
 tPresent PresentNow();
-
-/** Before the tasks start. */
-void StartPresent();

@@ -4,7 +4,8 @@
 #include "host/clock.h"
 #include "kernel/host/device_model.h"
 #include "nav/home_route.h"
-#include "nav/navigation_orders.h"
+#include "nav/map_search.h"
+#include "nav/navigator/navigator.h"
 #include "ui/shell/groupmanager/shell_settings.h"
 #include "ui/shell/menus/menu_item.h"
 #include "ui/shell/menus/menu_item_window.h"
@@ -32,9 +33,9 @@ void PlanRoutes(tMenuItemWindow& item) {
 /** The navigator lets go of routes and waypoints before they are gone. */
 void DeleteAllWaypoints(tMenuItemWindow&) {
   const tDataStorageProxy store;
-  NavigationOrders().OnAllRoutesDeleted();
+  Navigator().OnAllRoutesDeleted();
   store->DeleteAllRoutes();
-  NavigationOrders().OnAllWaypointsDeleted();
+  Navigator().OnAllWaypointsDeleted();
   store->DeleteAllWaypoints();
   System().PostEvent(kUserDataEvent);
 }
@@ -53,7 +54,7 @@ void GoHome(tMenuItemWindow& item) {
   item.Tell(Tr("Working...", item.Language()),
             Tr("Creating a route from the trail. Please wait.", item.Language()));
   tHomeRoute::DeleteOld();
-  NavigationOrders().RequestTrailRoute(kActiveTrail.Load().id);
+  MapSearch().RequestTrailRoute(kActiveTrail.Load().id);
 }
 
 void ShowRouteError(tMenuItemWindow& item, tStoreResult result, const char* limitReached) {
@@ -65,7 +66,7 @@ void ShowRouteError(tMenuItemWindow& item, tStoreResult result, const char* limi
 }
 
 void OnTrailRoute(tMenuItemWindow& item) {
-  const auto points = NavigationOrders().TakeTrailRoute();
+  const auto points = MapSearch().TakeTrailRoute();
   Shell().CloseWindow(tMessageBox::kKey);
   MenuServer().CloseAllMenus();
   const auto now = static_cast<std::int32_t>(host::TheClock().UtcSeconds());
@@ -77,7 +78,7 @@ void OnTrailRoute(tMenuItemWindow& item) {
                  "No more waypoints are allowed. You must delete an existing waypoint before "
                  "another can be added.");
   if (stored.route == kNoItem) return;
-  NavigationOrders().FollowRoute(stored.route);
+  Navigator().FollowRoute({.route = stored.route, .findNearest = true});
   Shell().NotifyDisplaySettingsChanged();
 }
 
@@ -99,10 +100,10 @@ constexpr tMenuItem kItems[] = {
      .closesMenus = true,
      .run =
          [](tMenuItemWindow&) {
-           NavigationOrders().StopNavigation();
+           Navigator().StopNavigation();
            Shell().NotifyDisplaySettingsChanged();
          },
-     .isGreyed = [] { return !NavigationOrders().HasLeg(); }},
+     .isGreyed = [] { return !Navigator().HasLeg(); }},
     {.id = 2025,
      .title = "Delete My Icons",
      .help = "Delete all icons, delete icons from the map, or delete icons by type.",
@@ -155,12 +156,12 @@ constexpr tMenuItem kItems[] = {
      .title = "Destination",
      .help = "Displays information about the current destination.",
      .opens = 2040,
-     .isGreyed = [] { return !NavigationOrders().HasLeg(); }},
+     .isGreyed = [] { return !Navigator().HasLeg(); }},
     {.id = 2071,
      .title = "Active Route",
      .help = "Brings up the current route screen.",
      .opens = 2006,
-     .isListed = [] { return NavigationOrders().HasLeg() && NavigationOrders().FollowsRoute(); }},
+     .isListed = [] { return Navigator().FollowsRoute(); }},
 };
 
 }  // namespace

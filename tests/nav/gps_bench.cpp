@@ -6,7 +6,8 @@
 #include "kernel/server.h"
 #include "kernel/start.h"
 #include "nav/gps/gps.h"
-#include "nav/present.h"
+#include "nav/navigation/navigation.h"
+#include "nav/navigator/navigator.h"
 #include "nav/serial/serial_server.h"
 #include "services/eventgen/event_generator.h"
 #include "services/services.h"
@@ -28,11 +29,12 @@ const bench::tServices started{
        StartServices();
        StartSerial();
        StartGps();
-       StartPresent();
+       StartNavigator();
        EventGeneratorMain();
      }},
     {"SerialServer", 100, Server, StartSerialServer},
     {"GPS", 100, Server, StartGpsServer},
+    {"Navigation", 100, Server, StartNavigationServer},
     {"Listener", 100, Server, [] { tGpsBench::StartListener(); }}};
 
 }  // namespace

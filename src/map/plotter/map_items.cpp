@@ -3,7 +3,7 @@
 #include "core/text/translate.h"
 #include "kernel/host/device_model.h"
 #include "map/plotter/shown_map.h"
-#include "nav/navigation_orders.h"
+#include "nav/navigator/navigator.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"
 #include "ui/shell/groupmanager/shown_group.h"
 #include "ui/shell/menus/menu_item.h"
@@ -72,7 +72,7 @@ bool CannotGoToCursor() {
 }
 
 void GoToCursor(tMenuItemWindow&) {
-  NavigationOrders().GoToCursor();
+  Navigator().GoToCursor(tLatLon(gShownMap.cursor.load()));
   Shell().NotifyDisplaySettingsChanged();
 }
 
@@ -135,7 +135,7 @@ constexpr tMenuItem kItems[] = {
      .kind = Check,
      .run = Toggle<tOptions, &tMapOptions::viewDestination>,
      .isChecked = IsOn<tOptions, &tMapOptions::viewDestination>,
-     .isGreyed = [] { return !NavigationOrders().HasLeg(); }},
+     .isGreyed = [] { return !Navigator().HasLeg(); }},
     {.id = 2029,
      .title = "Range Rings",
      .help = "Show rings of equal distance from your position.",

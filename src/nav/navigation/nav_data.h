@@ -13,7 +13,7 @@ struct tNavData {
 
   bool legActive = false;
   double distance = 0;
-  /** Along the route to its end. */
+  /** Along the route to its end. Added by the navigator, which knows the route. */
   double routeDistance = 0;
   double bearing = 0;
   double backBearing = 0;
@@ -27,6 +27,8 @@ struct tNavData {
   std::int32_t timeToGo = tNavCalculator::kUnknownTime;
   tLatLon legStart;
   tLatLon destination;
+
+  bool operator==(const tNavData&) const = default;
 };
 
 /** Each fix with its navigation data, to every subscriber of the `Navigation` service. */

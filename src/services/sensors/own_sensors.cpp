@@ -8,6 +8,7 @@ tOwnSensors::tOwnSensors() {
   temperature.ident = tDeviceIdent(tDeviceClass::Temperature);
   internal.ident = tDeviceIdent(tDeviceClass::Internal);
   compass.ident = tDeviceIdent(tDeviceClass::N2kDevice);
+  position.ident = tDeviceIdent(tDeviceClass::Gps);
 
   const auto offer = [](tN2kDevice& source, int type, int instance = 0) {
     source.values.Set(type, instance, 0, false);
@@ -15,6 +16,12 @@ tOwnSensors::tOwnSensors() {
   offer(internal, kInternalTemperatureData);
   offer(internal, kThermistorData);
   offer(internal, kSupplyVoltageData);
+  if (ModelHasGps()) {
+    for (const int type : {kAltitudeData, kLatitudeData, kLongitudeData, kPositionErrorData,
+                           kSpeedData, kCourseData}) {
+      offer(position, type);
+    }
+  }
   if (!ModelHasSonar()) return;
   offer(sonar, kDepthData);
   offer(sonar, kSecondDepthData);

@@ -12,11 +12,17 @@ struct tOwnSensors {
   tN2kDevice temperature;  // of the water
   tN2kDevice internal;     // of the unit: temperature, thermistor, supply voltage
   tN2kDevice compass;      // on a serial port
+  tN2kDevice position;     // of the boat, wherever the unit has it from
 };
 tOwnSensors& OwnSensors();
 
 /** Kinds of readings that the unit itself delivers. */
 enum tOwnDataType : int {
+  kAltitudeData = 1,
+  kLatitudeData = 2,
+  kLongitudeData = 3,
+  kPositionErrorData = 4,
+  kCourseData = 5,
   kInternalTemperatureData = 27,
   kThermistorData = 28,
   kSupplyVoltageData = 29,

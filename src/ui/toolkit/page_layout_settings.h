@@ -13,6 +13,8 @@ struct tPageLayoutSettings {
   std::int32_t trailsOpened = 0;
   /** 0 for boats. 1 to 3 change units, zoom and labels; who reads it says how. */
   std::int32_t value = 0;
+  /** A value: what counts is where things lie, not when one gets there. */
+  static constexpr std::int32_t kDirectionsOnly = 1;
 
   void Fields(auto& record) {
     record.Bool(easyMode, gpsHidden, iceLayout, unused).Int32(trailsOpened, value);

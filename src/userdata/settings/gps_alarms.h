@@ -34,6 +34,7 @@ struct tRaisedGpsAlarms {
   bool arrival = false;
   bool passed = false;
 
+  bool operator==(const tRaisedGpsAlarms&) const = default;
   void Fields(auto& record) { record.Bool(anchor, offCourse, arrival, passed); }
 };
 inline constexpr tSettingsRecord<tRaisedGpsAlarms> kRaisedGpsAlarms{

@@ -101,3 +101,17 @@ struct tMapLayers {
   }
 };
 inline constexpr tSettingsRecord<tMapLayers> kMapLayers{.number = 31};
+
+/** The map data that a map window shows. A sub-record for each window. */
+struct tMapData {
+  int detail = 2;  // 1 less, 3 more
+  bool outlines = true;
+  int source = 0;
+  std::array<int, 4> others = {};
+  tString chart;
+  void Fields(auto& record) {
+    record.Int16(detail).Bool(outlines).Int16(source).UInt8(others[0]).Text(chart);
+    record.UInt8(others[1]).Int16(others[2]).UInt8(others[3]);
+  }
+};
+inline constexpr tSettingsRecord<tMapData> kMapData{.number = 32};

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <vector>
+
+#include "core/geo/mercator.h"
+
+/** What navigation asks of the search for things on the map, which enters itself before the tasks
+ *  start. Without it nothing happens. For any task. */
+class tMapSearch {
+ public:
+  virtual ~tMapSearch() = default;
+
+  /** The unit is going somewhere else (userdata/settings/nav_destination.h): maps that are drawn from
+   *  now on show the objects on that way. */
+  virtual void MarkDestination() {}
+
+  /** Reduces a trail to the turns that matter. kTrailRouteEvent tells when they are there. */
+  virtual void RequestTrailRoute(int /*trail*/) {}
+  /** The newest point last. Can be had once. */
+  virtual std::vector<tMercatorPoint> TakeTrailRoute() { return {}; }
+};
+
+tMapSearch& MapSearch();
+/** Null puts the quiet one back. */
+void SetMapSearch(tMapSearch* search);

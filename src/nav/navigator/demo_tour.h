@@ -1,0 +1,20 @@
+#pragma once
+
+/** Reminds the user every few minutes that the positions he sees are simulated. In a shop it leads
+ *  through the unit's pages instead, until somebody presses a key; two minutes after the last one the
+ *  demo begins anew. On the EventGenerator task. */
+class tDemoTour {
+ public:
+  void OnSecond(bool isSimulated);
+  /** The user knows: he has just begun to simulate. */
+  void OnSimulation();
+  void OnDemoBegins();
+
+ private:
+  void ShowScene();
+
+  int secondsLeft = 4;
+  int noticesToScene = 1;
+  int scene = 0;
+  bool wasUsed = false;
+};

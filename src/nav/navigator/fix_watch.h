@@ -1,0 +1,19 @@
+#pragma once
+
+#include "nav/gps/gps_fix.h"
+
+/** Decides whether the unit knows where it is, and how well, and tells the user when that changes. */
+class tFixWatch {
+ public:
+  /** Makes of a new fix what the unit goes by. It goes on by the last one for some seconds while
+   *  there is none. */
+  void Judge(tGpsFix& now, const tGpsFix& last);
+  /** True when that time is over. */
+  bool OnSecond() { return secondsLeft > 0 && --secondsLeft == 0; }
+
+ private:
+  void WatchCorrections(tGpsFix& now, const tGpsFix& last);
+
+  int secondsLeft = 0;
+  int missedCorrections = 0;
+};

@@ -1,0 +1,182 @@
+#include "nav/navigator/navigator.h"
+
+#include <mutex>
+
+#include "core/text/translate.h"
+#include "nav/gps/gps.h"
+#include "nav/map_search.h"
+#include "nav/navigator/temporary_route.h"
+#include "services/eventgen/event_generator.h"
+#include "ui/toolkit/system.h"
+#include "ui/toolkit/system_event.h"
+#include "userdata/data_storage_proxy.h"
+
+namespace {
+
+constexpr int kPositionSymbol = 125;
+constexpr int kAnchorSymbol = 126;
+constexpr int kNoSymbol = 20000;
+
+std::unique_lock<tMutex> Guard() { return std::unique_lock(EventGenerator().mutex); }
+
+void TellDestination() {
+  MapSearch().MarkDestination();
+  System().PostEvent(kMapContentEvent);
+}
+
+}  // namespace
+
+tNavigator& Navigator() {
+  static auto& navigator = *new tNavigator;
+  return navigator;
+}
+
+// ---- where to
+
+bool tNavigator::Begin(const tRaisedGpsAlarms& muted, bool isBeyond,
+                       const std::function<bool(const tLatLon&)>& setDestination) {
+  {
+    const auto guard = Guard();
+    if (!setDestination(Present().nav.fix.Position())) return false;
+    EndAnchorWatch();
+    alarms.Begin(muted, isBeyond);
+    kRaisedGpsAlarms.Save(alarms.raised);
+  }
+  TellDestination();
+  return true;
+}
+
+void tNavigator::EndAnchorWatch() {
+  Present().hasLeg = false;
+  if (!alarms.settings.anchorOn) return;
+  alarms.settings.anchorOn = false;
+  kGpsAlarmSettings.Save(alarms.settings);
+}
+
+bool tNavigator::GoToWaypoint(int waypoint) {
+  return Begin({}, false,
+               [&](const tLatLon& here) { return route.GoToWaypoint(waypoint, here, false); });
+}
+
+bool tNavigator::GoToManOverboard(int waypoint) {
+  constexpr tRaisedGpsAlarms kNone{true, true, true, true};
+  return Begin(kNone, false,
+               [&](const tLatLon& here) { return route.GoToWaypoint(waypoint, here, true); });
+}
+
+void tNavigator::GoToCursor(const tLatLon& cursor) { GoToPosition(cursor, Tr("Cursor")); }
+
+void tNavigator::GoToPosition(const tLatLon& position, const tString& name) {
+  Begin({}, false, [&](const tLatLon& here) {
+    route.GoToPosition(position, here, name, kPositionSymbol, false);
+    return true;
+  });
+}
+
+void tNavigator::GoToAnchor() {
+  constexpr tRaisedGpsAlarms kOnlyAnchor{.offCourse = true, .arrival = true, .passed = true};
+  Begin(kOnlyAnchor, false, [&](const tLatLon& here) {
+    route.GoToPosition(here, here, Tr("Anchor"), kAnchorSymbol, true);
+    return true;
+  });
+}
+
+void tNavigator::GoToMapObject(const tLatLon& position, tString name) {
+  for (const char lineEnd : {'\r', '\n'}) name.ReplaceUnit(lineEnd, ' ');
+  Begin({}, false, [&](const tLatLon& here) {
+    route.GoToObject(position, here, name, kNoSymbol);
+    return true;
+  });
+}
+
+bool tNavigator::FollowRoute(const tRouteStart& start) {
+  return Begin({}, start.passedSuppressed,
+               [&](const tLatLon& here) { return route.StartRoute(start, here); });
+}
+
+void tNavigator::StopNavigation() {
+  {
+    const auto guard = Guard();
+    route.Stop();
+    EndAnchorWatch();
+  }
+  TellDestination();
+}
+
+tStoreResult tNavigator::AddToRoute(int waypoint, bool isLast) {
+  auto guard = Guard();
+  const tNavDestination& destination = route.Destination();
+  if (!route.FollowsRoute()) {
+    const auto made = MakeTemporaryRoute(destination, waypoint, isLast, GPS().Local());
+    guard.unlock();
+    if (made.result == kStored) FollowRoute({.route = made.route, .legFromStart = true});
+    return made.result;
+  }
+
+  const tDataStorageProxy store;
+  const int id = destination.routeId;
+  const int index = isLast ? store->GetRoutePointCount(id) : destination.legIndex;
+  tStoreResult result = store->InsertRoutePoint(id, index, waypoint);
+  if (result == kStored) {
+    result = store->SaveRoute(id);
+    if (result != kStored) store->DeleteRoutePoint(id, index);
+  }
+  guard.unlock();
+  if (result != kStored) return result;
+  if (isLast) {
+    OnRoutePointInserted(id, index);
+  } else {
+    FollowRoute({.route = id, .point = index, .legFromStart = true});
+  }
+  return kStored;
+}
+
+bool tNavigator::HasLeg() const {
+  const auto guard = Guard();
+  return route.Destination().isActive;
+}
+
+bool tNavigator::FollowsRoute() const {
+  const auto guard = Guard();
+  return route.FollowsRoute();
+}
+
+// ---- the user's data
+
+template <class... Args>
+void tNavigator::Change(bool (tActiveRoute::*what)(Args...), std::type_identity_t<Args>... args) {
+  {
+    const auto guard = Guard();
+    if ((route.*what)(args...)) EndAnchorWatch();
+  }
+  TellDestination();
+}
+
+void tNavigator::OnWaypointChanged(int waypoint) {
+  Change(&tActiveRoute::OnWaypointChanged, waypoint);
+}
+void tNavigator::OnWaypointDeleted(int waypoint) {
+  Change(&tActiveRoute::OnWaypointDeleted, waypoint);
+}
+void tNavigator::OnAllWaypointsDeleted() { Change(&tActiveRoute::OnAllWaypointsDeleted); }
+void tNavigator::OnRouteReversed(int id) { Change(&tActiveRoute::OnRouteReversed, id); }
+void tNavigator::OnRoutePointInserted(int id, int index) {
+  Change(&tActiveRoute::OnRoutePointInserted, id, index);
+}
+void tNavigator::OnRoutePointDeleted(int id, int index) {
+  Change(&tActiveRoute::OnRoutePointDeleted, id, index);
+}
+void tNavigator::OnRouteDeleted(int id) { Change(&tActiveRoute::OnRouteDeleted, id); }
+void tNavigator::OnAllRoutesDeleted() { Change(&tActiveRoute::OnAllRoutesDeleted); }
+
+// ---- clocks
+
+tUserTimers tNavigator::Timers() const {
+  const auto guard = Guard();
+  return timers;
+}
+
+void tNavigator::StartTrailReplay(int which) {
+  const auto guard = Guard();
+  replay.Begin(which);
+}

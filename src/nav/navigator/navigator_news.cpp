@@ -1,0 +1,191 @@
+#include <mutex>
+
+#include "core/geo/great_circle.h"
+#include "host/clock.h"
+#include "nav/gps/gps.h"
+#include "nav/navigation/navigation.h"
+#include "nav/navigator/navigator.h"
+#include "nav/nmea0183/send_sentences.h"
+#include "services/alarms/alarm_id.h"
+#include "services/demo/demo_mode.h"
+#include "services/eventgen/event_generator.h"
+#include "services/eventgen/housekeeping.h"
+#include "services/eventgen/log_recorder.h"
+#include "services/sensors/own_sensors.h"
+#include "ui/toolkit/page_layout_settings.h"
+#include "ui/toolkit/shell.h"
+#include "ui/toolkit/system.h"
+#include "ui/toolkit/system_event.h"
+#include "userdata/gps_runs.h"
+#include "userdata/settings/last_position.h"
+
+namespace {
+
+std::unique_lock<tMutex> Guard() { return std::unique_lock(EventGenerator().mutex); }
+
+bool IsReal(const tGpsFix& fix) { return fix.valid && !fix.simulated; }
+
+void OfferReadings(const tGpsFix& fix) {
+  auto& values = OwnSensors().position.values;
+  values.Set(kAltitudeData, 0, fix.altitudeFt, fix.valid && fix.is3D);
+  values.Set(kLatitudeData, 0, fix.latitude, fix.valid);
+  values.Set(kLongitudeData, 0, fix.longitude, fix.valid);
+  values.Set(kPositionErrorData, 0, fix.positionErrorFt, fix.valid);
+  values.Set(kSpeedData, 0, fix.speedKnots, fix.valid);
+  values.Set(kCourseData, 0, fix.course, fix.valid);
+}
+
+/** Recordings on cards get the position beside what they record. */
+void TellRecorders(const tGpsFix& fix, std::int32_t utc) {
+  const tMercatorPoint here(fix.Position());
+  for (tLogRecorder* recorder : LogRecorders()) {
+    recorder->SetPosition(here, fix.speedKnots, fix.course, fix.is3D, fix.altitudeFt);
+  }
+  GpsRuns().Update({.position = here,
+                    .time = utc,
+                    .speed = static_cast<float>(fix.speedKnots),
+                    .course = static_cast<float>(fix.course / kRadiansPerDegree)},
+                   static_cast<std::uint32_t>(host::TheClock().Milliseconds()));
+}
+
+}  // namespace
+
+// ---- with every fix
+
+void tNavigator::OnNavData(const tNavData& news) {
+  tPresent& now = Present();
+  auto guard = Guard();
+  const tNavData before = now.nav;
+  if (news.fix.receiverPresent) receiver.OnData();
+  now.nav = news;
+  now.nav.routeDistance = news.distance + route.RemainingAfterLeg();
+  fixes.Judge(now.nav.fix, before.fix);
+  const tGpsFix fix = now.nav.fix;
+
+  if (IsReal(before.fix) && fix.simulated) tour.OnSimulation();
+  if (!IsReal(before.fix) && IsReal(fix)) compass.SetTime(now.time.utc.ToSeconds());
+  if (IsReal(fix)) AskForLocalTime();
+  KeepPosition(fix);
+  RecordMove(before.fix);
+  OfferReadings(fix);
+  compass.Update(fix.Position());
+  now.variation = compass.variation;
+  FollowLeg();
+
+  const bool isNews = now.nav != before;
+  const std::int32_t utc = now.time.utc.ToSeconds();
+  guard.unlock();
+  if (fix.valid) TellRecorders(fix, utc);
+  if (isNews) System().PostEvent(kNavigationEvent);
+}
+
+void tNavigator::AskForLocalTime() {
+  constexpr tWindowKey kTimeDialog{kDialogWindow, 2013};
+  constexpr int kFirstYearOfReceivers = 2002;  // until they know the date they say an earlier one
+  const tPresent& now = Present();
+  const bool knowsTime = now.nav.fix.is3D && now.time.utc.year >= kFirstYearOfReceivers;
+  if (hasAskedForTime || !knowsTime || GPS().IsTimeZoneKnown()) return;
+  hasAskedForTime = true;
+  Shell().OpenWindow(kTimeDialog);
+}
+
+void tNavigator::KeepPosition(const tGpsFix& fix) {
+  if (!fix.valid) return;
+  if (!fix.simulated) {
+    kLastPosition.Save({fix.Position(), fix.altitudeFt, fix.course});
+  } else if (DemoMode().IsOn()) {
+    // So that the next demo begins where this one was.
+    constexpr int kNowAndThenMs = 10000;
+    const std::int64_t time = host::TheClock().Milliseconds();
+    if (time < keptInDemoMs + kNowAndThenMs) return;
+    keptInDemoMs = time;
+    tLastPosition last = kLastPosition.Load();
+    last.position = fix.Position();
+    kLastPosition.Save(last);
+  }
+}
+
+void tNavigator::RecordMove(const tGpsFix& before) {
+  const tGpsFix& fix = Present().nav.fix;
+  const bool isConnected = fix.valid && before.valid && fix.simulated == before.simulated;
+  if (isConnected) {
+    const double way = RhumbDistanceNm(before.Position(), fix.Position());
+    trip.OnMoved(way, fix.speedKnots);
+    if (!fix.simulated) UnitTotals().distance += way;
+  }
+  const bool isRecorded = !fix.simulated || kPageLayoutSettings.Load().value == 0;
+  if (isRecorded) trail.AddFix(fix, isConnected);
+}
+
+// ---- the way
+
+void tNavigator::FollowLeg() {
+  tPresent& now = Present();
+  const tNavDestination& to = route.Destination();
+  // News of the last leg may still be on their way.
+  const bool isOurs = now.nav.legActive && to.isActive && now.nav.legStart == to.legFrom &&
+                      now.nav.destination == to.legTo;
+  if (!isOurs) return;
+  now.hasLeg = true;
+  if (kPageLayoutSettings.Load().value == tPageLayoutSettings::kDirectionsOnly) return;
+  now.arrival = ArrivalTimes(now.nav, now.time);
+  if (now.nav.fix.valid && !route.IsManOverboard()) CheckLeg();
+}
+
+void tNavigator::CheckLeg() {
+  const bool isDemo = DemoMode().IsOn();
+  const tRaisedGpsAlarms before = alarms.raised;
+  const auto outcome = alarms.Check(Present().nav, isDemo);
+  // In a shop the boat sails up and down the route.
+  const bool turnsBack = isDemo && outcome == tLegAlarms::Arrived && route.TurnBack();
+  const bool isOver = outcome != tLegAlarms::UnderWay;
+  if (turnsBack || (isOver && route.AdvanceLeg())) alarms.Begin({}, false);
+  if (alarms.raised != before) kRaisedGpsAlarms.Save(alarms.raised);
+}
+
+// ---- with every second
+
+void tNavigator::OnTime(const tGpsTime& time) {
+  {
+    const auto guard = Guard();
+    tPresent& now = Present();
+    now.time = time;
+    const tGpsFix& fix = now.nav.fix;
+    if (fix.valid && fix.is3D) now.isTimeSet = true;
+    if (fixes.OnSecond()) OnLostFix();
+    receiver.OnSecond();
+    timers.OnSecond(time.local.ToSeconds());
+    if (fix.valid) trip.OnSecond(fix.speedKnots);
+  }
+  TellPorts();
+  System().PostEvent(kGpsSecondEvent);
+}
+
+void tNavigator::OnLostFix() {
+  tGpsFix& fix = Present().nav.fix;
+  if (IsReal(fix)) System().RaiseAlarm(kPositionLostAlarm);
+  Navigation().InvalidateFix();
+  fix.valid = fix.is3D = fix.differential = false;
+  trail.AddFix(fix, false);
+  System().PostEvent(kNavigationEvent);
+}
+
+void tNavigator::TellPorts() {
+  tNmeaOutput news;
+  {
+    const auto guard = Guard();
+    const tPresent& now = Present();
+    news.nav = now.nav;
+    news.utc = now.time.utc;
+    news.variation = now.variation;
+    news.satellites = now.satellites;
+    news.correctionAge = now.corrections.age;
+    news.referenceStation = now.corrections.referenceStation;
+    news.arrived = alarms.hasArrived;
+    news.passed = alarms.hasPassed;
+    news.originIndex = route.PreviousPointIndex();
+    news.destinationIndex = route.LegIndex();
+    news.destinationName = route.Destination().name;
+  }
+  SendSentences(news);
+}

@@ -1,0 +1,9 @@
+#pragma once
+
+#include <span>
+
+#include "core/geo/mercator.h"
+
+/** The point of a route to sail to first: the end of the leg that lies nearest to the boat, or the
+ *  first point while the boat has not reached the route yet. Of equally near legs the later one. */
+int NearestLeg(std::span<const tMercatorPoint> route, const tMercatorPoint& boat);

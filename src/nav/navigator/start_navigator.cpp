@@ -1,0 +1,144 @@
+#include <mutex>
+#include <utility>
+
+#include "kernel/start.h"
+#include "nav/gps/gps.h"
+#include "nav/navigation/navigation.h"
+#include "nav/navigator/navigator.h"
+#include "services/demo/demo_mode.h"
+#include "services/eventgen/event_generator.h"
+#include "services/eventgen/orphan_waypoints.h"
+#include "services/pclink/pc_link.h"
+#include "services/plotjobs/draw_job_tracker.h"
+#include "ui/shell/unit_steps.h"
+#include "ui/toolkit/system.h"
+#include "ui/toolkit/system_event.h"
+#include "userdata/gps_runs.h"
+#include "userdata/settings/last_position.h"
+
+namespace {
+
+std::unique_lock<tMutex> Guard() { return std::unique_lock(EventGenerator().mutex); }
+
+/** A record that the navigator works with as it is. */
+template <class T>
+void Follow(T& copy) {
+  gRecordOwner<T> = [&copy](const T& wanted) {
+    const auto guard = Guard();
+    copy = wanted;
+  };
+}
+
+/** News of the GPS service that pages show as they are. */
+template <class Message, class T>
+void Keep(T tPresent::*place, tSystemEvent event) {
+  EventGenerator().mail.Handle<Message>([place, event](auto& message) {
+    auto guard = Guard();
+    const bool isNews = std::exchange(Present().*place, message.news) != message.news;
+    guard.unlock();
+    if (isNews) System().PostEvent(event);
+  });
+}
+
+}  // namespace
+
+// ---- settings
+
+void tNavigator::Apply(const tGpsAlarmSettings& wanted) {
+  auto guard = Guard();
+  const bool endsAnchorWatch = alarms.settings.anchorOn && !wanted.anchorOn;
+  alarms.settings = wanted;
+  guard.unlock();
+  if (endsAnchorWatch) StopNavigation();
+}
+
+void tNavigator::ApplySettings() {
+  {
+    const auto guard = Guard();
+    alarms.settings = kGpsAlarmSettings.Load();
+    alarms.raised = kRaisedGpsAlarms.Load();
+    trip = {kTripCalculator.Load(), kTripData.Load()};
+    timers.clock = kAlarmClock.Load();
+    // Timers stand still after power-off.
+    tUpTimer up = kUpTimer.Load();
+    up.running = false;
+    up.elapsed = 0;
+    kUpTimer.Save(up);
+    tDownTimer down = kDownTimer.Load();
+    down.running = false;
+    down.remaining = down.start;
+    kDownTimer.Save(down);
+  }
+  trail.Apply(kTrailRecording.Load());
+  trail.Resume();
+}
+
+// ---- power-on
+
+void tNavigator::RestorePosition() {
+  constexpr tLatLon kFactory{0.6317762218722393, -1.6735748883232446};
+  if (TestMode() == tTestMode::Test) kLastPosition.Save({.position = kFactory});
+  const tLastPosition last = kLastPosition.Load();
+  const auto guard = Guard();
+  tGpsFix& fix = Present().nav.fix;
+  fix.SetPosition(last.position);
+  fix.altitudeFt = last.altitude;
+  fix.course = last.course;
+}
+
+void tNavigator::Attach() {
+  const tMailAddress& address = EventGenerator().Address();
+  GPS().Subscribe(tGpsNews::Time, 0, address);
+  GPS().Subscribe(tGpsNews::Satellites, 0, address);
+  GPS().Subscribe(tGpsNews::Corrections, 0, address);
+  Navigation().Subscribe(0, address);
+  const auto guard = Guard();
+  route.Restore();
+}
+
+void StartNavigator() {
+  tNavigator& navigator = Navigator();
+  tEventGenerator& system = EventGenerator();
+
+  system.mail.Handle<tNavDataMessage>([&](auto& news) { navigator.OnNavData(news.data); });
+  system.mail.Handle<tGpsTimeMessage>([&](auto& time) { navigator.OnTime(time.news); });
+  Keep<tSatelliteMessage>(&tPresent::satellites, kSatellitesEvent);
+  Keep<tCorrectionMessage>(&tPresent::corrections, kReceiverStatusEvent);
+  system.ticks.Add({tTickStep::Navigator, 1000, [&] {
+                      if (PcLink().Progress().receiving != tPcLink::tProgress::Nothing) return;
+                      auto guard = Guard();
+                      navigator.replay.OnSecond();
+                      const bool isSimulated = Present().nav.fix.simulated;
+                      guard.unlock();
+                      navigator.tour.OnSecond(isSimulated);
+                    }});
+
+  gRecordOwner<tGpsAlarmSettings> = [&](auto& wanted) { navigator.Apply(wanted); };
+  gRecordOwner<tTrailRecording> = [&](auto& wanted) { navigator.trail.Apply(wanted); };
+  gRecordOwner<tActiveTrail> = [&](auto& wanted) { navigator.trail.Select(wanted.id); };
+  Follow(navigator.trip.settings);
+  Follow(navigator.trip.data);
+  Follow(navigator.timers.up);
+  Follow(navigator.timers.down);
+  Follow(navigator.timers.clock);
+
+  using enum tStartUpStep;
+  const auto storage = tComponent::DataStorage;
+  system.startUp.Add({Resume, {storage}, {}, [&] { navigator.RestorePosition(); }});
+  system.startUp.Add({Settings, {storage}, {}, [&] { navigator.ApplySettings(); }});
+  system.startUp.Add({tStartUpStep::Navigation,
+                      {storage, tComponent::Gps, tComponent::Navigation},
+                      {Settings},
+                      [&] { navigator.Attach(); }});
+  AddUnitStep(tUnitMoment::PowerOffBegins, [] {
+    Navigator().trail.Finish();
+    GpsRuns().Flush();
+  });
+
+  DrawJobs().trail = &navigator.trail;
+  gBeforeOrphanGoes = [&](int waypoint) { navigator.OnWaypointDeleted(waypoint); };
+  DemoMode().Add({.begin = [&] {
+    navigator.StopNavigation();
+    navigator.tour.OnDemoBegins();
+  }});
+}

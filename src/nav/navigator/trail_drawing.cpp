@@ -1,0 +1,44 @@
+#include "nav/navigator/trail_drawing.h"
+
+#include "graphics/canvas.h"
+#include "userdata/data_storage_proxy.h"
+
+namespace {
+
+constexpr int kPatternLength = 16;
+
+/** Gives the line style for the trail. */
+int SetTrailStyle(tCanvas& canvas, const tTrailStyle& style) {
+  canvas.SetColor(kSlotLine, style.colour);
+  canvas.SetColor(kSlotFill, style.colour);
+  canvas.SetColor(kSlotGap, kNoColour);
+  if (style.pattern == DefaultTrailPattern()) return kLine3;
+  canvas.SetFillPattern(style.pattern, kPatternLength);
+  return kLinePatterned3;
+}
+
+void DrawEnd(tCanvas& canvas, const tViewTransform& view, const tMercatorPoint& point) {
+  constexpr int kRadius = 3;
+  if (const auto at = view.WorldToScreenIfNear(point)) canvas.DrawCircle(at->x, at->y, kRadius);
+}
+
+}  // namespace
+
+void DrawTrailPoints(const tPlotRequest& picture, int trail, const tTrailPoints& points) {
+  const tDataStorageProxy store;
+  if (!store->GetTrailVisible(trail)) return;
+  tCanvas canvas;
+  canvas.Attach(picture.surface);
+  canvas.PushState();
+  const int line = SetTrailStyle(canvas, store->GetTrailStyle(trail));
+  for (int i = 1; i < points.Count(); ++i) {
+    const tMercatorPoint &from = points.points[i - 1], &to = points.points[i];
+    if (!points.IsConnected(i)) {
+      DrawEnd(canvas, picture.view, from);
+      DrawEnd(canvas, picture.view, to);
+    } else if (const auto segment = picture.view.ProjectSegment(from, to)) {
+      canvas.DrawLine(segment->start, segment->end, line);
+    }
+  }
+  canvas.PopState();
+}

@@ -1,0 +1,177 @@
+#include "nav/navigator/trail_recorder.h"
+
+#include <cmath>
+#include <mutex>
+#include <utility>
+#include <vector>
+
+#include "core/geo/great_circle.h"
+#include "core/text/translate.h"
+#include "host/clock.h"
+#include "nav/navigator/trail_drawing.h"
+#include "services/eventgen/event_generator.h"
+#include "userdata/data_storage_proxy.h"
+
+namespace {
+
+constexpr int kMostWaiting = 50;
+
+std::unique_lock<tMutex> Guard() { return std::unique_lock(EventGenerator().mutex); }
+
+bool Exists(int trail) { return tDataStorageProxy()->GetTrailIndex(trail) != kNoItem; }
+
+int AddNewTrail() {
+  const tDataStorageProxy store;
+  int trail = kNoItem;
+  if (store->AddTrail(trail) != kStored) return kNoItem;
+  store->SetTrailName(trail, store->GetDefaultTrailName());
+  return trail;
+}
+
+void DeleteEmptyTrails(int except) {
+  const tDataStorageProxy store;
+  const tString word = Tr("Trail");
+  for (int i = store->GetTrailCount() - 1; i >= 0; --i) {
+    const int trail = store->GetTrailAt(i);
+    const tString name = store->GetTrailName(trail);
+    const bool isOurs =
+        name.Length() > word.Length() && name.Mid(0, word.Length() - 1) == word && trail != except;
+    if (isOurs && store->GetTrailPointCount(trail) == 0) store->DeleteTrail(trail);
+  }
+}
+
+}  // namespace
+
+// ---- what becomes a point
+
+void tTrailRecorder::AddFix(const tGpsFix& fix, bool connected) {
+  const auto guard = Guard();
+  if (!settings.on) return;
+  if (!Exists(trail)) Select(kNoItem);
+  if (trail == kNoItem) return;
+
+  isJoined = connected && !beginsLine;
+  beginsLine = false;
+  if (!isJoined) EndLine();
+  if (!fix.valid) return;
+  const tLatLon here = fix.Position();
+  if (!isJoined) return Store(here, fix.course, false);
+
+  const bool isDue = IsDue(here, fix.course);
+  // A turn began where the boat was before.
+  const bool isAtLast = settings.criterion == tTrailCriterion::Automatic;
+  if (isDue) Store(isAtLast ? unstored.value_or(stored) : here, fix.course, true);
+  if (!isDue || isAtLast) unstored = here;
+}
+
+bool tTrailRecorder::IsDue(const tLatLon& here, double course) const {
+  switch (settings.criterion) {
+    case tTrailCriterion::Time: {
+      constexpr int kHalfFixMs = 500;
+      const std::int64_t now = host::TheClock().Milliseconds();
+      return now + kHalfFixMs >= storedMs + std::int64_t{settings.seconds} * 1000;
+    }
+    case tTrailCriterion::Distance:
+      return RhumbDistanceNm(stored, here) > settings.nauticalMiles;
+    case tTrailCriterion::Automatic:
+      break;
+  }
+  constexpr double kTurn = 5 * kRadiansPerDegree;
+  constexpr double kShortest = 0.0032915766738762235;  // 20 feet
+  constexpr double kLongest = 17.37952483806646;       // 20 statute miles
+  const double way = RhumbDistanceNm(stored, unstored.value_or(stored));
+  const bool hasTurned = std::abs(std::remainder(course - storedCourse, kTwoPi)) > kTurn;
+  return way > kLongest || (hasTurned && way > kShortest);
+}
+
+void tTrailRecorder::Store(const tLatLon& here, double course, bool isConnected) {
+  unstored.reset();
+  stored = here;
+  storedCourse = course;
+  storedMs = host::TheClock().Milliseconds();
+  waiting.Append(tMercatorPoint(here), isConnected);
+  if (!holdsPoints || waiting.Count() >= kMostWaiting) Flush();
+}
+
+void tTrailRecorder::EndLine() {
+  if (unstored) Store(*unstored, storedCourse, true);
+}
+
+void tTrailRecorder::Flush(const tPlotRequest* picture) {
+  if (waiting.points.empty()) return;
+  const tTrailPoints points = std::exchange(waiting, {});
+  // Fails only for a trail that the user has deleted, with which its points go.
+  if (tDataStorageProxy()->AppendTrailPoints(trail, points) != kStored) return;
+  if (picture) {
+    tTrailPoints line;
+    if (end) line.Append(*end, false);
+    for (int i = 0; i < points.Count(); ++i) line.Append(points.points[i], points.connected[i]);
+    DrawTrailPoints(*picture, trail, line);
+  }
+  end = points.points.back();
+}
+
+// ---- which trail
+
+void tTrailRecorder::Select(int wanted) {
+  const auto guard = Guard();
+  if (wanted == trail && Exists(wanted)) return;
+  if (Exists(trail)) Finish();
+  unstored.reset();
+  waiting = {};
+  beginsLine = true;
+  isJoined = false;
+
+  trail = Exists(wanted) ? wanted : settings.on ? AddNewTrail() : kNoItem;
+  const tDataStorageProxy store;
+  const int count = store->GetTrailPointCount(trail);
+  const auto last = store->GetTrailPoints(trail, count - 1, 1);
+  end = count > 0 && last ? std::optional(last->points.front()) : std::nullopt;
+  if (trail != wanted) kActiveTrail.Save({trail});
+}
+
+void tTrailRecorder::Resume() {
+  const int last = kActiveTrail.Load().id;
+  DeleteEmptyTrails(last);
+  Select(last);
+  kActiveTrail.Commit();
+}
+
+void tTrailRecorder::Apply(const tTrailRecording& wanted) {
+  const auto guard = Guard();
+  if (wanted.on != settings.on) {
+    Finish();
+    beginsLine = true;
+    isJoined = false;
+  }
+  settings = wanted;
+}
+
+void tTrailRecorder::Finish() {
+  const auto guard = Guard();
+  EndLine();
+  Flush();
+}
+
+// ---- for maps
+
+int tTrailRecorder::ActiveTrail() const {
+  const auto guard = Guard();
+  return trail;
+}
+
+tTrailRecorder::tEnd tTrailRecorder::End() const {
+  const auto guard = Guard();
+  return {end, isJoined};
+}
+
+void tTrailRecorder::HoldPoints() {
+  const auto guard = Guard();
+  holdsPoints = true;
+}
+
+void tTrailRecorder::DrawPoints(const tPlotRequest* picture) {
+  const auto guard = Guard();
+  holdsPoints = false;
+  Flush(picture);
+}

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+
+#include "nav/gps/gps_fix.h"
+#include "services/plotjobs/plot_request.h"
+#include "userdata/settings/trail_recording.h"
+#include "userdata/trail_points.h"
+
+/** Makes the points of the active trail from where the boat is. Settings are put to work by saving
+ *  them (userdata/settings/trail_recording.h). For any task. */
+class tTrailRecorder final : public tTrailPen {
+ public:
+  /** Not `connected`: nobody knows how the boat came here from its last position. */
+  void AddFix(const tGpsFix& fix, bool connected);
+
+  void Apply(const tTrailRecording& wanted);
+  /** Goes on with another trail; without one, or when it is gone, with a new one. */
+  void Select(int trail);
+  /** Takes away trails that were made for recording and never got a point, and goes on with the last
+   *  one. */
+  void Resume();
+  /** Before power-off. */
+  void Finish();
+
+  int ActiveTrail() const;
+  /** The map page joins it to the boat. */
+  struct tEnd {
+    std::optional<tMercatorPoint> point;  // the last one that pictures have
+    bool isConnected = false;             // to where the boat is
+  };
+  tEnd End() const;
+
+  // ---- tTrailPen
+  void HoldPoints() override;
+  void DrawPoints(const tPlotRequest* picture) override;
+
+ private:
+  bool IsDue(const tLatLon& here, double course) const;
+  void Store(const tLatLon& here, double course, bool isConnected);
+  /** The last position becomes a point, so that the line ends where the boat was seen last. */
+  void EndLine();
+  void Flush(const tPlotRequest* picture = nullptr);
+
+  tTrailRecording settings;
+  int trail = kNoItem;
+
+  std::optional<tLatLon> unstored;  // last position while it is no point
+  tLatLon stored;                   // last point, and what belongs to it
+  double storedCourse = 0;
+  std::int64_t storedMs = 0;
+  bool isJoined = false;
+  bool beginsLine = true;
+
+  tTrailPoints waiting;
+  bool holdsPoints = false;  // a picture is being drawn
+  std::optional<tMercatorPoint> end;
+};

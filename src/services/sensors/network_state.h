@@ -1,0 +1,10 @@
+#pragma once
+
+#include <atomic>
+
+/** What the NMEA 2000 network says of itself, for those who work with it and without it. */
+struct tNetworkState {
+  std::atomic<bool> isRunning{false};
+  std::atomic<int> gpsReceivers{0};
+};
+inline tNetworkState gNetwork;

@@ -1,0 +1,191 @@
+#include "nav/navigator/active_route.h"
+
+#include <gtest/gtest.h>
+
+#include <functional>
+
+#include "nav/navigator/nearest_leg.h"
+#include "nav/navigator/temporary_route.h"
+#include "userdata/data_storage_proxy.h"
+#include "userdata/settings/recent_destinations.h"
+
+namespace {
+
+constexpr tLatLon kHere = tLatLon::Degrees(50, 1);
+
+/** A store with the waypoints A to E, a mile apart to the north, and a route over them. */
+class ActiveRoute : public testing::Test {
+ protected:
+  ActiveRoute() { MakeData(); }
+
+  void MakeData() {
+    tDataStorageProxy::SetStore(nullptr);
+    store->AddRoute(id);
+    store->SetRouteName(id, "Round trip");
+    for (int i = 0; i < 5; ++i) {
+      store->InsertRoutePoint(id, i, Add(std::string(1, static_cast<char>('A' + i)), i / 60.0));
+    }
+  }
+
+  int Add(const tString& name, double degreesNorth) const {
+    tWaypoint waypoint;
+    waypoint.name = name;
+    waypoint.position = tMercatorPoint(tLatLon::Degrees(50 + degreesNorth, 1));
+    int added = kNoItem;
+    EXPECT_EQ(store->AddWaypoint(waypoint, added), kStored);
+    return added;
+  }
+  int Point(int index) const { return store->GetRoutePoint(id, index); }
+
+  /** "B to C", "start to A", or "nowhere"; as it is kept for the next start. */
+  tString Way() const {
+    const tNavDestination to = kNavDestination.Load();
+    if (!to.isActive) return "nowhere";
+    const int from = route.PreviousPointIndex();
+    return (from == kNoItem ? tString("start") : store->GetWaypoint(Point(from))->name) + " to " +
+           to.name;
+  }
+
+  const tDataStorageProxy store{};
+  int id = kNoItem;
+  tActiveRoute route;
+};
+
+TEST_F(ActiveRoute, LeadsFromPointToPoint) {
+  EXPECT_TRUE(route.StartRoute({.route = id}, kHere));
+  tString ways = Way();
+  while (route.AdvanceLeg()) ways += ", " + Way();
+  EXPECT_EQ(ways, "start to A, A to B, B to C, C to D, D to E");
+  EXPECT_EQ(Way(), "D to E") << "it stays where the route ends";
+  EXPECT_EQ(kNavDestination.Load().finalName, "E");
+  EXPECT_TRUE(route.TurnBack());
+  EXPECT_EQ(Way(), "E to D");
+}
+
+TEST_F(ActiveRoute, FollowsWhatTheUserMakesOfHisData) {
+  struct {
+    const char* what;
+    bool fromStart;
+    std::function<void()> change;
+    const char* way;
+  } const cases[] = {
+      {"nothing", false, [] {}, "B to C"},
+      {"nothing, from the start", true, [] {}, "start to C"},
+      {"a point before", false,
+       [&] { store->InsertRoutePoint(id, 0, Point(4)), route.OnRoutePointInserted(id, 0); },
+       "B to C"},
+      {"a point on this leg", false,
+       [&] { store->InsertRoutePoint(id, 2, Point(4)), route.OnRoutePointInserted(id, 2); },
+       "E to C"},
+      {"a point behind", false,
+       [&] { store->InsertRoutePoint(id, 3, Point(4)), route.OnRoutePointInserted(id, 3); },
+       "B to C"},
+      {"the other way", false,
+       [&] { store->SetRouteReversed(id, true), route.OnRouteReversed(id); }, "C to B"},
+      {"the other way, from the start", true,
+       [&] { store->SetRouteReversed(id, true), route.OnRouteReversed(id); }, "start to C"},
+      {"without A", false, [&] { EXPECT_FALSE(route.OnWaypointDeleted(Point(0))); }, "B to C"},
+      {"without B", false, [&] { EXPECT_FALSE(route.OnWaypointDeleted(Point(1))); }, "A to C"},
+      {"without C", false, [&] { EXPECT_FALSE(route.OnWaypointDeleted(Point(2))); }, "B to D"},
+      {"without C, D and E", false,
+       [&] {
+         route.OnWaypointDeleted(Point(4));
+         route.OnWaypointDeleted(Point(3));
+         EXPECT_TRUE(route.OnWaypointDeleted(Point(2))) << "there it stops";
+       },
+       "nowhere"},
+      {"another route", false, [&] { EXPECT_FALSE(route.OnRouteDeleted(id + 1)); }, "B to C"},
+      {"without the route", false, [&] { EXPECT_TRUE(route.OnRouteDeleted(id)); }, "nowhere"},
+      {"another name", false,
+       [&] {
+         tWaypoint renamed = *store->GetWaypoint(Point(2));
+         renamed.name = "";
+         store->SetWaypoint(Point(2), renamed);
+         route.OnWaypointChanged(Point(2));
+       },
+       "B to Round trip"},
+  };
+  for (const auto& c : cases) {
+    MakeData();
+    route.StartRoute({.route = id, .point = 2, .legFromStart = c.fromStart}, kHere);
+    c.change();
+    EXPECT_EQ(Way(), c.way) << c.what;
+  }
+}
+
+TEST_F(ActiveRoute, GoesOnWithTheOldWhenTheNewIsNotThere) {
+  ASSERT_TRUE(route.GoToWaypoint(Point(1), kHere, false));
+  EXPECT_FALSE(route.GoToWaypoint(77, kHere, false));
+  EXPECT_FALSE(route.StartRoute({.route = id, .point = 5}, kHere));
+  EXPECT_FALSE(route.StartRoute({.route = 99}, kHere));
+  EXPECT_EQ(Way(), "start to B");
+  EXPECT_FALSE(route.FollowsRoute());
+
+  tActiveRoute afterPowerOff;
+  afterPowerOff.Restore();
+  EXPECT_EQ(afterPowerOff.Destination().name, "B");
+  store->DeleteWaypoint(Point(1));
+  EXPECT_TRUE(afterPowerOff.OnWaypointChanged(Point(1)));
+}
+
+TEST_F(ActiveRoute, RemembersTheLastTwentyPlaces) {
+  for (int i = 0; i < 25; ++i) {
+    route.GoToPosition(kHere, kHere, "Place " + std::to_string(i), 125, false);
+  }
+  route.GoToPosition(kHere, kHere, "Place 10", 125, false);
+  const auto recent = kRecentDestinations.Load().finds;
+  ASSERT_EQ(recent.size(), 20U);
+  EXPECT_EQ(recent[0].name, "Place 10");
+  EXPECT_EQ(recent[1].name, "Place 24");
+  EXPECT_EQ(recent[19].name, "Place 5");
+}
+
+TEST(NearestLeg, IsTheLaterOfEquals) {
+  const tMercatorPoint route[] = {{0, 0}, {0, 1000}, {1000, 1000}, {1000, 0}};
+  struct {
+    tMercatorPoint boat;
+    int leg;
+  } const cases[] = {{{0, -500}, 0},  {{-100, 0}, 0},  {{-100, 400}, 1}, {{500, 1200}, 2},
+                     {{500, 500}, 3}, {{900, 100}, 3}, {{1000, -900}, 3}};
+  for (const auto& c : cases) EXPECT_EQ(NearestLeg(route, c.boat), c.leg) << c.boat.y;
+  EXPECT_EQ(NearestLeg({}, {}), 0);
+}
+
+// ---- the temporary route
+
+class TemporaryRoute : public ActiveRoute {
+ protected:
+  tString Make(int waypoint, bool isLast) const {
+    const auto made = MakeTemporaryRoute(route.Destination(), waypoint, isLast, 0);
+    EXPECT_EQ(made.result, kStored);
+    tString points;
+    for (int i = 0; i < store->GetRoutePointCount(made.route); ++i) {
+      points += store->GetWaypoint(store->GetRoutePoint(made.route, i))->name + ".";
+    }
+    return points;
+  }
+};
+
+TEST_F(TemporaryRoute, LeadsByWayOfTheWaypointOrOnToIt) {
+  EXPECT_EQ(Make(Point(0), false), "A.") << "it was going nowhere";
+  route.GoToWaypoint(Point(4), kHere, false);
+  EXPECT_EQ(Make(Point(0), false), "A.E.");
+  route.GoToPosition(kHere, kHere, "Buoy", 125, false);
+  EXPECT_EQ(Make(Point(0), true), "Buoy.A.");
+  route.Stop();
+  EXPECT_EQ(Make(Point(0), true), "A.") << "and not to where it went before";
+  EXPECT_EQ(store->GetRouteCount(), 2) << "each takes the place of the last";
+  EXPECT_EQ(store->GetWaypointCount(), 5) << "the buoy has gone with its route";
+}
+
+TEST_F(TemporaryRoute, LeavesTheLastOneWhenThereIsNoRoom) {
+  Make(Point(0), false);
+  tWaypoint filler;
+  for (int i = 0; store->AddWaypoint(filler, i) == kStored;) {
+  }
+  route.GoToPosition(kHere, kHere, "Buoy", 125, false);
+  EXPECT_EQ(MakeTemporaryRoute(route.Destination(), Point(0), false, 0).result, kRefused);
+  EXPECT_EQ(store->GetRouteCount(), 2);
+}
+
+}  // namespace

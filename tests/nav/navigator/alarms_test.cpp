@@ -1,0 +1,180 @@
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "nav/navigator/arrival_times.h"
+#include "nav/navigator/fix_watch.h"
+#include "nav/navigator/leg_alarms.h"
+#include "nav/navigator/user_timers.h"
+#include "services/alarm_notes.h"
+#include "userdata/data_storage_proxy.h"
+
+namespace {
+
+class NavigatorAlarms : public testing::Test {
+ protected:
+  NavigatorAlarms() { tDataStorageProxy::SetStore(nullptr); }
+  tAlarmNotes notes;
+};
+
+// "+14" arrival, "+15" off course, "+16" passed, "+17" anchor; "-" takes one back.
+TEST_F(NavigatorAlarms, WarnOnceUntilTheReasonHasGone) {
+  using enum tLegAlarms::tOutcome;
+  struct {
+    double distance, crossTrackError, alongTrack;
+    const char* notes;
+    tLegAlarms::tOutcome outcome;
+  } const cases[] = {
+      {5, 0.1, 5, "", UnderWay},       {5, -0.2, 5, "+15", UnderWay}, {5, 0.3, 5, "", UnderWay},
+      {5, 0.17, 5, "", UnderWay},      {5, 0.1, 5, "-15", UnderWay},  {0.2, 0, 0.2, "", UnderWay},
+      {0.08, 0, 0.08, "+14", Arrived}, {0.08, 0, -0.08, "", Arrived}, {0.2, 0, -0.2, "", Passed},
+  };
+  tLegAlarms alarms;
+  for (const auto& c : cases) {
+    tNavData data;
+    data.distance = c.distance;
+    data.crossTrackError = c.crossTrackError;
+    data.alongTrack = c.alongTrack;
+    EXPECT_EQ(alarms.Check(data, false), c.outcome);
+    EXPECT_EQ(notes.Take(), c.notes) << c.distance << ' ' << c.crossTrackError;
+  }
+
+  tNavData beyond;
+  beyond.distance = 1;
+  beyond.alongTrack = -1;
+  alarms.Begin({}, true);
+  EXPECT_EQ(alarms.Check(beyond, false), UnderWay) << "it began there";
+  alarms.Begin({}, false);
+  EXPECT_EQ(alarms.Check(beyond, false), Passed);
+  EXPECT_EQ(notes.Take(), "+16");
+}
+
+TEST_F(NavigatorAlarms, AnchorWatchLooksAtNothingElse) {
+  tLegAlarms alarms;
+  alarms.settings.anchorOn = true;
+  alarms.settings.anchorRadius = 0.1;
+  for (const auto& [distance, expected] :
+       {std::pair{0.05, ""}, {0.1, "+17"}, {0.5, ""}, {0.095, ""}, {0.09, "-17"}}) {
+    tNavData data;
+    data.distance = data.crossTrackError = distance;
+    EXPECT_EQ(alarms.Check(data, false), tLegAlarms::UnderWay);
+    EXPECT_EQ(notes.Take(), expected) << distance;
+  }
+}
+
+tGpsFix Fix(bool isValid, tDifferentialMode mode = tDifferentialMode::None) {
+  tGpsFix fix;
+  fix.valid = fix.is3D = isValid;
+  fix.differential = mode != tDifferentialMode::None;
+  fix.differentialMode = mode;
+  return fix;
+}
+
+// "+10" position lost, "+11" acquired; "+12" "+13" the same by a beacon, "+29" "+30" by WAAS.
+TEST_F(NavigatorAlarms, TellWhenThePositionComesAndGoes) {
+  using enum tDifferentialMode;
+  tGpsFix simulated = Fix(true);
+  simulated.simulated = true;
+  struct {
+    tGpsFix news;
+    const char* notes;
+    bool isValid, isDifferential;
+  } const cases[] = {
+      {Fix(false), "", false, false},
+      {Fix(true), "+11", true, false},
+      {Fix(true, Beacon), "+13", true, true},
+      {Fix(true), "", true, true},
+      {Fix(true, Beacon), "", true, true},
+      {Fix(true), "", true, true},
+      {Fix(true), "+12", true, false},
+      {Fix(true, Satellite), "+30", true, true},
+      {Fix(false), "", true, true},
+      {simulated, "+10", true, false},
+      {Fix(true, Satellite), "+30", true, true},
+      {Fix(true), "", true, true},
+      {Fix(true), "+29", true, false},
+  };
+  tFixWatch watch;
+  tGpsFix last;
+  for (int i = 0; const auto& c : cases) {
+    tGpsFix now = c.news;
+    watch.Judge(now, last);
+    EXPECT_EQ(notes.Take(), c.notes) << i;
+    EXPECT_EQ(now.valid, c.isValid) << i;
+    EXPECT_EQ(now.differential, c.isDifferential) << i++;
+    last = now;
+  }
+
+  int seconds = 1;
+  while (!watch.OnSecond()) ++seconds;
+  EXPECT_EQ(seconds, 5) << "without a fix";
+  EXPECT_FALSE(watch.OnSecond()) << "it is lost once";
+
+  kWaasRequirement.Save({true});
+  tGpsFix poor = Fix(true);
+  watch.Judge(poor, {});
+  EXPECT_FALSE(poor.valid);
+}
+
+std::int32_t At(int hour, int minute, int second) {
+  return 3000 * kSecondsPerDay + (hour * 60 + minute) * 60 + second;
+}
+
+TEST_F(NavigatorAlarms, AlarmClockRingsWhateverTheClockDoes) {
+  struct {
+    std::int32_t before, now;
+    bool rings;
+  } const cases[] = {
+      {At(7, 29, 59), At(7, 30, 0), true},
+      {At(7, 30, 0), At(7, 30, 1), false},
+      {At(7, 29, 58), At(7, 30, 2), true},
+      {At(7, 0, 0), At(8, 0, 0), true},
+      {At(7, 31, 0), At(7, 29, 0), false},
+      {At(7, 31, 0), At(7, 30, 0), true},
+      {0, At(7, 31, 0), false},
+      {At(7, 30, 0) - kSecondsPerDay, At(7, 29, 0), false},
+  };
+  for (const auto& c : cases) {
+    tUserTimers timers;
+    timers.clock = {.on = true, .minute = 30, .hour = 7};
+    timers.OnSecond(c.before);
+    notes.Take();
+    timers.OnSecond(c.now);
+    EXPECT_EQ(notes.Take(), c.rings ? "+25" : "") << c.before << ' ' << c.now;
+  }
+}
+
+TEST_F(NavigatorAlarms, TimersCountSeconds) {
+  tUserTimers timers;
+  timers.up = {.running = true, .alarmOn = true, .alarmAt = 2};
+  timers.down = {.running = true, .alarmOn = true, .start = 3, .remaining = 3};
+  std::string all;
+  for (int i = 1; i <= 4; ++i) {
+    timers.OnSecond(i);
+    all += notes.Take() + ".";
+  }
+  EXPECT_EQ(all, ".+24.+23..");
+  EXPECT_EQ(timers.down.remaining, 0);
+}
+
+TEST(ArrivalTimes, AreCappedWhereTheBoatGetsNoNearer) {
+  const tGpsTime now{tDateTime(1000), tDateTime(4600)};
+  tNavData data;
+  data.distance = 5;
+  data.routeDistance = 20;
+  data.timeToGo = 1800;
+  data.vmg = 10;
+  const tArrivalTimes times = ArrivalTimes(data, now);
+  EXPECT_EQ(times.leg.utc, tDateTime(2800));
+  EXPECT_EQ(times.route.secondsToGo, 7200);
+  EXPECT_EQ(times.route.local, tDateTime(11800));
+  for (const double vmg : {0.0, -3.0, 1e-12, std::nan("")}) {
+    data.vmg = vmg;
+    data.timeToGo = tNavCalculator::kUnknownTime;
+    const tArrivalTimes never = ArrivalTimes(data, now);
+    EXPECT_EQ(never.leg.secondsToGo, 360000) << vmg;
+    EXPECT_EQ(never.route.secondsToGo, 360000) << vmg;
+  }
+}
+
+}  // namespace

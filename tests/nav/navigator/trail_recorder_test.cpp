@@ -1,0 +1,165 @@
+#include "nav/navigator/trail_recorder.h"
+
+#include <gtest/gtest.h>
+
+#include "bench/task_bench.h"
+#include "userdata/data_storage_proxy.h"
+
+namespace {
+
+/** A boat that sails a step every second, and its trail. */
+class TrailRecorder : public testing::Test {
+ protected:
+  TrailRecorder() {
+    tDataStorageProxy::SetStore(nullptr);
+    gRecordOwner<tActiveTrail> = [this](auto& wanted) { recorder.Select(wanted.id); };
+    recorder.Resume();
+  }
+  ~TrailRecorder() override { gRecordOwner<tActiveTrail> = nullptr; }
+
+  void Sail(int seconds, double degrees, double nauticalMiles = 0.01, bool connected = true) {
+    for (int i = 0; i < seconds; ++i) {
+      bench::Wait(1000);
+      fix.course = degrees * kRadiansPerDegree;
+      tLatLon here = fix.Position();
+      here.Offset(nauticalMiles, fix.course);
+      fix.SetPosition(here);
+      recorder.AddFix(fix, connected);
+    }
+  }
+  void Lose() {
+    tGpsFix none = fix;
+    none.valid = false;
+    recorder.AddFix(none, false);
+  }
+
+  /** One letter for each point: 'o' begins a line, '-' goes on with it. */
+  std::string Points(int trail) const {
+    const auto track = store->GetTrailPoints(trail, 0, store->GetTrailPointCount(trail));
+    std::string points;
+    for (int i = 0; track && i < track->Count(); ++i) points += track->IsConnected(i) ? '-' : 'o';
+    return points;
+  }
+  std::string Points() const { return Points(recorder.ActiveTrail()); }
+
+  const tDataStorageProxy store{};
+  tTrailRecorder recorder;
+  tGpsFix fix = [] {
+    tGpsFix harbour;
+    harbour.valid = true;
+    harbour.SetPosition(tLatLon::Degrees(50, 1));
+    return harbour;
+  }();
+};
+
+TEST_F(TrailRecorder, KeepsTurnsOnly) {
+  Sail(1, 0, 0.01, false);
+  Sail(20, 0);
+  EXPECT_EQ(Points(), "o");
+  Sail(20, 359);
+  Sail(20, 357);
+  EXPECT_EQ(Points(), "o") << "north is north";
+  const tMercatorPoint corner(fix.Position());
+  Sail(5, 90);
+  EXPECT_EQ(Points(), "o-");
+  EXPECT_EQ(store->GetTrailPoints(recorder.ActiveTrail(), 1, 1)->points[0], corner);
+  Sail(1, 90, 18);
+  Sail(1, 90);
+  EXPECT_EQ(Points(), "o--") << "after 20 miles in any case";
+}
+
+TEST_F(TrailRecorder, CountsTimeOrWay) {
+  struct {
+    tTrailRecording settings;
+    const char* points;
+  } const cases[] = {
+      {{.criterion = tTrailCriterion::Time, .seconds = 3}, "o---"},
+      {{.criterion = tTrailCriterion::Time, .seconds = 1}, "o----------"},
+      {{.criterion = tTrailCriterion::Distance, .nauticalMiles = 0.045}, "o--"},
+  };
+  for (const auto& c : cases) {
+    recorder.Apply(c.settings);
+    recorder.Select(kNoItem);
+    Sail(1, 0, 0.01, false);
+    Sail(10, 0);
+    EXPECT_EQ(Points(), c.points);
+  }
+}
+
+TEST_F(TrailRecorder, EndsLinesWhereTheBoatWasSeenLast) {
+  Sail(1, 0, 0.01, false);
+  Sail(10, 0);
+  const tMercatorPoint last(fix.Position());
+  Lose();
+  Lose();
+  EXPECT_EQ(Points(), "o-");
+  EXPECT_EQ(recorder.End().point, last);
+  Sail(1, 0, 1, false);
+  Sail(10, 0);
+  recorder.Apply({.on = false});
+  EXPECT_EQ(Points(), "o-o-") << "and where the user has switched it off";
+  Sail(10, 90);
+  recorder.Apply({});
+  Sail(1, 90);
+  EXPECT_EQ(Points(), "o-o-o");
+}
+
+TEST_F(TrailRecorder, GoesOnWithAnotherTrail) {
+  const int first = recorder.ActiveTrail();
+  Sail(1, 0, 0.01, false);
+  Sail(10, 0);
+  int other = kNoItem;
+  store->AddTrail(other);
+  kActiveTrail.Save({other});
+  Sail(1, 0);
+  EXPECT_EQ(Points(first), "o-");
+  EXPECT_EQ(Points(other), "o");
+}
+
+TEST_F(TrailRecorder, ClearedPointsStayAway) {
+  recorder.HoldPoints();
+  Sail(1, 0, 0.01, false);
+  Sail(10, 0);
+  const int cleared = recorder.ActiveTrail();
+  store->DeleteTrail(cleared);
+  kActiveTrail.Save({});
+  recorder.DrawPoints(nullptr);
+  EXPECT_EQ(recorder.ActiveTrail(), cleared) << "the number is free again";
+  EXPECT_EQ(kActiveTrail.Load().id, cleared);
+  EXPECT_EQ(Points(), "");
+  store->DeleteAllTrails();
+  Sail(1, 0);
+  EXPECT_EQ(Points(), "o") << "it goes on without being told";
+}
+
+TEST_F(TrailRecorder, WaitsWhileAPictureIsDrawn) {
+  recorder.Apply({.criterion = tTrailCriterion::Time, .seconds = 1});
+  recorder.HoldPoints();
+  Sail(1, 0, 0.01, false);
+  Sail(48, 0);
+  EXPECT_EQ(Points(), "");
+  Sail(1, 0);
+  EXPECT_EQ(Points().size(), 50U);
+  Sail(3, 0);
+  recorder.DrawPoints(nullptr);
+  EXPECT_EQ(Points().size(), 53U);
+}
+
+TEST_F(TrailRecorder, TakesAwayTrailsThatNeverBegan) {
+  const int active = recorder.ActiveTrail();
+  const auto add = [&](const tString& name) {
+    int trail = kNoItem;
+    store->AddTrail(trail);
+    store->SetTrailName(trail, name);
+    return trail;
+  };
+  add("Trail 7");
+  const int named = add("Trailer"), own = add("Ours");
+  recorder.Resume();
+  EXPECT_EQ(store->GetTrailCount(), 2);
+  EXPECT_EQ(store->GetTrailIndex(named), kNoItem);
+  EXPECT_NE(store->GetTrailIndex(own), kNoItem);
+  EXPECT_EQ(recorder.ActiveTrail(), active);
+}
+
+}  // namespace
