@@ -45,8 +45,8 @@ void tCache::Add(int32_t file, int32_t block, const tBlock& bytes) {
 }
 
 void tCache::Forget(int32_t file, int32_t offset, int32_t length) {
-  tKernelLock lock;
   for (int64_t at = offset / kBlockSize; at * kBlockSize < int64_t(offset) + length; at++) {
+    tKernelLock lock;  // for one block at a time: files can be long
     const auto place = places.find(Key(file, static_cast<uint32_t>(at)));
     if (place == places.end()) continue;
     entries.erase(place->second);

@@ -8,16 +8,14 @@
 namespace {
 
 // An image is the header, a record for each file, a chain table with a word for each block of the
-// medium, and a checksum.
+// medium, and a checksum. The word names the file's next block: the last one has its own number,
+// and a block that nobody uses 0.
 constexpr int kVersion = 0x0200;
 constexpr int kHeaderSize = 36;
 constexpr int kRecordSize = 44;
 constexpr int kChecksumSize = 2;
 constexpr int kLongestImage = 32767;
 constexpr int kMostFiles = 999;
-
-// In the chain table a block that nobody uses has 0, and the last one of a file its own number.
-constexpr uint16_t kFree = 0;
 
 int FileCount(std::span<const uint8_t> image) { return LoadLittle<int16_t>(&image[4]); }
 

@@ -47,3 +47,7 @@ bool IsSameName(tString a, tString b) {
   b.ToLower();
   return a == b;
 }
+
+bool IsSamePath(std::string_view a, std::string_view b) {
+  return IsSameName(tString::FromMarkupText(a), tString::FromMarkupText(b));
+}

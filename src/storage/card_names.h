@@ -16,3 +16,5 @@ tString WithoutFolders(const tString& path);
 
 /** In any letter case. */
 bool IsSameName(tString a, tString b);
+/** The same for paths as the card has them. */
+bool IsSamePath(std::string_view a, std::string_view b);

@@ -53,6 +53,14 @@ tVolumeResult ResultOf(tFatError error) {
 
 }  // namespace
 
+bool ReadFatHandle(int handle, int32_t offset, std::span<uint8_t> out) {
+  if (FatLseek(handle, offset, tFatSeek::Start) != offset) return false;
+  const int32_t read = FatRead(handle, out.data(), static_cast<int32_t>(out.size()));
+  if (read < 0) return false;
+  std::fill(out.begin() + read, out.end(), uint8_t(0));
+  return true;
+}
+
 tFatCardFiles::~tFatCardFiles() {
   for (const tOpenFile& file : open) FatClose(file.handle);
 }
@@ -70,7 +78,7 @@ std::vector<tStoredFile> tFatCardFiles::List() {
 void tFatCardFiles::Scan(const std::string& folder, std::vector<tStoredFile>& found,
                          int& foldersLeft) {
   if (foldersLeft-- <= 0) return;
-  const bool isChartFolder = IsSameName(folder, root + "Thalasso\\Charts\\");
+  const bool isChartFolder = IsSamePath(folder, root + "Thalasso\\Charts\\");
   tFindData item;
   for (bool more = FatFindFirst(item, folder + "*.*"); more && !IsFull(found);
        more = FatFindNext(item)) {
@@ -155,7 +163,7 @@ tVolumeResult tFatCardFiles::Delete(const tStoredFile& file) {
 
 tVolumeResult tFatCardFiles::Rename(tStoredFile& file, const tString& name) {
   const std::string path = file.path.substr(0, file.path.rfind('\\') + 1) + name.ToMarkupText();
-  if (IsSameName(file.path, path)) return tVolumeResult::Done;  // cases don't count there
+  if (IsSamePath(file.path, path)) return tVolumeResult::Done;  // cases don't count there
   if (!FatRename(file.path, path)) return ResultOf(FatGetErrno());
   file.path = path;
   file.name = ShownCardName(path);
@@ -180,12 +188,7 @@ bool tFatCardFiles::OpenForWriting(tStoredFile& file) {
 bool tFatCardFiles::CloseWriting(tStoredFile& file) { return Close(file.fileId); }
 
 bool tFatCardFiles::Read(const tStoredFile& file, int32_t offset, std::span<uint8_t> out) {
-  const int handle = HandleOf(file);
-  if (handle < 0 || FatLseek(handle, offset, tFatSeek::Start) != offset) return false;
-  const int32_t read = FatRead(handle, out.data(), static_cast<int32_t>(out.size()));
-  if (read < 0) return false;
-  std::fill(out.begin() + read, out.end(), uint8_t(0));
-  return true;
+  return ReadFatHandle(HandleOf(file), offset, out);
 }
 
 bool tFatCardFiles::Write(tStoredFile& file, int32_t offset, std::span<const uint8_t> data) {

@@ -4,6 +4,9 @@
 
 #include "storage/card_file_system.h"
 
+/** Fills `out` from a place in a file opened with FatOpen, with zeros behind the file's end. */
+bool ReadFatHandle(int handle, int32_t offset, std::span<uint8_t> out);
+
 /** The files of a card with a FAT: those in all its folders, but for the hidden ones and those that
  *  belong to the instrument itself. */
 class tFatCardFiles : public tCardFileSystem {

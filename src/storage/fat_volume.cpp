@@ -1,7 +1,6 @@
 #include "storage/fat_volume.h"
 
 #include <algorithm>
-#include <set>
 
 #include "storage/block_store.h"
 #include "storage/card_names.h"
@@ -50,14 +49,17 @@ void tFatVolume::Mount() {
 void tFatVolume::Refresh() {
   if (!fileSystem) return;
   std::erase_if(files, [](const auto& file) { return !file.second.IsOpen(); });
-  std::set<std::pair<std::string, int>> known;
-  for (const auto& [id, file] : files) known.emplace(file.path, file.place);
+  const tFiles inUse = files;
   for (tStoredFile& file : fileSystem->List()) {
-    if (!known.contains({file.path, file.place})) AddFile(std::move(file));
+    const auto isThis = [&](const auto& known) {
+      return known.second.place == file.place && IsSamePath(known.second.path, file.path);
+    };
+    if (std::none_of(inUse.begin(), inUse.end(), isThis)) AddFile(std::move(file));
   }
 }
 
 bool tFatVolume::Unmount() {
+  files.clear();  // who still reads finds them gone
   fileSystem.reset();
   mounted = false;
   const bool done = FatRelease(drive);

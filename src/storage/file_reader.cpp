@@ -5,6 +5,7 @@
 
 #include "storage/block_cache.h"
 #include "storage/fat/fat_files.h"
+#include "storage/fat_card_files.h"
 #include "storage/file_system_lock.h"
 #include "storage/volume_manager.h"
 
@@ -88,10 +89,7 @@ void tFileReader::Use(tPiece piece) {
 }
 
 bool tFileReader::ReadSource(int32_t offset, std::span<uint8_t> out) {
-  if (source == tSource::FatHandle) {
-    return FatLseek(fatHandle, offset, tFatSeek::Start) == offset &&
-           FatRead(fatHandle, out.data(), static_cast<int32_t>(out.size())) >= 0;
-  }
+  if (source == tSource::FatHandle) return ReadFatHandle(fatHandle, offset, out);
   return volume->Read(*volume->Find(fileId), offset, out);
 }
 

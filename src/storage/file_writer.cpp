@@ -5,6 +5,7 @@
 
 #include "storage/block_cache.h"
 #include "storage/card_names.h"
+#include "storage/file_reader.h"
 #include "storage/file_system_lock.h"
 #include "storage/volume_manager.h"
 
@@ -14,6 +15,12 @@ namespace {
 constexpr int kWidest = 8;
 
 std::vector<tFileWriter*> openWriters;  // guarded by the file system lock
+
+/** By the name that the screens show, in whatever folder it is, or by its path on the card. */
+bool IsCalled(const tStoredFile& file, const tString& name) {
+  return IsSameName(file.name, name) ||
+         IsSameName(WithoutDrive(tString::FromMarkupText(file.path)), WithoutDrive(name));
+}
 
 }  // namespace
 
@@ -42,13 +49,14 @@ tVolumeResult tFileWriter::Create(int volumeIndex, const tNewFile& file) {
 bool tFileWriter::OpenExisting(int32_t id) {
   Close();
   tFileSystemGuard guard;
+  if (!tFileReader().Open(id)) return false;  // learns its size, which others may have changed
   tVolume* on = VolumeManager().VolumeOf(id);
-  tStoredFile* file = on ? on->Find(id) : nullptr;
-  if (!file || file->busy || !on->OpenForWriting(*file)) return false;
-  file->busy = true;
-  Begin(*on, *file);
-  const int begun = file->size - offset;  // of the last block, which is written again as a whole
-  if (begun > 0 && !on->Read(*file, offset, {waiting.data(), size_t(tVolume::kBlockSize)})) {
+  tStoredFile& file = *on->Find(id);
+  if (file.busy || !on->OpenForWriting(file)) return false;
+  file.busy = true;
+  Begin(*on, file);
+  const int begun = file.size - offset;  // of the last block, which is written again as a whole
+  if (begun > 0 && !on->Read(file, offset, {waiting.data(), size_t(tVolume::kBlockSize)})) {
     End();
     return false;
   }
@@ -63,7 +71,7 @@ bool tFileWriter::Open(int volumeIndex, const tNewFile& file, bool append) {
     const tVolume* on = VolumeManager().Volume(volumeIndex);
     if (!on) return false;
     for (const auto& [id, old] : on->Files()) {
-      if (IsSameName(old.name, file.name)) known = id;
+      if (IsCalled(old, file.name)) known = id;
     }
   }
   if (known != tFileInfo::kNoFile) {

@@ -164,7 +164,9 @@ void tFlashProxy::UnregisterRemovalListener(int32_t tag, const tMailAddress& mai
 
 tVolumeResult tFlashProxy::CreateFile(int drive, const tNewFile& file, int32_t& fileId) const {
   fileId = tFileInfo::kNoFile;
-  if (GetVolumeInfo(drive).freeBytes < file.size) return tVolumeResult::Full;
+  const tVolumeInfo volume = GetVolumeInfo(drive);
+  if (!volume.mounted) return tVolumeResult::NoVolume;
+  if (volume.freeBytes < file.size) return tVolumeResult::Full;
   const auto writer = MakeRef<tFileWriter>();
   if (!writer) return tVolumeResult::Failed;
   const tVolumeResult result = writer->Create(drive, file);

@@ -27,7 +27,9 @@ tVolumeResult tSingleFileVolume::CreateFile(const tNewFile& wanted, int32_t& fil
   file.size = 0;
   file.busy = true;
   fileId = file.fileId;
-  return FileOf(file).Resize(0) ? tVolumeResult::Done : tVolumeResult::Failed;
+  if (FileOf(file).Resize(0)) return tVolumeResult::Done;
+  file.busy = false;
+  return tVolumeResult::Failed;
 }
 
 bool tSingleFileVolume::OpenForWriting(tStoredFile&) {

@@ -136,6 +136,8 @@ TEST_F(FlashService, WritesFilesInTheBackground) {
     EXPECT_EQ(flash.GetFileInfo(flash.GetFileCount() - 1).name, "Log");
     EXPECT_EQ(flash.GetFileInfo(flash.GetFileCount()).fileId, tFileInfo::kNoFile);
 
+    EXPECT_EQ(flash.CreateFile(2, {.name = "x", .size = 1}, file), tVolumeResult::NoVolume);
+    EXPECT_EQ(flash.CreateFile(0, {.name = "x", .size = 1 << 20}, file), tVolumeResult::Full);
     ASSERT_EQ(flash.CreateFile(0, {.name = "cut"}, file), tVolumeResult::Done);
     EXPECT_EQ(flash.WriteData(file, std::vector<uint8_t>(2'000'000)), tVolumeResult::Done);
     EXPECT_EQ(flash.CloseWriter(file), tVolumeResult::Failed);

@@ -208,12 +208,15 @@ TEST_F(Card, FilesThatOthersWroteAreSeenAsTheyAre) {
 TEST_F(Card, ThePowerOffSavesWhatIsStillOpen) {
   InsertCard();
   Check();
+  tFileReader map;
+  ASSERT_TRUE(map.Open(MakeFile("map.at5", "islands")));
   tFileWriter log;
   ASSERT_EQ(log.Create(0, {.name = "log.slg"}), tVolumeResult::Done);
   EXPECT_TRUE(Write(log, "depths"));
   EXPECT_TRUE(VolumeManager().UnmountAll());
   EXPECT_FALSE(Write(log, "more"));
   EXPECT_EQ(Run("fsck.fat -n %I >/dev/null; mtype -i %I ::log.slg"), "depths");
+  EXPECT_EQ(Read(map, 4), std::string(4, '\0'));  // pages go on drawing for a moment
 }
 
 TEST_F(Card, NamesAndRightsAreChecked) {
@@ -249,6 +252,23 @@ TEST_F(Card, NamesAndRightsAreChecked) {
   EXPECT_EQ(Content(writer.FileId()), "bc");
   EXPECT_TRUE(writer.Open(0, {.name = "b.txt"}, false) && Write(writer, "d") && writer.Close());
   EXPECT_EQ(Content(writer.FileId()), "d");
+}
+
+TEST_F(Card, FilesInFoldersAreReplacedAndContinued) {
+  InsertCard();
+  Check();
+  ASSERT_TRUE(FatMkdir("A:\\Sonar"));
+  tFileWriter writer;
+  const tNewFile day{.name = "sonar\\day 1.slg"};
+  EXPECT_TRUE(writer.Open(0, day, true) && Write(writer, "one"));
+  VolumeManager().RefreshCardVolumes();
+  EXPECT_THAT(Names(0), ElementsAre("Day 1.slg"));
+  EXPECT_TRUE(writer.Close());
+  EXPECT_TRUE(WriteCardFile("A:\\Sonar\\day 1.slg", "longer by others"));
+  EXPECT_TRUE(writer.Open(0, day, true) && Write(writer, ", two") && writer.Close());
+  EXPECT_EQ(ReadCardFile("A:\\Sonar\\day 1.slg"), "longer by others, two");
+  EXPECT_TRUE(writer.Open(0, day, false) && Write(writer, "new") && writer.Close());
+  EXPECT_EQ(Content(writer.FileId()), "new");
 }
 
 TEST_F(Card, MoreFilesAreReadThanCanBeOpen) {
