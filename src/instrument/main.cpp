@@ -2,6 +2,7 @@
 #include <string>
 
 #include "host/program.h"
+#include "host/sound/loudspeaker.h"
 #include "host/window/window.h"
 #include "instrument/emulator_window.h"
 #include "instrument/start_up.h"
@@ -22,6 +23,8 @@ int main(int argc, char** argv) {
   if (IsUserDataInUse()) {
     return host::RefuseToStart(argc, argv, GetProgramBaseName() + " is already running.");
   }
+  static host::Loudspeaker loudspeaker;
+  host::SetWaveOutput(&loudspeaker);
   StartKernel(TaskTable());
   StartTick();
   const int exitCode = RunEmulatorWindow(argc, argv);

@@ -6,6 +6,8 @@
 #include "nav/gps/gps.h"
 #include "nav/navigation/navigation.h"
 #include "nav/serial/serial_server.h"
+#include "services/alarms/alarm_manager.h"
+#include "services/audio/audio.h"
 #include "services/eventgen/event_generator.h"
 #include "services/testservice/tests.h"
 #include "storage/flash_jobs.h"
@@ -27,7 +29,7 @@ constexpr auto Server = tTaskRow::Server;
 constexpr tTaskRow kTable[] = {
     {"Idle", 0, Task, IdleMain},
     {"ComponentServer", 255, Task, ComponentServerMain},
-    {"Audio", 210, Task, nullptr},
+    {"Audio", 210, Task, AudioMain},
     {"KeyServer", 200, Server, StartKeyServer},
     {"Sonar", 190, Task, nullptr},
     {"Radar", 185, Task, nullptr},
@@ -39,7 +41,7 @@ constexpr tTaskRow kTable[] = {
     {"Flash", 145, Task, FlashMain},
     {"EventGenerator", 140, Task, EventGeneratorMain},
     {"NMEA 2000", 135, Task, nullptr},
-    {"Alarms", 130, Server, nullptr},
+    {"Alarms", 130, Server, StartAlarmsServer},
     {"Plotter", 125, Task, nullptr},
     {"GroupManager", 100, Task, GroupManagerMain},
     {"SerialServer", 100, Server, StartSerialServer},

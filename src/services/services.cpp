@@ -1,5 +1,7 @@
 #include "services/services.h"
 
+#include "services/alarms/alarm_manager.h"
+#include "services/audio/audio.h"
 #include "services/cards/card_watcher.h"
 #include "services/demo/demo_mode.h"
 #include "services/eventgen/event_generator.h"
@@ -40,6 +42,18 @@ class tServices final : public tSystem {
   void RemoveEventListener(tWindow& window) override { EventGenerator().listeners.Remove(window); }
   void PostEvent(int event) override { EventGenerator().PostEvent(event); }
 
+  // ---- alarms
+  void RaiseAlarm(int alarm, const tString& detail) override {
+    AlarmManager().Raise(alarm, detail);
+  }
+  void ClearAlarm(int alarm) override { AlarmManager().Clear(alarm); }
+  void AcknowledgeTopAlarm() override { AlarmManager().AcknowledgeTop(); }
+  void RefreshAlarms() override { AlarmManager().Refresh(); }
+
+  // ---- sounds
+  void KeyClick() override { PlayKeyClick(); }
+  void Beep() override { PlayBeep(); }
+
   // ---- power
   void FlushForPowerOff() override { RunUnitSteps(tUnitMoment::PowerOffBegins); }
   void PowerOff() override { RunUnitSteps(tUnitMoment::DevicesOff); }
@@ -52,6 +66,8 @@ void StartServices() {
   SetSystem(&services);
   StartEventGenerator();
   StartTests();
+  StartAudio();
+  StartAlarms();
   StartHousekeeping();
   StartSonarMember();
   StartRadarMember();

@@ -3,11 +3,13 @@
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
+#include <optional>
 
 #include "bench/helm/helm.h"
 #include "bench/helm/monkey.h"
 #include "bench/helm/ports.h"
 #include "bench/helm/screen_shot.h"
+#include "bench/sound_recorder.h"
 #include "bench/task_bench.h"
 #include "core/trace.h"
 #include "instrument/start_up.h"
@@ -24,6 +26,7 @@ std::string model = "Mareva-10D";
 std::filesystem::path folder;
 std::filesystem::path temporaryFolder;
 bool started = false;
+std::optional<tSoundRecorder> ears;
 
 int Number(const std::string& word) {
   int value = 0;
@@ -70,6 +73,7 @@ void Start(const tWords& words) {
   ChooseTestMode(commandLine);
   bench::Boot(TaskTable(), [] {
     ConnectPorts();
+    ears.emplace();
     PrepareUnit();
     if (IsUserDataInUse()) throw tScriptError("another program runs this unit");
   });
@@ -87,6 +91,12 @@ void Press(const tWords& words) {
 void Move(const tWords& words, tKeyMove move) {
   MoveDeviceKey(Key(words[0]), move);
   bench::Wait(5);
+}
+
+void SaveSound(const tWords& words) {
+  ears->Record();
+  bench::Wait(Number(words[1]));
+  if (!ears->Save(words[0])) throw tScriptError("cannot write " + words[0]);
 }
 
 void SaveTrace(const tWords& words) {
@@ -149,6 +159,7 @@ constexpr tCommand kCommands[] = {
        LetMonkeyPlay(Number(words[0]), static_cast<unsigned>(Number(words[1])));
      }},
     {"shot", "FILE.png", "the screen", [](const tWords& words) { SaveScreen(words[0]); }},
+    {"sound", "FILE.wav MS", "what is heard while so much time passes", SaveSound},
     {"trace", "FILE", "the debug trace", SaveTrace},
     {"poweroff", "", "switches off, and fails when that takes longer than a minute", PowerOff},
 };

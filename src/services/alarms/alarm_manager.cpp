@@ -1,0 +1,187 @@
+#include "services/alarms/alarm_manager.h"
+
+#include <algorithm>
+#include <mutex>
+#include <utility>
+
+#include "core/settings_store.h"
+#include "core/text/translate.h"
+#include "kernel/host/device_model.h"
+#include "kernel/server.h"
+#include "kernel/start.h"
+#include "services/alarms/alarm_popup.h"
+#include "services/audio/audio_player.h"
+#include "services/demo/demo_mode.h"
+#include "ui/toolkit/shell.h"
+#include "ui/toolkit/system.h"
+#include "ui/toolkit/window_factory.h"
+
+namespace {
+
+constexpr tWindowKey kPopup{kAlarmWindow, 0};
+constexpr int kLongestInDemo = 5;
+
+bool IsAboutSonar(int id) { return id <= kLogFiveMinutesAlarm; }
+bool IsAboutGps(int id) {
+  return (id >= kGpsSearchAlarm && id <= kGpsSilentAlarm) || id == kWaasLostAlarm ||
+         id == kWaasAcquiredAlarm;
+}
+
+/** Nobody misses what his unit never had. */
+bool Concerns(int id) {
+  return !(IsAboutSonar(id) && !ModelHasSonar()) && !(IsAboutGps(id) && !ModelHasGps());
+}
+
+std::optional<tVariantList> StoredSound(int record) {
+  tMemoryStream stream;
+  if (record == 0 || SettingsStore().ReadSetting(record, 0, stream) != 0) return std::nullopt;
+  return ReadVariantList(stream);
+}
+
+tVariantList SoundOf(const tAlarmRow& row) {
+  if (row.tune == tAlarmTune::None) return {};
+  const tAudioSettings settings = kAudioSettings.Load();
+  // Silence, but it ends what was heard so far.
+  if (!settings.alarmSounds) return {tToneItem{0, 1}};
+  const auto stored = StoredSound(row.soundRecord);
+  return stored ? *stored : AlarmSound(row.tune, settings.style);
+}
+
+int ShownSeconds(int seconds) {
+  if (!DemoMode().IsOn()) return seconds;
+  return seconds == tAlarmRow::kUntilCleared ? kLongestInDemo : seconds / 2;
+}
+
+}  // namespace
+
+void tAlarmManager::Raise(int id, const tString& detail, const std::string& picture) {
+  const tAlarmRow* row = FindAlarmRow(id);
+  if (!row || !isEnabled || !Concerns(id)) return;
+  tAlarm alarm;
+  alarm.id = id;
+  alarm.priority = row->priority;
+  alarm.text = Tr(row->text) + detail;
+  alarm.sound = SoundOf(*row);
+  if (!picture.empty()) alarm.picture.Load(picture);
+
+  std::lock_guard guard(mutex);
+  const int top = TopNumber();
+  for (const int old : row->replaces) Remove(old);
+  if (row->seconds == tAlarmRow::kSoundOnly || alarm.text.IsEmpty()) {
+    PlayAlone(*row, std::move(alarm.sound));
+  } else {
+    Add(std::move(alarm), ShownSeconds(row->seconds));
+  }
+  if (TopNumber() != top) ShowTop();
+}
+
+void tAlarmManager::Add(tAlarm alarm, int seconds) {
+  const auto old = std::ranges::find(alarms, alarm.id, &tAlarm::id);
+  if (old != alarms.end()) {
+    if (old->text == alarm.text) return;
+    alarms.erase(old);
+  }
+  alarm.number = newest = static_cast<std::int16_t>((newest + 1) & 0x7FFF);
+  if (seconds > 0) {
+    System().StartTimer(seconds * 1000, alarm.number,
+                        tComponentServer::Lookup(tComponent::Alarms).address);
+  }
+  const auto place =
+      std::ranges::upper_bound(alarms, alarm.priority, std::greater(), &tAlarm::priority);
+  alarms.insert(place, std::move(alarm));
+}
+
+void tAlarmManager::Remove(int id) {
+  std::erase_if(alarms, [id](const tAlarm& alarm) { return alarm.id == id; });
+}
+
+void tAlarmManager::Clear(int id) {
+  std::lock_guard guard(mutex);
+  const int top = TopNumber();
+  Remove(id);
+  if (TopNumber() != top) ShowTop();
+  if (id == alone.id) StopAlone();
+}
+
+void tAlarmManager::Acknowledge(int id) {
+  Clear(id);
+  if (id == kHighFluidAlarm || id == kLowFluidAlarm) acknowledgeFluidAlarms(id == kHighFluidAlarm);
+}
+
+void tAlarmManager::AcknowledgeTop() {
+  std::lock_guard guard(mutex);
+  if (!alarms.empty()) Clear(alarms.front().id);
+}
+
+void tAlarmManager::Refresh() {
+  std::lock_guard guard(mutex);
+  canShow = true;
+  ShowTop();
+}
+
+std::optional<tShownAlarm> tAlarmManager::Top() const {
+  std::lock_guard guard(mutex);
+  if (alarms.empty()) return std::nullopt;
+  return alarms.front();
+}
+
+void tAlarmManager::ShowTop() {
+  if (!canShow) return;
+  if (!alarms.empty()) {
+    PlayTop();
+    isPopupOpen = true;
+    Shell().OpenWindow(kPopup);
+  } else {
+    AudioPlayer().StopSound(topHandle);
+    if (std::exchange(isPopupOpen, false)) Shell().CloseWindow(kPopup);
+  }
+}
+
+// ---- what is heard. A sound that is refused leaves the handle of the one that plays.
+
+void tAlarmManager::PlayTop() {
+  if (alarms.empty() || alarms.front().sound.empty()) return;
+  topHandle = AudioPlayer().PlaySound(alarms.front().sound).value_or(topHandle);
+}
+
+void tAlarmManager::PlayAlone(const tAlarmRow& row, tVariantList sound) {
+  if (!canShow || (!alarms.empty() && alarms.front().priority >= row.priority)) return;
+  // The sound of the alarm on top goes on behind it, unless a key has ended that.
+  const bool goesOn = !alarms.empty() && AudioPlayer().IsPlaying(topHandle);
+  if (goesOn) std::ranges::copy(alarms.front().sound, std::back_inserter(sound));
+  const auto handle = AudioPlayer().PlaySound(std::move(sound), row.onlyIfIdle);
+  if (!handle) return;
+  alone = {row.id, *handle};
+  if (goesOn) topHandle = *handle;
+}
+
+void tAlarmManager::StopAlone() {
+  const bool goesOn = alone.handle == topHandle && AudioPlayer().IsPlaying(topHandle);
+  AudioPlayer().StopSound(alone.handle);
+  alone = {};
+  if (goesOn) PlayTop();
+}
+
+void tAlarmManager::OnTimeOver(std::int16_t number) {
+  std::lock_guard guard(mutex);
+  const auto alarm = std::ranges::find(alarms, number, &tAlarm::number);
+  if (alarm != alarms.end()) Clear(alarm->id);
+}
+
+tAlarmManager& AlarmManager() {
+  static auto& manager = *new tAlarmManager;
+  return manager;
+}
+
+void StartAlarms() {
+  AlarmManager().SetEnabled(TestMode() == tTestMode::None);
+  AddWindow<tAlarmPopup>({kAlarmWindow, kAnyWindowId});
+}
+
+void StartAlarmsServer() {
+  StartServer(tComponent::Alarms, [](const tRef<tMessage>& message) {
+    const bool isTimer =
+        message->service == tComponent::EventGenerator && message->code == tTimerMessage::kCode;
+    if (isTimer) AlarmManager().OnTimeOver(message->As<tTimerMessage>().key);
+  });
+}

@@ -1,0 +1,89 @@
+#pragma once
+
+#include <atomic>
+#include <cstdint>
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "core/text/string.h"
+#include "graphics/skin_image.h"
+#include "kernel/mutex.h"
+#include "services/alarms/alarm_table.h"
+
+/** What the pop-up shows. */
+struct tShownAlarm {
+  int id = 0;
+  tString text;
+  tSkinImage picture;  // in place of the text, when there is one
+};
+
+/** The unit's warnings, the most important first. The user gets the first one: its text in a pop-up
+ *  and its sound. An alarm ends when its reason does (Clear), when the user has seen it (Acknowledge),
+ *  or when its time is over. For any task.
+ *
+ *  Some alarms are only heard: over a text alarm when they are more important, and then its sound
+ *  goes on behind theirs. */
+class tAlarmManager {
+ public:
+  /** Shows the alarm's text with the detail behind it. The picture is a file of the skin. The same
+   *  alarm with the same text again changes nothing, with another text it takes the old one's place.
+   */
+  void Raise(int id, const tString& detail = {}, const std::string& picture = {});
+  void Clear(int id);
+  /** As Clear, and devices of the network that gave the alarm hear of it. */
+  void Acknowledge(int id);
+  /** The user has seen the first one. */
+  void AcknowledgeTop();
+  /** Windows can be opened, or all have been closed: shows what there is. */
+  void Refresh();
+
+  std::optional<tShownAlarm> Top() const;
+
+  /** Off, nothing can be raised. */
+  void SetEnabled(bool on) { isEnabled = on; }
+  bool IsEnabled() const { return isEnabled; }
+
+  /** Entered by who knows the network's devices: quiets all their alarms of this kind. */
+  std::function<void(bool isHighLevel)> acknowledgeFluidAlarms = [](bool) {};
+
+ private:
+  friend void StartAlarmsServer();
+  struct tAlarm : tShownAlarm {
+    int priority = 0;
+    std::int16_t number = 0;  // names its timer, too
+    tVariantList sound;
+  };
+
+  int TopNumber() const { return alarms.empty() ? -1 : alarms.front().number; }
+  void Add(tAlarm alarm, int seconds);
+  void Remove(int id);
+  void ShowTop();
+  void PlayTop();
+  void PlayAlone(const tAlarmRow& row, tVariantList sound);
+  void StopAlone();
+  void OnTimeOver(std::int16_t number);
+
+  mutable tMutex mutex{tLockRank::Service};
+  std::vector<tAlarm> alarms;  // those with a text, the first on top
+  std::int16_t newest = 0;
+  std::atomic<bool> isEnabled = true;
+  bool canShow = false;
+  bool isPopupOpen = false;
+
+  static constexpr int kNone = -1;
+  int topHandle = kNone;  // of the sound of the alarm on top
+  /** The alarm that was heard last without being shown. */
+  struct {
+    int id = kNone;
+    int handle = kNone;
+  } alone;
+};
+
+tAlarmManager& AlarmManager();
+
+/** Before the tasks start. */
+void StartAlarms();
+/** The service's row of the task table. */
+void StartAlarmsServer();

@@ -1,0 +1,60 @@
+#include "host/sound/loudspeaker.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cstdlib>
+#include <fstream>
+
+#include "host/clock.h"
+
+namespace {
+
+constexpr int kRate = 8000;
+
+/** Counts up, so that a sample that is missing or late is seen. */
+std::vector<std::int16_t> Counting(int frames) {
+  std::vector<std::int16_t> samples;
+  for (int i = 1; i <= frames; ++i) samples.insert(samples.end(), 2, static_cast<std::int16_t>(i));
+  return samples;
+}
+
+int MsUntilSilent(host::Loudspeaker& speaker) {
+  host::Clock& clock = host::TheClock();
+  const std::int64_t start = clock.Milliseconds();
+  while (speaker.MsLeft() > 0) clock.SleepUntil(clock.Milliseconds() + 1);
+  return static_cast<int>(clock.Milliseconds() - start);
+}
+
+}  // namespace
+
+TEST(Loudspeaker, PlaysPiecesWithoutAGap) {
+  const std::string path = testing::TempDir() + "loudspeaker.raw";
+  setenv("SDL_AUDIODRIVER", "disk", 1);
+  setenv("SDL_DISKAUDIOFILE", path.c_str(), 1);
+  const std::vector<std::int16_t> all = Counting(kRate / 2);
+  {
+    host::Loudspeaker speaker;
+    for (std::size_t at = 0; at < all.size(); at += 1600) {
+      speaker.Play(std::span(all).subspan(at, 1600), kRate);
+    }
+    EXPECT_GE(MsUntilSilent(speaker), 400);
+    speaker.Play(all, kRate);
+    speaker.Stop();
+    EXPECT_LE(speaker.MsLeft(), 5);
+    MsUntilSilent(speaker);
+  }
+  std::ifstream file(path, std::ios::binary);
+  std::vector<std::int16_t> heard(1000000);
+  file.read(reinterpret_cast<char*>(heard.data()), 2000000);
+  heard.resize(static_cast<std::size_t>(file.gcount()) / 2);
+  EXPECT_NE(std::ranges::search(heard, all).begin(), heard.end());
+}
+
+TEST(Loudspeaker, KeepsTimeOnAPcWithoutSound) {
+  setenv("SDL_AUDIODRIVER", "none", 1);
+  host::Loudspeaker speaker;
+  speaker.Play(Counting(kRate / 5), kRate);
+  EXPECT_GE(MsUntilSilent(speaker), 190);
+}
