@@ -19,7 +19,7 @@ struct tUserScheme {
   void Fields(auto& record) { record.UInt8(indexes); }
 };
 
-constexpr tSettingsRecord<tScreenOptions> kScreenOptions{.number = 1};
+constexpr tSettingsRecord<tScreenOptions> kScreenOptions{.number = tScreenOptions::kRecord};
 constexpr tSettingsRecord<tUserScheme> kUserScheme{.number = 2};
 
 std::atomic<bool> displayPower = true;

@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <cstdint>
 
-/** Settings record 1: how the screen looks. */
+/** How the screen looks. */
 struct tScreenOptions {
+  static constexpr int kRecord = 1;
+
   std::int16_t contrast = 5;       // 0 to 10
   std::int16_t brightness = 10;    // 0 to 10
   std::int32_t transparency = 10;  // of framed data boxes and dialogs, 0 to 64 sixty-fourths

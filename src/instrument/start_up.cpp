@@ -1,5 +1,6 @@
 #include "instrument/start_up.h"
 
+#include "dialogs/setup/system_dialogs.h"
 #include "instrument/windows_to_come.h"
 #include "map/plotter/map_items.h"
 #include "n2k/network_items.h"
@@ -37,6 +38,7 @@ constexpr void (*kAreas[])() = {
     StartNavigator,
     AddWindowsToCome,  // the owners' own rows, which follow, take their place
     StartShell,
+    AddSystemDialogs,
     AddPositionPages,
     AddNetworkItems,
     AddN2kTrafficLog,

@@ -24,20 +24,15 @@ constexpr tRow kPages[] = {
 };
 
 constexpr tRow kDialogs[] = {
-    {5, "Screen"},
-    {6, "Sounds"},
     {9, "Browse Files"},
-    {12, "Set Language"},
     {19, "Check Free Storage"},
     {23, "Overlay Data"},
-    {28, "Transparency"},
     {30, "Data Viewer"},
     {47, "Bus Setup"},
     {48, "Fuel Management"},
     {50, "NMEA 2000 Alarms"},
     {58, "Simulators"},
     {59, "Transfer My Data"},
-    {66, "Units of Measure"},
     {1001, "Sonar Features"},
     {1002, "Chart Data Shown"},
     {1003, "Sensitivity"},

@@ -122,9 +122,9 @@ void tWindow::Build() {
     System().AddEventListener(*this);
   }
   Refresh();
-  // The arrows work a list at once.
-  tControl* control = FindControl(focus);
+  // A list could not have the focus before Open filled it. The arrows work it at once.
   if (!CanFocus(focus)) FocusFirst();
+  tControl* control = FindControl(focus);
   if (control && control->IsLive() && !embedded && CanFocus(focus)) control->BeginEdit();
 }
 

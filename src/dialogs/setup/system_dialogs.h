@@ -1,0 +1,4 @@
+#pragma once
+
+/** The dialogs for what concerns the whole unit: language, screen, sounds, units. */
+void AddSystemDialogs();
