@@ -19,8 +19,7 @@ void tReceiverControl::Seek() {
   // In two seconds a receiver that speaks once a second is heard whole, wherever it begins.
   constexpr int kListen = 2;
   if (++secondsAtSpeed > kListen) {
-    baud = baud == 4800 ? 9600 : 4800;
-    Receiver().SetBaud(baud);
+    Receiver().SetBaud(Receiver().Baud() == 4800 ? 9600 : 4800);
     secondsAtSpeed = 1;
   }
   AskForBinary();

@@ -21,6 +21,5 @@ class tReceiverControl {
   void SendCorrectionSource(const tSerialPortSettings& ports);
 
  private:
-  int baud = 4800;
   int secondsAtSpeed = 0;
 };

@@ -40,12 +40,13 @@ tLogicalColour ColourOf(const tShownSatellite& satellite) {
 }
 
 /** Instead of satellites. */
-tString WhyThereAreNone() {
+tString WhyThereAreNone(tLanguage language) {
   constexpr int kTimeToAnswerMs = 10000;
-  if (kSerialPortSettings.Load().HasExternalGps()) return Tr("Waiting for NMEA\nGPS serial data");
-  if (GPS().IsReceiverDataPresent()) return Tr("Searching for\nSatellites");
+  if (kSerialPortSettings.Load().HasExternalGps())
+    return Tr("Waiting for NMEA\nGPS serial data", language);
+  if (GPS().IsReceiverDataPresent()) return Tr("Searching for\nSatellites", language);
   if (host::TheClock().Milliseconds() <= kTimeToAnswerMs) return {};
-  return Tr("GPS Module\nNot Responding");
+  return Tr("GPS Module\nNot Responding", language);
 }
 
 /** For the factory, where nobody reads anything but English. */
@@ -128,7 +129,7 @@ void tGpsStatusPage::DrawReception(const tGpsFix& fix,
   if (kTestsSetting.Load().on) {
     DrawNotice(TestResult());
   } else if (satellites.empty()) {
-    DrawNotice(WhyThereAreNone());
+    DrawNotice(WhyThereAreNone(Language()));
   }
   if (fix.differential) DrawCorrections(fix.differentialMode);
 }

@@ -25,9 +25,11 @@ bool tReceiverLink::IsNmea() const {
   return !lastMessageMs || host::TheClock().Milliseconds() - *lastMessageMs >= kQuietMs;
 }
 
-void tReceiverLink::SetBaud(int baud) {
+void tReceiverLink::SetBaud(int to) {
   tKernelLock lock;
-  if (!isBaudLocked && !bridgedPort) tSerialPorts::SetBaudRate(kPort, baud);
+  if (isBaudLocked || bridgedPort) return;
+  baud = to;
+  tSerialPorts::SetBaudRate(kPort, baud);
 }
 
 void tReceiverLink::LockBaud(bool on) {
@@ -35,8 +37,9 @@ void tReceiverLink::LockBaud(bool on) {
   isBaudLocked = on;
 }
 
-void tReceiverLink::Open(int baud) {
+void tReceiverLink::Open(int at) {
   isOpen = true;
+  baud = at;
   tSerialPorts::Open(kPort, baud, [this](auto bytes) { OnInput(bytes); });
 }
 

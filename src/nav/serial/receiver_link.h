@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <cstdint>
 #include <optional>
 #include <span>
@@ -22,12 +23,13 @@ class tReceiverLink {
   /** False from a message of the binary protocol until 3 s after the last one. */
   bool IsNmea() const;
 
-  void SetBaud(int baud);
+  void SetBaud(int to);
+  int Baud() const { return baud; }
   /** Holds the speed while the receiver gets new software. */
   void LockBaud(bool on);
 
   /** For the serial server, which says whether the port is open. */
-  void Open(int baud);
+  void Open(int at);
   void Close();
   bool IsOpen() const { return isOpen; }
   /** Whatever the receiver says goes to this port too. */
@@ -38,6 +40,7 @@ class tReceiverLink {
   void OnInput(std::span<const std::uint8_t> bytes);
 
   bool isOpen = false;
+  std::atomic<int> baud = 4800;
   bool isBaudLocked = false;
   std::optional<int> bridgedPort;
   tReceiverFramer messages;
