@@ -12,6 +12,7 @@
 #include "services/testservice/tests.h"
 #include "storage/flash_jobs.h"
 #include "storage/flash_task.h"
+#include "tides/sun_moon_service.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"
 #include "ui/shell/keyserver/key_server.h"
 #include "ui/shell/menus/menu_server.h"
@@ -49,7 +50,7 @@ constexpr tTaskRow kTable[] = {
     {"Navigation", 100, Server, StartNavigationServer},
     {"FlashProgrammer", 90, Task, FlashProgrammerMain},
     {"WindowCalculation", 62, Task, WindowCalculationMain},
-    {"SunMoon", 60, Server, nullptr},
+    {"SunMoon", 60, Server, StartSunMoonServer},
     {"Database", 55, Task, nullptr},
     {"Overlay Data", 50, Task, nullptr},
     {"PlotterDrawing", 30, Task, nullptr},

@@ -1,0 +1,113 @@
+#include <gtest/gtest.h>
+
+#include <random>
+#include <sstream>
+
+#include "bench/task_bench.h"
+#include "core/text/date_text.h"
+#include "core/yardstick.h"
+#include "kernel/mailbox.h"
+#include "services/sun_moon/sun_moon_proxy.h"
+#include "tides/moon_times.h"
+#include "tides/sun_moon_service.h"
+#include "tides/sun_times.h"
+
+namespace {
+
+constexpr int kNone = -1;
+
+struct tCase {
+  int day;
+  int zone;  // hours
+  double latitude, longitude;
+
+  tLatLon Place() const { return tLatLon::Degrees(latitude, longitude); }
+  /** Since the beginning of the local day. */
+  double Local(const std::optional<double>& hours) const { return hours ? *hours + zone : kNone; }
+};
+
+/** Days of this century at places where people sail. */
+std::vector<tCase> SomeCases() {
+  std::mt19937 random(1);
+  const auto pick = [&](double from, double to) {
+    return std::uniform_real_distribution(from, to)(random);
+  };
+  std::vector<tCase> cases;
+  for (int i = 0; i < 1000; ++i) {
+    tCase c{static_cast<int>(pick(0, 15000)), 0, pick(-60, 60), pick(-180, 180)};
+    c.zone = static_cast<int>(std::round(c.longitude / 15));
+    cases.push_back(c);
+  }
+  return cases;
+}
+
+/** The moon may rise on this day or the next one: almanacs differ by minutes. */
+bool IsAtMidnight(double hours) { return hours < 0.1 || hours > 23.9; }
+
+TEST(SunMoon, AgreesWithAnotherAlmanac) {
+  const auto cases = SomeCases();
+  std::vector<std::string> questions;
+  for (const tCase& c : cases) {
+    std::ostringstream line;
+    line << c.day << ' ' << c.zone * 3600 << ' ' << c.latitude << ' ' << c.longitude;
+    questions.push_back(line.str());
+  }
+  const auto answers = AskYardstick("/usr/bin/python3 " ALMANAC, questions);
+
+  constexpr double kMinute = 1.0 / 60;
+  for (std::size_t i = 0; i < cases.size(); ++i) {
+    SCOPED_TRACE(questions[i] + " -> " + answers[i]);
+    std::istringstream answer(answers[i]);
+    double sunrise, sunset, moonrise, moonset, illuminated;
+    answer >> sunrise >> sunset >> moonrise >> moonset >> illuminated;
+    const tCase& c = cases[i];
+
+    const tSunTimes sun = SunTimes(c.day, c.Place());
+    EXPECT_NEAR(c.Local(sun.rise), sunrise, 2 * kMinute);
+    EXPECT_NEAR(c.Local(sun.set), sunset, 2 * kMinute);
+
+    const tMoonTimes moon = MoonTimes(c.day, c.zone * 3600, c.Place());
+    EXPECT_NEAR(moon.illuminated, illuminated, 0.02);
+    for (const auto& [ours, theirs] :
+         {std::pair(c.Local(moon.rise), moonrise), std::pair(c.Local(moon.set), moonset)}) {
+      if (IsAtMidnight(ours) && IsAtMidnight(theirs)) continue;
+      EXPECT_NEAR(ours, theirs, 4 * kMinute);
+    }
+  }
+}
+
+TEST(SunMoon, KnowsPolarDays) {
+  const tLatLon spitsbergen = tLatLon::Degrees(80, 15);
+  constexpr int kJune21 = 172, kDecember21 = 355;
+  EXPECT_TRUE(SunTimes(kJune21, spitsbergen).isUpAllDay);
+  EXPECT_TRUE(SunTimes(kDecember21, spitsbergen).isDownAllDay);
+  EXPECT_FALSE(SunTimes(kDecember21, spitsbergen).rise);
+  EXPECT_TRUE(SunTimes(kJune21, tLatLon::Degrees(90, 0)).isUpAllDay);
+  EXPECT_FALSE(MoonTimes(kJune21, 0, tLatLon::Degrees(90, 0)).rise);
+}
+
+const bench::tServices started{{"SunMoon", 60, tTaskRow::Server, StartSunMoonServer}};
+
+TEST(SunMoon, AnswersInTheTimeOfTheUser) {
+  tSkyQuestion question;
+  question.key = 7;
+  question.position = tMercatorPoint(tLatLon::Degrees(51.48, 0));
+  question.date.FromSeconds((8 * 365 + 2 + 172) * kSecondsPerDay);  // 21 June 2008
+  question.timeOffset = 3600;
+  bench::Run([&] {
+    tMailbox mailbox;
+    question.reply = mailbox.Address();
+    tSunMoonProxy().RequestSunTimes(question);
+    ASSERT_EQ(mailbox.WaitForMail(), kDone);
+    const auto answer = mailbox.GetMail();
+    const auto& sun = answer->As<tSunTimesMessage>();
+    EXPECT_EQ(sun.key, 7);
+    const auto text = [](const std::optional<tDateTime>& time) {
+      return FormatTime(time.value(), tTimeFormat::Hours24, true);
+    };
+    EXPECT_EQ(text(sun.times.rise), "4:43:00");
+    EXPECT_EQ(text(sun.times.set), "21:21:00");
+  });
+}
+
+}  // namespace
