@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/geo/rounding.h"
+#include "core/kernel_lock.h"
 #include "core/text/number_text.h"
 #include "core/text/translate.h"
 #include "graphics/graphics.h"
@@ -105,6 +106,7 @@ void tGpsStatusPage::BuildPageMenu() {
 
 void tGpsStatusPage::Draw() {
   Paint();
+  KernelSafePoint();
   Canvas().PushState();
   Canvas().SelectFont(kTextFont);
   DrawSky();
@@ -125,6 +127,7 @@ void tGpsStatusPage::DrawReception(const tGpsFix& fix,
   for (std::size_t i = 0; i < satellites.size(); ++i) {
     DrawSignal(satellites[i], static_cast<int>(i));
     DrawInSky(satellites[i]);
+    KernelSafePoint();
   }
   if (kTestsSetting.Load().on) {
     DrawNotice(TestResult());
