@@ -30,6 +30,8 @@ constexpr tKind kKinds[] = {
 };
 
 constexpr int kMostParts = 10;
+/** Room for all of them in the flash memory that the packed file stands for. */
+constexpr int64_t kRoom = 220 << 20;
 constexpr uint16_t kHasDirectory = 0x5AA5;
 constexpr uint16_t kIsOneMap = 0xAA55;
 
@@ -53,7 +55,7 @@ void tBackgroundMapVolume::Mount() {
   container.ReadAt(0, header.data(), header.size());
   const uint16_t mark = LoadLittle<uint16_t>(header.data());
   if (mark == kIsOneMap) {
-    AddPart(kBackgroundMap, 0, static_cast<uint32_t>(std::min<int64_t>(container.Size(), 1 << 30)));
+    AddPart(kBackgroundMap, 0, static_cast<uint32_t>(std::min(container.Size(), kRoom)));
   } else if (mark == kHasDirectory) {
     const int parts = std::min<int>(LoadLittle<uint16_t>(&header[10]), kMostParts);
     for (const uint8_t* part = &header[14]; part < &header[14] + 10 * parts; part += 10) {
@@ -65,7 +67,7 @@ void tBackgroundMapVolume::Mount() {
 }
 
 void tBackgroundMapVolume::AddPart(int kind, uint32_t start, uint32_t size) {
-  if (int64_t(start) + size > container.Size()) return;
+  if (int64_t(start) + size > std::min(container.Size(), kRoom)) return;
   const auto known = std::find_if(std::begin(kKinds), std::end(kKinds),
                                   [&](const tKind& k) { return k.kind == kind; });
   tStoredFile file;
