@@ -56,6 +56,15 @@ TEST(SharedHandle, LastHandleIsToldOnceWhileReferencesLiveOn) {
   EXPECT_EQ(card->lastHandles, 1);
 }
 
+TEST(SharedHandle, OnlyThoseOfOneObjectAreEqual) {
+  const auto object = MakeRef<tSharedObject>();
+  const tSharedHandle handle(object), again(object), other(MakeRef<tSharedObject>()), empty;
+  EXPECT_TRUE(handle == again);
+  EXPECT_TRUE(handle != other);
+  EXPECT_TRUE(empty != empty);
+  EXPECT_FALSE(empty.Object());
+}
+
 TEST(RefArray, ElementsAreConstructedSharedAndDestroyedTogether) {
   int alive = 0;
   auto object = MakeRef<tCounted>(alive);
