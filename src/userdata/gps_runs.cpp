@@ -62,9 +62,10 @@ void tGpsRunsStore::Load() {
   if (isWanted) {
     tMemoryStream(ReadAll(kFolder + "config.bin")).ReadInt32(interval);
     const std::vector<int> numbers = RunNumbers();
-    for (const int number : numbers) {
-      const auto run = ReadRun(number);
-      stored.insert(stored.end(), run.begin(), run.end());
+    for (auto number = numbers.rbegin(); number != numbers.rend() && stored.size() < kMostPoints;
+         ++number) {
+      const auto run = ReadRun(*number);
+      stored.insert(stored.begin(), run.begin(), run.end());
     }
     next = RunFile(numbers.empty() ? 1 : numbers.back() + 1);
   }

@@ -12,6 +12,7 @@
 #include "core/date_time.h"
 #include "core/geo/lat_lon.h"
 #include "core/text/number_text.h"
+#include "core/text/translate.h"
 #include "userdata/route_list.h"
 #include "userdata/trail_list.h"
 #include "userdata/user_symbols.h"
@@ -21,11 +22,16 @@ namespace {
 
 constexpr double kFeetPerMetre = 1 / 0.3048;
 
+/** Also with a comma, as programs write it that follow the habits of their country. */
 std::optional<double> NumberOf(std::string_view text) {
-  while (!text.empty() && (text.front() == ' ' || text.front() == '+')) text.remove_prefix(1);
+  text.remove_prefix(std::min(text.size(), text.find_first_not_of(" \t+")));
+  text = text.substr(0, text.find_last_not_of(" \t") + 1);
+  std::string digits(text);
+  std::ranges::replace(digits, ',', '.');
+  const char* const last = digits.data() + digits.size();
   double number = 0;
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  if (error != std::errc() || !std::isfinite(number)) return std::nullopt;
+  const auto [end, error] = std::from_chars(digits.data(), last, number);
+  if (error != std::errc() || end != last || !std::isfinite(number)) return std::nullopt;
   return number;
 }
 
@@ -47,6 +53,10 @@ std::int32_t SecondsOf(std::string_view text) {
   std::sscanf(zone.c_str(), "%c%2d:%2d", &sign, &hours, &minutes);
   const int east = (hours * 60 + minutes) * 60;
   return std::max(0, moment.ToSeconds() - (sign == '-' ? -east : east));
+}
+
+tString Numbered(const tString& name, std::size_t number) {
+  return name + " " + IntText(static_cast<int>(number));
 }
 
 bool IsHeight(std::optional<double> metres) {
@@ -160,6 +170,7 @@ class tGpxImport {
     const bool isWhole = std::ranges::find(route.points, kNoItem) == route.points.end() &&
                          route.points.size() <= tRouteList::kPointLimit &&
                          data.routes.size() < tRouteList::kLimit;
+    if (route.name.IsEmpty()) route.name = Numbered(Tr("Route"), data.routes.size() + 1);
     isWhole ? data.routes.push_back(std::move(route)) : void(++leftOut.routes);
   }
 
@@ -176,6 +187,7 @@ class tGpxImport {
   }
 
   void EndTrail() {
+    if (track.name.IsEmpty()) track.name = Numbered(Tr("Trail"), data.trails.size() + 1);
     int number = 0;
     for (tTrailPoints& part : track.parts) {
       if (data.trails.size() == tTrailList::kLimit) {
@@ -183,8 +195,7 @@ class tGpxImport {
         return;
       }
       tUserData::tTrail& trail = data.trails.emplace_back();
-      trail.name = track.name;
-      if (++number > 1) trail.name += " " + IntText(number);
+      trail.name = ++number > 1 ? Numbered(track.name, number) : track.name;
       trail.maxPoints = tTrailList::kPointLimit;
       trail.track = std::move(part);
     }

@@ -13,6 +13,7 @@
 #include "core/checksum.h"
 #include "kernel/host/serial_ports.h"
 #include "services/pclink/serial_number_line.h"
+#include "ui/shell/groupmanager/shell_settings.h"
 #include "ui/shell/unit_steps.h"
 #include "userdata/data_storage_proxy.h"
 
@@ -82,6 +83,8 @@ TEST(PcLink, ASessionWithAPc) {
   int id = 0;
   ASSERT_EQ(store->AddWaypoint(harbour, id), kStored);
 
+  ChooseTestMode("LCDTEST");
+  kTestsSetting.Save({true});
   tPc pc;
   PcLink().Open(1);
   pc.Hear();  // ports say a zero when they open
@@ -118,6 +121,9 @@ TEST(PcLink, ASessionWithAPc) {
   ASSERT_EQ(store->GetWaypointCount(), 1);
   EXPECT_EQ(store->GetWaypoint(store->GetWaypointAt(0))->name, harbour.name);
   EXPECT_TRUE(PcLink().Progress().succeeded);
+  EXPECT_EQ(TestMode(), tTestMode::None) << "the unit is its user's again";
+  EXPECT_FALSE(kTestsSetting.Load().on);
+  EXPECT_EQ(store->GetCurrentMode(), 3);
 }
 
 class PcLinkOnCable : public testing::Test {

@@ -88,6 +88,14 @@ TEST(GpxFile, TracksBecomeTrailsWithTheirGaps) {
             (std::vector<bool>{false, true, true, false, true}));
 }
 
+TEST(GpxFile, CommasInNumbersAndTracksWithoutNamesDoNoHarm) {
+  const tImport phone = Import(Fixture("phone.gpx"));
+  EXPECT_THAT(Waypoints(phone), ElementsAre("Kiel 54323 10139  10000"));
+  EXPECT_EQ(phone.leftOut, (tUserDataCount{.waypoints = 1}));
+  ASSERT_EQ(phone.data.trails.size(), 1U);
+  EXPECT_EQ(phone.data.trails[0].name, "Trail 1");
+}
+
 TEST(GpxFile, ALongTrackGoesOnInFurtherTrails) {
   std::string document = "<?xml version=\"1.0\"?><gpx><trk><trkseg>";
   for (int i = 0; i < 25000; ++i) {

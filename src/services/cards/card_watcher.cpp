@@ -4,12 +4,14 @@
 
 #include "services/alarms/alarm_id.h"
 #include "services/demo/demo_mode.h"
+#include "services/eventgen/background.h"
 #include "services/eventgen/event_generator.h"
 #include "storage/flash_proxy.h"
 #include "storage/volume_type.h"
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/system.h"
 #include "ui/toolkit/system_event.h"
+#include "userdata/gps_runs.h"
 
 namespace {
 
@@ -22,6 +24,11 @@ void ListenToDrives() {
   flash.RegisterFileListener(0, address);
   flash.RegisterVolumeListener(0, address);
   flash.RegisterRemovalListener(0, address);
+}
+
+/** GPS runs go to the card in drive A. */
+void FollowRuns(int drive) {
+  if (drive == 0) RunInBackground([] { GpsRuns().Load(); });
 }
 
 }  // namespace
@@ -47,12 +54,14 @@ void tCardWatcher::OnCardInserted(int drive) {
   const bool isCard = IsCardVolumeType(volume.type) || volume.type == VolumeTypeMapDirectory;
   if (isCard) System().RaiseAlarm(kCardInsertedAlarm);
   if (volume.present && !volume.mounted) Shell().OpenWindow(kUnknownCardNotice);
+  FollowRuns(drive);
 }
 
-void tCardWatcher::OnCardRemoved() {
+void tCardWatcher::OnCardRemoved(int drive) {
   Shell().NotifyDisplaySettingsChanged();
   Shell().CloseWindow(kUnknownCardNotice);
   System().RaiseAlarm(kCardRemovedAlarm);
+  FollowRuns(drive);
 }
 
 void tCardWatcher::OnCopyProgress(const tCopyProgressMessage& now) {
@@ -76,6 +85,6 @@ void StartCardWatcher() {
   };
   handle(tFlashNews::Files, [](auto&) { CardWatcher().OnFilesChanged(); });
   handle(tFlashNews::VolumeMounted, [](auto& n) { CardWatcher().OnCardInserted(n.volume); });
-  handle(tFlashNews::VolumeRemoved, [](auto&) { CardWatcher().OnCardRemoved(); });
+  handle(tFlashNews::VolumeRemoved, [](auto& n) { CardWatcher().OnCardRemoved(n.volume); });
   system.mail.Handle<tCopyProgressMessage>([](auto& now) { CardWatcher().OnCopyProgress(now); });
 }

@@ -22,7 +22,7 @@ class tCardWatcher {
   // ---- on the EventGenerator task
   void OnFilesChanged();
   void OnCardInserted(int drive);
-  void OnCardRemoved();
+  void OnCardRemoved(int drive);
   void OnCopyProgress(const tCopyProgressMessage& now);
 
  private:

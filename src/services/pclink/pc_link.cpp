@@ -8,12 +8,15 @@
 #include "core/trace.h"
 #include "host/clock.h"
 #include "kernel/host/serial_ports.h"
+#include "kernel/start.h"
+#include "services/alarms/alarm_manager.h"
 #include "services/eventgen/background.h"
 #include "services/eventgen/event_generator.h"
 #include "services/pclink/programming_screen.h"
 #include "services/pclink/serial_number_line.h"
 #include "services/sensors/sonar_control.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"
+#include "ui/shell/groupmanager/shell_settings.h"
 #include "ui/shell/unit_steps.h"
 #include "ui/toolkit/system.h"
 #include "ui/toolkit/system_event.h"
@@ -46,8 +49,21 @@ constexpr std::size_t kLongestLine = 38;
 /** The page that shows the transfer. */
 constexpr int kUpdateMode = 7;
 constexpr int kUpdateGroup = 0;
+constexpr int kMapMode = 3;
 
 std::int64_t Now() { return host::TheClock().Milliseconds(); }
+
+/** A unit that was started for its tests and has got its user's data goes back to its user: from
+ *  here on it works as after any other start. */
+void EndTests() {
+  ChooseTestMode("");
+  AlarmManager().SetEnabled(true);
+  kTestsSetting.Save({false});
+  const tDataStorageProxy store;
+  store->SetCurrentMode(kMapMode);
+  store->SetModeCurrentGroup(kMapMode, 0);
+  tGroupManagerProxy().Start();
+}
 
 }  // namespace
 
@@ -308,6 +324,7 @@ void tPcLink::StoreUserData(const tRefArray<std::uint8_t>& file) {
       System().PostEvent(kUserDataLoadingEvent);
     });
     Note([&](auto& progress) { progress.succeeded = report.result == kLoaded; });
+    EndTests();
     System().PostEvent(kUserDataLoadedEvent);
     System().PostEvent(kUserDataEvent);
   });

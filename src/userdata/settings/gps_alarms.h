@@ -14,10 +14,11 @@ struct tGpsAlarmSettings {
   bool offCourseOn = true;
   double offCourseLimit = 2 * kTenthOfMile;
   bool passedOn = true;
+  bool unused = false;
 
   void Fields(auto& record) {
     record.Bool(anchorOn).Double(anchorRadius).Bool(arrivalOn).Double(arrivalRadius);
-    record.Bool(offCourseOn).Double(offCourseLimit).Bool(passedOn);
+    record.Bool(offCourseOn).Double(offCourseLimit).Bool(passedOn, unused);
   }
   void Mend() {
     const bool isUsable = offCourseLimit >= 0.001 && offCourseLimit <= 20;
