@@ -103,12 +103,15 @@ void tGpsRunsStore::Update(const tGpsRunPoint& fix, std::uint32_t now) {
 void tGpsRunsStore::Flush() {
   tByteArray bytes;
   std::string path;
+  std::int32_t time = 0;
   {
     std::lock_guard lock(mutex);
     bytes = std::exchange(unwritten, {});
     path = file;
+    if (!points.empty()) time = points.back().time;
   }
   if (bytes.empty()) return;
+  FatSetDateTime(tDateTime(time));
   tCardFile run(path, kFatWrite | kFatCreate | kFatAppend);
   if (run.IsOpen() && run.Write(bytes) && run.Close()) return;
   DbgPrintf("GPS run: the card takes no more");

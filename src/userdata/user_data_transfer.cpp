@@ -61,6 +61,7 @@ bool SaveUserData(const tDataStorage& store, std::string_view path, int sections
   const tByteArray bytes = WriteUserDataFile(CopyUserData(store, sections), options, progress);
   // The old file stays until the new one is whole, even when the power fails meanwhile.
   const std::string unfinished = std::string(path) + "~";
+  FatSetDateTime(tDateTime(options.created));
   if (!WriteFile(unfinished, bytes)) {
     FatUnlink(unfinished);
     return false;

@@ -74,7 +74,10 @@ TEST_F(UserData, AFullStoreGoesToACardAndComesBackTheSame) {
     EXPECT_FALSE(added.isStorageFull);
     EXPECT_TRUE(added.leftOut.IsNone());
     ASSERT_EQ(CopyUserData(unit), FullStore());
-    ASSERT_TRUE(SaveUserData(unit, "A:\\Data.usr"));
+    ASSERT_TRUE(SaveUserData(unit, "A:\\Data.usr", kAllSections, {.created = 266846400}));
+    tFatStat stat;
+    FatStat("A:\\Data.usr", stat);
+    EXPECT_EQ(SecondsOf(stat.written), 266846400);
     unit.DeleteAllRoutes();
     unit.DeleteAllWaypoints();
     unit.DeleteAllTrails();
