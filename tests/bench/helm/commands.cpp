@@ -18,6 +18,7 @@
 #include "kernel/host/device_model.h"
 #include "kernel/start.h"
 #include "ui/shell/groupmanager/shown_group.h"
+#include "ui/toolkit/system.h"
 #include "userdata/storage_tasks.h"
 
 namespace {
@@ -150,6 +151,11 @@ constexpr tCommand kCommands[] = {
      UseSerialPort},
     {"can", "send|save FILE", "the same for the CAN bus, with candump logs", UseCanPort},
     {"card", "N FILE|none", "a card image into slot N (0), or none", InsertCard, true},
+    {"alarm", "ID", "raises an alarm, as a service would",
+     [](const tWords& words) {
+       const int alarm = Number(words[0]);
+       bench::Run([alarm] { System().RaiseAlarm(alarm); });
+     }},
     {"front", "KIND ID", "fails unless this window is on top",
      [](const tWords& words) { Expect(words, ShownGroup().front.kind, ShownGroup().front.id); }},
     {"page", "MODE GROUP", "fails unless these pages are shown",
