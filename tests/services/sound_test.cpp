@@ -9,11 +9,14 @@
 #include "bench/task_bench.h"
 #include "core/memory_stream.h"
 #include "services/alarms/alarm_sounds.h"
+#include "services/audio/audio.h"
 #include "services/audio/audio_player.h"
 
 namespace {
 
 const std::string kFile = testing::TempDir() + "heard.wav";
+
+constexpr double kFullTone = 16368.0 / 32768 * std::numbers::sqrt2 / 2;
 
 /** What sox measures of the left side, by the names that it prints. */
 std::map<std::string, double> Measure() {
@@ -53,7 +56,6 @@ const tLoopItem kLoop;
 }  // namespace
 
 TEST(Sound, HasItsPitchLengthAndLoudness) {
-  constexpr double kFull = 16368.0 / 32768 * std::numbers::sqrt2 / 2;
   const struct {
     int frequency, ms, volume;
   } cases[] = {{384, 200, 1024}, {2048, 1000, 1024}, {1024, 500, 256}, {1024, 500, 0}};
@@ -68,7 +70,7 @@ TEST(Sound, HasItsPitchLengthAndLoudness) {
     bench::Wait(100);
     auto heard = Measure();
     EXPECT_NEAR(heard["Length (seconds)"], c.ms / 1000.0, 0.01);
-    EXPECT_NEAR(heard["RMS     amplitude"], kFull * c.volume / 1024, 0.01);
+    EXPECT_NEAR(heard["RMS     amplitude"], kFullTone * c.volume / 1024, 0.01);
     if (c.volume == 0) continue;
     // sox goes by the steps from sample to sample, which are shorter than the wave.
     const double measured =
@@ -76,6 +78,20 @@ TEST(Sound, HasItsPitchLengthAndLoudness) {
     EXPECT_NEAR(heard["Rough   frequency"], measured, measured / 100);
   }
   AudioPlayer().SetVolume(1024);
+}
+
+TEST(Sound, OfTheFactoryIsSteady) {
+  tSoundRecorder recorder;
+  AudioPlayer().SetEnvelope({.attack = 0, .decay = 0, .release = 0});
+  bench::Run([] { PlayTestTone(true, 440, 1024); });
+  bench::Wait(100);
+  recorder.Record();
+  bench::Wait(1000);
+  ASSERT_TRUE(recorder.Save(kFile));
+  bench::Run([] { PlayTestTone(false, 440, 1024); });
+  auto heard = Measure();
+  EXPECT_NEAR(heard["RMS     amplitude"], kFullTone, 0.001);
+  EXPECT_NEAR(heard["Maximum delta"], 2 * 0.5 * std::sin(std::numbers::pi * 440 / 8000), 0.001);
 }
 
 TEST(Sound, DoesNotClick) {

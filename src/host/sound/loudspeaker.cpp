@@ -101,7 +101,7 @@ void Loudspeaker::Run() {
     if (device != 0) SDL_CloseAudioDevice(device);
     lock.lock();
   }
-  if (hasSdl) SDL_QuitSubSystem(SDL_INIT_AUDIO);
+  SDL_Quit();
 }
 
 }  // namespace host

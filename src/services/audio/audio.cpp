@@ -40,3 +40,11 @@ void PlayKeyClick() {
 }
 
 void PlayBeep() { AudioPlayer().PlaySound(kAudioSettings.Load().alarmSounds ? kBeep : kSilence); }
+
+void PlayTestTone(bool on, int frequency, int volume) {
+  tAudioSettings settings = kAudioSettings.Load();
+  settings.volume = volume;
+  kAudioSettings.Save(settings);
+  const tToneItem tone{static_cast<std::int16_t>(frequency), 20};
+  AudioPlayer().PlaySound(on ? tVariantList{tLoopItem{}, tone, tRepeatItem{}} : kSilence);
+}

@@ -9,3 +9,6 @@ void AudioMain();
  *  presses a key has heard it. */
 void PlayKeyClick();
 void PlayBeep();
+
+/** For the factory: a steady tone until it is switched off, at a volume that stays. */
+void PlayTestTone(bool on, int frequency, int volume);

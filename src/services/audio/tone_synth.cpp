@@ -55,8 +55,7 @@ void tToneSynth::Add(const tToneItem& tone, tSamples& samples) {
 
 void tToneSynth::Add(const tSweepItem& sweep, tSamples& samples) {
   if (sweep.duration <= 0) return;
-  tVoice last = voice;
-  voice = {};
+  tVoice last = voice;  // whose wave the new one takes up
   const int frames = SoundingMs(sweep.duration) * kFramesPerMs;
   const int glide = sweep.duration * kFramesPerMs;
   for (int i = 0; i < frames; ++i) {
