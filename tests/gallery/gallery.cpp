@@ -318,6 +318,50 @@ class tAlarmsDialog : public tWindow {
   }
 };
 
+/** The narrowest places that screens give to their controls. */
+class tNarrowDialog : public tWindow {
+ public:
+  explicit tNarrowDialog(const tWindowOrder& order) : tWindow(order, tSize{440, 330}) {}
+  void BuildControls() override {
+    static constexpr tControlTemplate kControls[] = {
+        {NumberEntry, 0, {10, 30, 65, 53}, "Offset"},
+        {NumberEntry, 1, {85, 30, 65, 53}, "Width"},
+        {NumberEntry, 2, {160, 50, 51, 29}, "NumberEdit", "", {}, 1},
+        {FormattedEntry, 3, {220, 50, 200, 29}, "Time", "", {}, 50},
+        {Slider, 4, {10, 95, 200, 40}, "Volume"},
+        {DropDownList, 5, {220, 90, 200, 49}, "Display Mode"},
+        {CheckBox, 6, {10, 145, 200, 20}, "Enabled"},
+        {RadioButton, 7, {220, 145, 200, 20}, "Songs"},
+        {PercentBar, 8, {10, 175, 398, 35}, "Loading", "", {}, 0, 9},
+        {Label, 9, {10, 220, 50, 12}, "100%", "", {}, 1, 20},
+        {Label, 10, {70, 220, 140, 17}, "Battery"},
+        {GroupBox, 11, {220, 215, 34, 34}, ""},
+        {PushButton, 12, {270, 220, 100, 29}, "Save Data"},
+        {ItemList, 13, {10, 250, 200, 70}, ""},
+        {NameEntry, 14, {220, 260, 165, 37}, "", "", {}, 1},
+        {Title, 100, {}, "Setup"},
+    };
+    CreateControls(kControls);
+  }
+  void Open() override {
+    for (const int id : {0, 1, 2}) {
+      Control<tNumberEntry>(id).SetFormat(0, 999);
+      Control<tNumberEntry>(id).SetValue(888);
+    }
+    Control<tFormattedEntry>(3).SetTime(tDateTime(17 * 3600 + 301));
+    Control<tDropDownList>(5).AddItem("Night Viewing");
+    Control<tDropDownList>(5).SetSelection(0);
+    Control<tCheckBox>(6).SetChecked(true);
+    Control<tPercentBar>(8).SetValue(50);
+    auto& tree = Control<tItemList>(13);
+    tree.SetItemFont(9);
+    for (const char* item : {"GPS Data", "Sonar", "Engine Data"}) {
+      tree.AddItem({.text = item, .checked = true});
+    }
+    Control<tNameEntry>(14).SetText("0012345");
+  }
+};
+
 class tPlainPage : public tWindow {
  public:
   tPlainPage(const tRef<tWindow>& parent, const char* name)
@@ -356,7 +400,9 @@ class tTabs : public tTabbedPage {
     SetArea(1);
   }
   void Open() override {
-    Control<tDropDownList>(0).AddItem("BOAT (31 MB free)");
+    for (const char* card : {"BOAT (31 MB free)", "MAPS (2 MB free)", "OLD (0 KB free)"}) {
+      Control<tDropDownList>(0).AddItem(card);
+    }
     Control<tDropDownList>(0).SetSelection(0);
     AddPage(MakeRef<tPlainPage>(tRef<tWindow>(this), "User Data"));
     AddPage(MakeRef<tPlainPage>(tRef<tWindow>(this), "Overlay Data"));
@@ -412,6 +458,9 @@ void ShowDialogs() {
   tWindowBench alarms;
   alarms.Open<tAlarmsDialog>({kDialogWindow, 2000});
   Save(alarms, "dialog-alarms");
+  tWindowBench narrow;
+  narrow.Open<tNarrowDialog>({kDialogWindow, 2001});
+  Save(narrow, "dialog-narrow");
 }
 
 void ShowAll(const std::string& mode) {
@@ -425,6 +474,9 @@ void ShowAll(const std::string& mode) {
   Save(bench, "lists-" + mode);
   auto& tabs = bench.Open<tTabs>({kDialogWindow, 3});
   Save(bench, "tabs-" + mode);
+  bench.Press("ENT");
+  Save(bench, "tabs-edit-" + mode);
+  bench.Press("ENT");
   bench.Press("DOWN DOWN");
   Save(bench, "tabs-page-" + mode, kShowHelp);
   ShowNotice(tRef<tWindow>(&tabs), {.title = "Warning",

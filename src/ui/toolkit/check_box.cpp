@@ -14,14 +14,7 @@ void tCheckBox::Draw(tCanvas& canvas, tFocus focus) {
   DrawRowGround(canvas, place, focus);
   const int middle = (place.top + place.bottom) / 2;
   const tRect box = tRect::At({place.left + 3, middle - kMark / 2}, {kMark, kMark});
-  DrawWell(canvas, box, tFocus::None, IsEnabled());
-  if (checked) {
-    canvas.SetLogicalColor(kSlotLine, IsEnabled() ? kColourText : kColourGreyedText);
-    const tScreenPoint foot{box.left + 7, box.top + 12};
-    canvas.DrawLine({foot.x - 4, foot.y - 4}, foot, kLine3);
-    canvas.DrawLine(foot, {foot.x + 6, foot.y - 8}, kLine3);
-    canvas.SetLogicalColor(kSlotLine, kColourText);
-  }
+  DrawCheckMark(canvas, box, checked, IsEnabled());
   DrawLabel(canvas, place.left + kTextFrom, middle + 1, kTextCapMiddle | TextFlagsOf(focus, true));
 }
 

@@ -120,7 +120,9 @@ void tColumnList::DrawItem(tCanvas& canvas, int row, const tRect& at, int textFl
       const tFittedText shown = FitInto(text, column.font, {width, cell.Height()});
       const tFontMetrics font = tGraphics::GetFontMetrics(shown.font);
       canvas.SelectFont(shown.font);
-      canvas.DrawText(x, cell.top + baseline - (font.height - font.descent), shown.text, flags);
+      // Letters keep their tails, however low the line was wanted.
+      const int line = std::min(baseline, cell.Height() - font.descent);
+      canvas.DrawText(x, cell.top + line - (font.height - font.descent), shown.text, flags);
     } else {
       const tFittedText shown = FitLine(text, column.font, width);
       canvas.SelectFont(shown.font);

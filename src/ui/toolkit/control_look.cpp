@@ -25,6 +25,17 @@ void DrawWell(tCanvas& canvas, const tRect& at, tFocus focus, bool enabled) {
   canvas.SetLogicalColor(kSlotFill, kColourWindow);
 }
 
+void DrawCheckMark(tCanvas& canvas, const tRect& box, bool checked, bool enabled) {
+  DrawWell(canvas, box, tFocus::None, enabled);
+  if (!checked) return;
+  const auto part = [&](int seventeenths) { return box.Width() * seventeenths / 17; };
+  const tScreenPoint foot{box.left + part(7), box.top + part(12)};
+  canvas.SetLogicalColor(kSlotLine, enabled ? kColourText : kColourGreyedText);
+  canvas.DrawLine({foot.x - part(4), foot.y - part(4)}, foot, kLine3);
+  canvas.DrawLine(foot, {foot.x + part(6), foot.y - part(8)}, kLine3);
+  canvas.SetLogicalColor(kSlotLine, kColourText);
+}
+
 void DrawArrowHead(tCanvas& canvas, tScreenPoint at, int degrees, int size, int logicalColour) {
   const std::array<tScreenPoint, 3> head = {
       {{-size, (size + 1) / 2}, {0, -(size + 1) / 2}, {size, (size + 1) / 2}}};

@@ -11,6 +11,8 @@ int TextFlagsOf(tFocus focus, bool enabled);
 void DrawRowGround(tCanvas& canvas, const tRect& at, tFocus focus);
 /** The box in which a value stands. */
 void DrawWell(tCanvas& canvas, const tRect& at, tFocus focus, bool enabled);
+/** The square of what can be ticked off. */
+void DrawCheckMark(tCanvas& canvas, const tRect& box, bool checked, bool enabled = true);
 /** A triangle about its middle: 0 up, 90 right, 180 down, 270 left. */
 void DrawArrowHead(tCanvas& canvas, tScreenPoint at, int degrees, int size, int logicalColour);
 /** Beside a list of `all` lines that shows `seen` of them from `first` on. */

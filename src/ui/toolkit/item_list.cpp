@@ -8,7 +8,7 @@
 
 namespace {
 constexpr int kIndent = 16;
-constexpr int kMark = 13;
+constexpr int kMark = 15;
 }  // namespace
 
 void tItemList::Clear() {
@@ -133,12 +133,7 @@ void tItemList::DrawItem(tCanvas& canvas, int item, const tRect& at, int textFla
     x += kIndent;
   } else if (mode != tCheckMode::None && row.hasCheckMark) {
     const tRect box = tRect::At({x, middle - kMark / 2}, {kMark, kMark});
-    DrawWell(canvas, box, tFocus::None, true);
-    if (row.checked) {
-      canvas.SetLogicalColor(kSlotFill, kColourText);
-      canvas.DrawBox(box.Shrunk(3));
-      canvas.SetLogicalColor(kSlotFill, kColourWindow);
-    }
+    DrawCheckMark(canvas, box, row.checked, IsEnabled());
     x += kMark + 6;
   }
   const tFittedText text = FitLine(row.text, Font(), at.right - x - 4);

@@ -41,10 +41,14 @@ void tNumberEntry::Layout() {
   SetPlaces(std::move(to));
 }
 
-void tNumberEntry::SetFloat(double number) {
+double tNumberEntry::InRange(double number) const {
   const double fraction = decimals > 0 ? 1 - std::pow(10.0, -decimals) : 0;
   const double lowest = min < 0 ? min - fraction : min;
-  number = std::isnan(number) ? lowest : std::clamp(number, lowest, max + fraction);
+  return std::isnan(number) ? lowest : std::clamp(number, lowest, max + fraction);
+}
+
+void tNumberEntry::SetFloat(double number) {
+  number = InRange(number);
   showsText = false;
   const tString digits = DecimalText(std::abs(number), decimals);
   const int width = static_cast<int>(places.size()) - (isSigned ? 1 : 0) - (decimals > 0 ? 1 : 0);
@@ -54,11 +58,12 @@ void tNumberEntry::SetFloat(double number) {
 }
 
 double tNumberEntry::GetFloat() const {
-  tString number = showsText ? tString() : WithDecimalPoint(content);
+  if (showsText) return 0;
+  tString number = WithDecimalPoint(content);
   for (int i = number.Length() - 1; i >= 0; --i) {
     if (number[i] == tUnit(' ') || number[i] == tUnit('+')) number.Delete(i, i);
   }
-  return number.ToDouble();
+  return InRange(number.ToDouble());
 }
 
 int tNumberEntry::GetValue() const { return static_cast<int>(GetFloat()); }

@@ -31,6 +31,7 @@ class tNumberEntry : public tTextEntry {
 
  private:
   void Layout();
+  double InRange(double number) const;
 
   int min = 0, max = 99, decimals = 0;
   bool isSigned = false;

@@ -52,6 +52,14 @@ void tPageContainer::OnLastHandle() {
   inPage = false;
 }
 
+void tPageContainer::Close() {
+  if (IsClosing()) return;
+  tWindow::Close();
+  for (const auto& page : pages) {
+    if (!page->IsClosing()) page->Close();
+  }
+}
+
 void tPageContainer::Refresh() {
   tWindow::Refresh();
   for (const auto& page : pages) {
@@ -67,6 +75,7 @@ void tPageContainer::Enter() {
   tWindow* page = Page();
   if (!page || !page->CanFocus(page->focus)) return BeepOnce();
   inPage = true;
+  page->focusChosen = true;
   tControl& control = page->ControlAt(page->focus);
   if (control.IsLive()) control.BeginEdit();
   RequestRedraw();
@@ -128,9 +137,13 @@ void tPageContainer::OnZoomOut(bool pressed) {
 }
 
 void tPageContainer::Draw() {
-  tWindow::Draw();
+  Paint();
+  // What drops down where the user works lies over the rest.
+  if (inPage) DrawControls();
   DrawStrip();
   if (tWindow* page = Page()) page->HandleKey(inPage ? ShownAs() : kShowBehind);
+  Canvas().SetClipRect(Place());
+  if (!inPage) DrawControls();
 }
 
 void tPageContainer::DrawStrip() {

@@ -27,6 +27,8 @@ class tPageContainer : public tWindow {
   const std::vector<tRef<tWindow>>& Pages() const { return pages; }
 
   void OnLastHandle() override;
+  /** Closes all pages, so that each can store what was changed on it. */
+  void Close() override;
   void OnUp(bool pressed) override;
   void OnDown(bool pressed) override;
   void OnLeft(bool pressed) override;

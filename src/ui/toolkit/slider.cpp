@@ -11,20 +11,6 @@ constexpr int kKnobWidth = 12;
 
 tSize tSlider::LabelRoom() const { return {place.Width(), kLabelLine - 2}; }
 
-void tSlider::SetRange(int from, int to) {
-  min = std::min(from, to);
-  max = std::max(from, to);
-  SetValue(value);
-}
-
-void tSlider::SetValue(int to) { value = std::clamp(to, min, max); }
-
-bool tSlider::MoveBy(int steps) {
-  const int was = value;
-  SetValue(value + steps * step);
-  return value != was;
-}
-
 void tSlider::Draw(tCanvas& canvas, tFocus focus) {
   if (!IsVisible()) return;
   tRect lower = place;
@@ -36,8 +22,7 @@ void tSlider::Draw(tCanvas& canvas, tFocus focus) {
   const int middle = (lower.top + lower.bottom) / 2;
   const tRect track{lower.left + kKnobWidth / 2, middle - 3, lower.right - kKnobWidth / 2,
                     middle + 3};
-  const std::int64_t way = track.Width() - 1;
-  const int x = track.left + (max > min ? static_cast<int>(way * (value - min) / (max - min)) : 0);
+  const int x = track.left + WayTo(value, track.Width() - 1);
 
   canvas.SetLogicalColor(kSlotFill, kColourPage);
   canvas.DrawBox(track, kBoxEdged);

@@ -1,27 +1,15 @@
 #pragma once
 
-#include "ui/toolkit/control.h"
+#include "ui/toolkit/bar.h"
 
-/** A value on a track, label on top. Left and Right move it while it has the focus, and it applies
- *  as it moves. */
-class tSlider : public tControl {
+/** A track, label on top. Left and Right move the value while it has the focus. */
+class tSlider : public tBar {
  public:
-  using tControl::tControl;
+  explicit tSlider(const tRect& place) : tBar(place, 10) {}
   tControlKind GetKind() const override { return tControlKind::Slider; }
   void Draw(tCanvas& canvas, tFocus focus = tFocus::None) override;
   tAnswer OnKey(tKey key, bool pressed) override;
 
-  void SetRange(int min, int max);
-  void SetStep(int to) { step = to > 0 ? to : 1; }
-  /** Kept within the range. */
-  void SetValue(int to);
-  int GetValue() const { return value; }
-  /** False at the end. */
-  bool MoveBy(int steps);
-
  protected:
   tSize LabelRoom() const override;
-
- private:
-  int min = 0, max = 10, step = 1, value = 0;
 };

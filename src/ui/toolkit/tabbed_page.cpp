@@ -5,7 +5,6 @@
 void tTabbedPage::SetArea(int groupBox) {
   area = groupBox;
   Control<tGroupBox>(area).SetTakesFocus(true);
-  if (Focus() == kNoControl) SetFocus(area);
 }
 
 tRect tTabbedPage::Area() const {

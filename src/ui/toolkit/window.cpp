@@ -106,7 +106,7 @@ void tWindow::HandleKey(int code) {
       if (Shell().IsSplitPage(*this)) Shell().AddPageMenuItem(kResizeItem, 210);
       return;
     case kDataChanged:
-      return OnDataChanged();
+      return Refresh();
   }
 }
 
@@ -114,7 +114,6 @@ void tWindow::Build() {
   if (built) return Refresh();
   built = true;
   BuildControls();
-  FocusFirst();
   Open();
   if (!embedded) RegisterKeyRepeat();
   if (!events.empty() && !ended) {
@@ -122,10 +121,7 @@ void tWindow::Build() {
     System().AddEventListener(*this);
   }
   Refresh();
-  // A list could not have the focus before Open filled it. The arrows work it at once.
-  if (!CanFocus(focus)) FocusFirst();
-  tControl* control = FindControl(focus);
-  if (control && control->IsLive() && !embedded && CanFocus(focus)) control->BeginEdit();
+  SettleFocus();
 }
 
 void tWindow::Refresh() { OnDataChanged(); }

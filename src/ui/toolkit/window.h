@@ -107,8 +107,11 @@ class tWindow : public tSharedObject {
   }
   /** Null when no control has the id. */
   tControl* FindControl(int id) const;
+  /** Until the screen or the user chooses, the first control that can have the focus has it. One
+   *  that is hidden or greyed passes it on. */
   int Focus() const { return focus; }
-  /** Ends an edit that was going on elsewhere. kNoControl takes the focus away. */
+  /** Ends an edit that was going on elsewhere, and begins that of a list or a bar, which the arrows
+   *  work at once. kNoControl takes the focus away. */
   void SetFocus(int id);
   /** The focused control is being edited. */
   bool IsEditing() const;
@@ -238,9 +241,10 @@ class tWindow : public tSharedObject {
     return const_cast<tSeat*>(static_cast<const tWindow*>(this)->SeatOf(id));
   }
   bool CanFocus(int id) const;
-  /** The only control that can have the focus: its edit and the window end together. */
-  bool IsAlone(int id) const;
-  void FocusFirst();
+  /** A popup with nothing but a bar or a list: its edit and the window end together. */
+  bool IsOnlyFor(const tControl& control) const;
+  int FirstFocus() const;
+  void SettleFocus();
   int NextFocus(tKey arrow) const;
   int Nearest(const tRect& from, tKey arrow) const;
   void OnKeyCode(int code);
@@ -266,8 +270,9 @@ class tWindow : public tSharedObject {
   bool titleAtLeft = false;
   std::vector<tSeat> seats;  // in drawing order
   int focus = kNoControl;
+  bool focusChosen = false;
   int shownAs = kShowBehind;
-  bool arrowHeld = false;
+  bool arrowKept = false;  // the control makes use of the arrow that is held
   bool beeped = false;
   bool hidden = false;
   bool embedded = false;  // a page of a container

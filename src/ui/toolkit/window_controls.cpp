@@ -69,9 +69,11 @@ bool tWindow::CanFocus(int id) const {
   return control && control->IsVisible() && control->IsEnabled() && control->TakesFocus();
 }
 
-bool tWindow::IsAlone(int id) const {
-  return std::none_of(seats.begin(), seats.end(),
-                      [&](const tSeat& seat) { return seat.id != id && CanFocus(seat.id); });
+bool tWindow::IsOnlyFor(const tControl& control) const {
+  if (key.kind == kPageWindow || embedded || !control.IsLive()) return false;
+  return std::none_of(seats.begin(), seats.end(), [&](const tSeat& seat) {
+    return seat.control.Get() != &control && CanFocus(seat.id);
+  });
 }
 
 bool tWindow::IsEditing() const {
@@ -80,9 +82,12 @@ bool tWindow::IsEditing() const {
 }
 
 void tWindow::SetFocus(int id) {
+  focusChosen = true;
   if (id == focus) return;
   if (tControl* control = FindControl(focus)) control->EndEdit();
   focus = id;
+  tControl* control = FindControl(id);
+  if (control && control->IsLive()) control->BeginEdit();
 }
 
 void tWindow::Edit(int id) {
@@ -90,12 +95,28 @@ void tWindow::Edit(int id) {
   ControlAt(id).BeginEdit();
 }
 
-void tWindow::FocusFirst() {
+int tWindow::FirstFocus() const {
   int first = kNoControl;
   for (const tSeat& seat : seats) {
     if (CanFocus(seat.id) && (first == kNoControl || seat.id < first)) first = seat.id;
   }
-  SetFocus(first);
+  return first;
+}
+
+/** Before each picture, since controls come and go at any time. */
+void tWindow::SettleFocus() {
+  if (!focusChosen) {
+    // Lists may fill while the window is seen already.
+    SetFocus(FirstFocus());
+    focusChosen = false;
+    return;
+  }
+  // An empty list keeps the focus: its rows may be on their way.
+  const tControl* control = FindControl(focus);
+  if (!control || (control->IsVisible() && control->IsEnabled())) return;
+  for (const tKey arrow : {tKey::Down, tKey::Right, tKey::Up, tKey::Left}) {
+    if (const int next = NextFocus(arrow); next != focus) return SetFocus(next);
+  }
 }
 
 int tWindow::NextFocus(tKey arrow) const {

@@ -33,6 +33,7 @@ tRect tWindow::Content() const {
 void tWindow::ShowAs(int code) {
   shownAs = code;
   if (hidden || code == kCovered || !built || place.IsEmpty()) return;
+  SettleFocus();
   canvas->SetClipRect(place);
   Draw();
   if (code != kShowPicked) return;

@@ -30,6 +30,7 @@ void tWindow::OnKeyCode(int code) {
   // The key that opened this window comes up in it.
   const bool leftOver = untouched && !pressed;
   untouched = false;
+  focusChosen = focusChosen || pressed;
   if (!leftOver && slot < kSlottedKeys) (this->*kKeySlots[slot])(pressed);
   if (!pressed) Rearm();
 }
@@ -54,26 +55,26 @@ void tWindow::OnArrow(tKey arrow, bool pressed) {
     return;
   }
 
-  const bool repeated = pressed && arrowHeld;
-  arrowHeld = pressed;
   const tRef<tControl> control(CanFocus(focus) ? FindControl(focus) : nullptr);
   if (control) {
     const tAnswer answer = control->OnKey(arrow, pressed);
-    if (answer != tAnswer::NotMine) return OnAnswer(answer, focus, pressed);
+    if (answer != tAnswer::NotMine) {
+      arrowKept = pressed;
+      return OnAnswer(answer, focus, pressed);
+    }
   }
+  // A held arrow stops at the end of a list or a text; the next press leaves it.
+  if (pressed && arrowKept) return BeepOnce();
+  arrowKept = false;
   if (!pressed) return;
 
   const int to = NextFocus(arrow);
-  // A held arrow stops at the end of a list; the next press leaves it.
-  const bool leavesEdit = control && control->IsEditing();
-  if (leavesEdit && repeated) return BeepOnce();
   if (to == focus || to == kNoControl) {
     if (!embedded || !parent->OnPageLeft(arrow)) return BeepOnce();
     if (control) control->EndEdit();
     return;
   }
   SetFocus(to);
-  if (ControlAt(to).IsLive()) ControlAt(to).BeginEdit();
   RequestRedraw();
 }
 
@@ -85,8 +86,7 @@ void tWindow::OnEnt(bool pressed) {
   }
   const bool wasEditing = control->IsEditing();
   OnAnswer(control->OnKey(tKey::Ent, pressed), focus, pressed);
-  // A popup with nothing but a bar or a list has done its work.
-  if (wasEditing && !control->IsEditing() && control->IsLive() && IsAlone(focus)) Close();
+  if (wasEditing && !control->IsEditing() && IsOnlyFor(*control)) Close();
 }
 
 void tWindow::OnExit(bool pressed) {
@@ -94,7 +94,7 @@ void tWindow::OnExit(bool pressed) {
   if (control && control->IsEditing()) {
     const tAnswer answer = control->OnKey(tKey::Exit, pressed);
     if (answer != tAnswer::NotMine) return OnAnswer(answer, focus, pressed);
-    if (!IsAlone(focus)) {
+    if (!IsOnlyFor(*control)) {
       if (pressed) return;
       control->EndEdit();
       return RequestRedraw();

@@ -111,8 +111,10 @@ TEST_F(Controls, NumberStaysInItsRange) {
   bench.Press("ENT UP ENT");  // 112.5
   EXPECT_DOUBLE_EQ(entry.GetFloat(), 112.5);
   EXPECT_EQ(trial->Heard(), "changing changed ");
-  bench.Press("ENT DOWN*2 ENT");
-  EXPECT_DOUBLE_EQ(entry.GetFloat(), 250.9) << "912.5 is too much";
+  bench.Press("ENT DOWN*2");
+  EXPECT_DOUBLE_EQ(entry.GetFloat(), 250.9) << "912.5 is too much, for who reads along, too";
+  bench.Press("ENT");
+  EXPECT_EQ(entry.GetText(), "250.9");
   bench.Press("ENT RIGHT*3 UP EXIT");
   EXPECT_DOUBLE_EQ(entry.GetFloat(), 250.9);
   entry.SetValue(-7);
@@ -179,6 +181,19 @@ TEST_F(Controls, EntriesOfFixedPlaces) {
   EXPECT_NEAR(read->lat, tLatLon::Degrees(-44.5, 0).lat, 1e-9);
 }
 
+TEST_F(Controls, GridCoordinatesStayInTheirCountry) {
+  tPositionSettings settings;
+  settings.format = tPositionNotation::SwissGrid;
+  const tPositionFormat format(settings);
+  auto& easting = Try<tCoordinateEntry>(CoordinateEntry, 0);
+  easting.SetFormat(format);
+  bench.Press("ENT ENT");
+  EXPECT_EQ(easting.GetText(), format.BlankText().lines[0]) << "nothing typed yet";
+  easting.SetPosition(format.FormatPosition(tLatLon::Degrees(47, 8), '0'));
+  bench.Press("ENT UP ENT");
+  EXPECT_EQ(easting.GetText().Mid(0, 6), "0999999");
+}
+
 TEST_F(Controls, EveryNotationCanBeTypedAndRead) {
   struct tPlace {
     double latitude, longitude;
@@ -233,7 +248,7 @@ TEST_F(Controls, BarsApplyWhileTheyMove) {
   auto& bar = Try<tLevelBar>(LevelBar);
   bar.SetStep(25);
   bar.SetValue(51);
-  bench.Press("ENT UP*2");
+  bench.Press("UP*2");
   EXPECT_EQ(bar.GetValue(), 100);
   bench.Press("UP DOWN EXIT");
   EXPECT_EQ(bar.GetValue(), 75);
@@ -317,7 +332,7 @@ TEST_F(Controls, ColumnListAsksOnlyForRowsThatAreSeen) {
   bench.Draw();
   EXPECT_LE(asked, list.VisibleRows() + 1);
   EXPECT_EQ(list.TopRow(), 50000 - list.VisibleRows());
-  bench.Press("ENT ENT");
+  bench.Press("ENT");
   EXPECT_EQ(trial->Heard(), "chosen ");
   EXPECT_TRUE(list.IsEditing()) << "the user may choose the next one";
 
@@ -347,7 +362,7 @@ TEST_F(Controls, TreeOpensClosesAndMarks) {
   EXPECT_EQ(tree.GetChildCount(0), 2);
   EXPECT_EQ(tree.GetParent(4), 3);
 
-  bench.Press("ENT DOWN ENT");  // into the list, to "Speed", mark it
+  bench.Press("DOWN ENT");  // to "Speed", mark it
   EXPECT_TRUE(tree.IsChecked(1));
   bench.Press("DOWN ENT");
   EXPECT_FALSE(tree.IsChecked(1)) << "a single mark moves on";

@@ -103,6 +103,39 @@ TEST_F(Windows, FocusMovesOverWhatCannotHaveIt) {
   EXPECT_EQ(window.Focus(), 0) << "on from a hidden neighbour";
 }
 
+TEST_F(Windows, TheFocusBeginsWhereTheScreenWantsIt) {
+  struct tChoice : tWindow {
+    tChoice(const tWindowOrder& order, std::optional<int> first)
+        : tWindow(order, tSize{400, 300}), first(first) {}
+    void BuildControls() override {
+      static constexpr tControlTemplate kControls[] = {{ListBox, 0, {10, 30, 180, 100}},
+                                                       {PushButton, 1, {10, 150, 180, 33}, "One"},
+                                                       {PushButton, 2, {10, 200, 180, 33}, "Two"}};
+      CreateControls(kControls);
+    }
+    void Open() override {
+      if (first) SetFocus(*first);
+    }
+    const std::optional<int> first;
+  };
+  const auto open = [&](std::optional<int> first) -> tChoice& {
+    return bench.Open(MakeRef<tChoice>(bench.Order({kDialogWindow, 1}), first));
+  };
+  tChoice& window = open({});
+  EXPECT_EQ(window.Focus(), 1) << "the list is empty";
+  window.Control<tListBox>(0).AddItem("found");
+  bench.Draw();
+  EXPECT_EQ(window.Focus(), 0) << "nobody has touched a key, and here are the results";
+  EXPECT_TRUE(window.IsEditing());
+
+  EXPECT_EQ(open(0).Focus(), 0) << "its rows will come";
+  EXPECT_EQ(open(tWindow::kNoControl).Focus(), tWindow::kNoControl);
+  tChoice& busy = open(1);
+  busy.Control(1).SetEnabled(false);
+  bench.Draw();
+  EXPECT_EQ(busy.Focus(), 2) << "a greyed button passes it on";
+}
+
 TEST_F(Windows, AHeldKeyBeepsOnce) {
   bench.Open<tSquare>({kDialogWindow, 1});
   bench.Hold("LEFT", 20);
@@ -223,7 +256,12 @@ class tLeaf : public tWindow {
     CreateControls(kControls);
   }
   void OnControlActivated(int id) override { pressed = id; }
-  int pressed = -1;
+  void OnDataChanged() override { ++read; }
+  void Close() override {
+    ++stored;
+    tWindow::Close();
+  }
+  int pressed = -1, read = 0, stored = 0;
   static inline int gone = 0;
 };
 
@@ -241,8 +279,13 @@ TEST_F(Windows, ContainerTurnsItsPages) {
   bench.Press("UP UP LEFT DOWN ENT");
   EXPECT_EQ(first->pressed, 0);
   EXPECT_EQ(bench.beeps, 0);
+  const int read = second->read;
+  container->SendCode(kDataChanged);
+  EXPECT_EQ(second->read, read + 1) << "pages show settings, too";
   bench.Press("EXIT");
   EXPECT_EQ(bench.Windows(), 0);
+  EXPECT_EQ(first->stored, 1);
+  EXPECT_EQ(second->stored, 1) << "changes on a page that was turned over are not lost";
   EXPECT_TRUE(container->Pages().empty()) << "or they would hold each other for ever";
 }
 
