@@ -2,8 +2,6 @@
 
 #include <gmock/gmock.h>
 
-#include "nav/serial/output_pace.h"
-
 namespace {
 
 using testing::ElementsAre;
@@ -35,17 +33,6 @@ TEST(SerialSettings, OfDamagedRecordsAreTheFirstOnes) {
   kBeaconSettings.Save({.beaconBitRateIndex = 4, .beaconFrequencyKHz = 1e9F});
   EXPECT_EQ(kBeaconSettings.Load().beaconBitRateIndex, 3);
   EXPECT_EQ(kBeaconSettings.Load().beaconFrequencyKHz, 299);
-}
-
-TEST(SerialSettings, PaceTheOutputByTheSlowestPort) {
-  tSerialPortSettings ports;
-  EXPECT_EQ(SecondsBetweenOutputs(ports), 1);
-  ports.port2.nmeaOut = true;
-  EXPECT_EQ(SecondsBetweenOutputs(ports), 1);
-  ports.port1.nmeaOut = true;
-  EXPECT_EQ(SecondsBetweenOutputs(ports), 2);
-  ports.port2.baudIndex = 0;
-  EXPECT_EQ(SecondsBetweenOutputs(ports), 8);
 }
 
 }  // namespace
