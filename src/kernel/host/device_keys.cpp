@@ -10,9 +10,6 @@
 
 namespace {
 
-constexpr int kPowerOffCode = 20;
-using tPowerOffMessage = tMessageOf<tComponent::GroupManager, kPowerOffCode>;
-
 std::function<void(tDeviceKey, tKeyMove)>& Listener() {
   static std::function<void(tDeviceKey, tKeyMove)> listener;
   return listener;

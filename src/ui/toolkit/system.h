@@ -65,7 +65,7 @@ class tSystem {
   virtual bool IsRadarPresent() { return false; }
   /** Puts away what services keep in memory, before the user data is written. */
   virtual void FlushForPowerOff() {}
-  /** The last step: devices off, volumes flushed, the program ends. */
+  /** The last step before the program ends: devices off, volumes flushed. */
   virtual void PowerOff() {}
 };
 

@@ -1,10 +1,13 @@
 #include <gtest/gtest.h>
 
 #include "bench/task_bench.h"
+#include "graphics/graphics.h"
 #include "kernel/start.h"
 #include "ui/shell/groupmanager/shell_settings.h"
 #include "ui/shell/modes/mode_server.h"
 #include "ui/shell/shell_bench.h"
+#include "ui/shell/small_system.h"
+#include "ui/toolkit/page_layout_settings.h"
 #include "ui/toolkit/window.h"
 #include "userdata/data_storage_proxy.h"
 
@@ -37,13 +40,18 @@ TEST(Pages, GroupWithoutWindowsLeavesTheScreenAsItIs) {
   EXPECT_EQ(tDataStorageProxy()->GetCurrentMode(), 3);
 }
 
-TEST(Pages, StartAlwaysFindsOneToShow) {
-  Begin(3, 0);
-  const tDataStorageProxy store;
-  store->SetCurrentMode(9);
-  store->SetModeCurrentGroup(9, 9);
+/** The user hid the features to which his page belonged. */
+TEST(Pages, StartShowsAnotherWhenTheLastIsGone) {
+  Begin(3, 1);
+  tPageLayoutSettings layout = kPageLayoutSettings.Load();
+  layout.gpsHidden = true;
+  kPageLayoutSettings.Save(layout);
+  tDataStorageProxy()->SetCurrentMode(9);
   Do([](auto& shell) { shell.Start(); });
-  EXPECT_GT(ShownGroup().pages, 0);
+  EXPECT_EQ(ShownGroup().mode, ModeServer().Modes().front().mode);
+  EXPECT_EQ(ShownGroup().group, ModeServer().Modes().front().groups.front().group);
+  layout.gpsHidden = false;
+  kPageLayoutSettings.Save(layout);
 }
 
 TEST(PagesSelector, EndsItsSearchWhenNothingIsShown) {
@@ -93,6 +101,19 @@ TEST(PickPage, NeedsNoArrowsForTheOnlyPage) {
   EXPECT_EQ(Keys(), "10:5 10:6");
 }
 
+TEST(PickPage, ArrowsPickThoughTheySteerOtherwise) {
+  Begin(3, 1);
+  Do([](auto& shell) {
+    shell.OpenWindow(kSteering);
+    shell.BeginWindowSelection();
+  });
+  Press(Right);
+  EXPECT_EQ(ShownGroup().selectedPage, 1);
+  Press(Enter);
+  Press(Right);
+  EXPECT_EQ(Keys(), "0:7 0:8");
+}
+
 TEST(SplitPages, EdgeMovesWithBothNeighbours) {
   Begin(3, 1);
   const tDataStorageProxy store;
@@ -117,14 +138,31 @@ TEST(Language, ChangesOnceAndIsKept) {
   EXPECT_EQ(gLanguage, tLanguage::English);
 }
 
+TEST(Power, RadarAsksToHoldOn) {
+  Begin();
+  const int brightness = tGraphics::GetScreenOptions().brightness;
+  ConnectRadar(true);
+  Hold(Power);
+  bench::Wait(1100);
+  EXPECT_EQ(ShownGroup().front, Dialog(4019));
+  bench::Wait(1800);
+  LetGo(Power);
+  bench::Wait(3000);
+  ConnectRadar(false);
+  EXPECT_FALSE(QuitFlag()) << "he let go in time";
+  EXPECT_EQ(tGraphics::GetScreenOptions().brightness, brightness);
+}
+
 TEST(Power, HeldKeySwitchesOff) {
   Begin();
+  const int brightness = tGraphics::GetScreenOptions().brightness;
   Hold(Power);
   bench::Wait(900);
   EXPECT_FALSE(QuitFlag());
   bench::Wait(200);
   LetGo(Power);
   EXPECT_TRUE(QuitFlag());
+  EXPECT_EQ(tGraphics::GetScreenOptions().brightness, brightness) << "a short press dims";
 }
 
 }  // namespace

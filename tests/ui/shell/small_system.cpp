@@ -17,6 +17,7 @@
 namespace {
 
 constexpr int kTickMs = 5;
+bool hasRadar = false;
 
 struct tWork : tMessageOf<tComponent::EventGenerator, 2> {
   explicit tWork(std::function<void()> run) : run(std::move(run)) {}
@@ -59,6 +60,8 @@ class tSmallSystem : public tSystem {
       for (const auto& window : Listeners()) Tell(window, event);
     });
   }
+
+  bool IsRadarPresent() override { return hasRadar; }
 
   /** In the timer interrupt. */
   void Tick() {
@@ -116,6 +119,8 @@ void StartSmallSystem() {
   SetSystem(&system);
   AddTickDuty(EventTick, kTickMs, [](int) { system.Tick(); });
 }
+
+void ConnectRadar(bool on) { hasRadar = on; }
 
 void SmallSystemMain() {
   tMailbox mailbox;

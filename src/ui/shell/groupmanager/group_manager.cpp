@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "kernel/component_server.h"
+#include "kernel/host/device_keys.h"
 #include "ui/shell/groupmanager/group_manager_call.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"
 #include "ui/shell/groupmanager/shown_group.h"
@@ -41,7 +42,7 @@ void tGroupManager::Run() {
 void tGroupManager::Handle(const tRef<tMessage>& message) {
   switch (message->service) {
     case tComponent::GroupManager:
-      if (message->code == kPowerOffCode) return PowerOff();
+      if (message->code == tPowerOffMessage::kCode) return PowerOff();
       if (message->code == tGroupManagerCall::kCode) message->As<tGroupManagerCall>().run(*this);
       return;
     case tComponent::KeyServer:

@@ -34,7 +34,8 @@ class tGroupManager {
   bool IsInFactoryTest() const;
 
   // ---- pages
-  void SelectModeGroup(int mode, int group);
+  /** False, with the pages as they were, when the group has none. */
+  bool SelectModeGroup(int mode, int group);
   void SelectNextWindow();
   /** Has the selected page build its menu. */
   void Refresh();
@@ -90,7 +91,7 @@ class tGroupManager {
   void StartFactoryTest();
 
   void OpenPages();
-  bool ShowAnyPages();
+  void ShowAnyPages();
   void AddPopup(tWindowRecord popup);
   void OnPopupGone(const tWindowRecord& popup);
 

@@ -12,6 +12,3 @@ struct tGroupManagerCall : tMessageOf<tComponent::GroupManager, 0> {
   explicit tGroupManagerCall(std::function<void(tGroupManager&)> run) : run(std::move(run)) {}
   const std::function<void(tGroupManager&)> run;
 };
-
-/** The close box of the emulator (kernel/host/device_keys.h). */
-constexpr int kPowerOffCode = 20;

@@ -51,12 +51,13 @@ void tKeyRouter::OnKeyDown(tDeviceKey key) {
   resting = false;
   shell.timers.Cancel(tShellTimer::Idle);
 
+  if (!IsAnyHeld()) leading = key;
+  Held(key) = true;
   if (key == tDeviceKey::Power) PowerDown();
   if (key == tDeviceKey::Pages) ClearTrace();
   if (shell.pages.Count() == 0) return;
 
   System().KeyClick();
-  if (!IsAnyHeld()) leading = key;
   if (IsZoom(key) && !shell.IsKeyTestMode()) {
     ZoomDown(key);
   } else {
@@ -65,7 +66,7 @@ void tKeyRouter::OnKeyDown(tDeviceKey key) {
 }
 
 void tKeyRouter::OnKeyUp(tDeviceKey key) {
-  Held(key) = false;
+  if (!std::exchange(Held(key), false)) return;  // the unit has switched itself off meanwhile
   if (key == tDeviceKey::Power) PowerUp();
   if (IsZoom(key) && bothZoom) {
     if (!Held(OtherZoom(key))) {
@@ -84,7 +85,6 @@ void tKeyRouter::OnKeyUp(tDeviceKey key) {
 }
 
 void tKeyRouter::ZoomDown(tDeviceKey key) {
-  Held(key) = true;
   if (!Held(OtherZoom(key))) return shell.timers.Start(HoldTimer(key), kZoomHoldMs);
   shell.timers.Cancel(HoldTimer(OtherZoom(key)));
   bothZoom = true;
@@ -93,7 +93,6 @@ void tKeyRouter::ZoomDown(tDeviceKey key) {
 }
 
 void tKeyRouter::Press(tDeviceKey key) {
-  Held(key) = true;
   const int code = PressCode(key);
   const tWindowRecord* target = shell.TargetOf(code);
   if (!target) return;

@@ -31,27 +31,24 @@ bool tGroupManager::IsInFactoryTest() const { return pages.Mode() == kFactoryMod
 
 // ---- pages
 
-void tGroupManager::SelectModeGroup(int mode, int group) {
+bool tGroupManager::SelectModeGroup(int mode, int group) {
   if (!pages.Show(mode, group, canvas)) {
     AddMissingPages();
     ModeServer().Load();
-    if (!pages.Show(mode, group, canvas)) return;
+    if (!pages.Show(mode, group, canvas)) return false;
   }
   OpenPages();
+  return true;
 }
 
-/** A unit without a page would look dead: any that the user may choose will do. */
-bool tGroupManager::ShowAnyPages() {
+/** The stored page is no longer offered: any that the user may choose will do. */
+void tGroupManager::ShowAnyPages() {
   for (const tModeEntry& mode : ModeServer().Modes()) {
     for (const tGroupEntry& group : mode.groups) {
       if (!mode.IsShown() || !group.IsShown()) continue;
-      if (pages.Show(mode.mode, group.group, canvas)) {
-        OpenPages();
-        return true;
-      }
+      if (pages.Show(mode.mode, group.group, canvas)) return OpenPages();
     }
   }
-  return false;
 }
 
 void tGroupManager::OpenPages() {

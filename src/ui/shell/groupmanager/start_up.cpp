@@ -65,8 +65,7 @@ void tGroupManager::Start() {
 
   const tPlace first = TestMode() == tTestMode::None ? FirstPage() : StoredPage();
   LoadSettings();
-  SelectModeGroup(first.mode, first.group);
-  if (pages.Count() == 0) ShowAnyPages();
+  if (!SelectModeGroup(first.mode, first.group)) ShowAnyPages();
   if (TestMode() == tTestMode::LcdTest) {
     OpenWindow(kLcdTest);
     return RunUnitSteps(tUnitMoment::DisplayTest);

@@ -1,5 +1,6 @@
 #include "ui/shell/groupmanager/window_picker.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 #include "ui/shell/groupmanager/group_manager.h"
@@ -12,7 +13,12 @@ constexpr tWindowKey kDataViewer{kDialogWindow, 30};
 
 }  // namespace
 
-bool tWindowPicker::HasKeys() const { return on && shell.popups.Count() == 0; }
+bool tWindowPicker::HasKeys() const {
+  // Steering goes on when the user has picked.
+  return on && std::ranges::all_of(shell.popups, [](const tWindowRecord& popup) {
+           return popup.key.kind == kSteeringWindow;
+         });
+}
 
 bool tWindowPicker::MayBePicked(const tWindowRecord& page) const {
   return forData ? page.configurable : page.selectable;

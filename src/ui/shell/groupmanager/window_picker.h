@@ -18,7 +18,7 @@ class tWindowPicker {
   void PickDataPage(tScreenPoint from);
 
   bool IsOn() const { return on; }
-  /** False while a popup lies over the pages. */
+  /** False while a dialog or an alarm lies over the pages. */
   bool HasKeys() const;
   void OnKey(int code);
   void OnBlink();
