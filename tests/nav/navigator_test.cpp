@@ -1,0 +1,100 @@
+#include "nav/navigator/navigator.h"
+
+#include <gtest/gtest.h>
+
+#include "nav/gps_bench.h"
+#include "services/alarm_notes.h"
+#include "userdata/data_storage_proxy.h"
+
+namespace {
+
+/** The navigator of a unit with a receiver on port 1. */
+class NavigatorTest : public tGpsBench {
+ protected:
+  void SetUp() override {
+    tGpsBench::SetUp();
+    UsePorts(ReceiverOnPort1());
+    bench::Run([] { Navigator().StopNavigation(); });
+  }
+  /** Heads north along a meridian, a second for each fix. */
+  void HearFix(double minutesNorth) {
+    char fields[80];
+    std::snprintf(fields, sizeof fields, "GPRMC,120000,A,54%07.4f,N,01000.0000,E,5.0,0.0,150608,,",
+                  minutesNorth);
+    cables[1].Send(Wire(fields));
+    bench::Wait(1000);
+  }
+  static tLatLon North(double minutes) { return tLatLon::Degrees(54 + minutes / 60, 10); }
+};
+
+TEST_F(NavigatorTest, KnowsTheWayAndLosesItWithTheReceiver) {
+  HearFix(30);
+  HearFix(30);
+  bench::Run([] { Navigator().GoToPosition(North(35), "Buoy"); });
+  HearFix(31);
+  const tPresent now = PresentNow();
+  EXPECT_TRUE(now.hasLeg);
+  EXPECT_NEAR(now.nav.distance, 4, 0.02);
+  EXPECT_NEAR(now.arrival.leg.secondsToGo, 4.0 / 5 * 3600, 20);
+
+  const tAlarmNotes notes;
+  bench::Wait(3000);
+  EXPECT_TRUE(PresentNow().nav.fix.valid) << "a sentence may be lost";
+  bench::Wait(5000);
+  EXPECT_FALSE(PresentNow().nav.fix.valid);
+  EXPECT_EQ(PresentNow().nav.fix.Position(), now.nav.fix.Position());
+}
+
+TEST_F(NavigatorTest, ARejectedFixMovesNobody) {
+  HearFix(30);
+  HearFix(30.01);
+  const double odometer = kTripData.Load().distance;
+  kTripCalculator.Save({.on = true});
+  HearFix(45);
+  EXPECT_EQ(PresentNow().nav.fix.Position(), North(30.01));
+  HearFix(30.02);
+  HearFix(30.03);
+  EXPECT_LT(kTripData.Load().distance - odometer, 0.1);
+}
+
+TEST_F(NavigatorTest, AnchorWatchAndDestinationEndEachOther) {
+  HearFix(30);
+  HearFix(30);
+  const auto watch = [](bool on) {
+    tGpsAlarmSettings alarms = kGpsAlarmSettings.Load();
+    alarms.anchorOn = on;
+    kGpsAlarmSettings.Save(alarms);
+  };
+  bench::Run([&] {
+    Navigator().GoToAnchor();
+    watch(true);
+    EXPECT_TRUE(kNavDestination.Load().isAnchor);
+    Navigator().GoToMapObject(North(35), "Pier\r\n7");
+    EXPECT_FALSE(kGpsAlarmSettings.Load().anchorOn);
+    EXPECT_EQ(kNavDestination.Load().name, "Pier  7");
+
+    Navigator().GoToAnchor();
+    watch(true);
+    watch(false);
+    EXPECT_FALSE(Navigator().HasLeg());
+  });
+}
+
+TEST_F(NavigatorTest, NobodyIsToldOfArrivalWhileSomebodySwims) {
+  HearFix(30);
+  HearFix(30);
+  tWaypoint swimmer;
+  swimmer.position = tMercatorPoint(North(30));
+  int id = kNoItem;
+  tDataStorageProxy()->AddWaypoint(swimmer, id);
+  bench::Run([&] { EXPECT_TRUE(Navigator().GoToManOverboard(id)); });
+  tAlarmNotes notes;
+  HearFix(30.01);
+  HearFix(31);
+  EXPECT_EQ(notes.Take().find('+'), std::string::npos);
+  EXPECT_TRUE(PresentNow().hasLeg);
+  bench::Run([&] { Navigator().OnWaypointDeleted(id); });
+  EXPECT_FALSE(Navigator().HasLeg());
+}
+
+}  // namespace
