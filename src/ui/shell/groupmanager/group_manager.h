@@ -33,7 +33,7 @@ class tGroupManager {
   void EraseUnit();
   bool IsInFactoryTest() const;
 
-  // ---- pages
+  // ---- pages (pages.cpp, page_edges.cpp)
   /** False, with the pages as they were, when the group has none. */
   bool SelectModeGroup(int mode, int group);
   void SelectNextWindow();
@@ -43,7 +43,7 @@ class tGroupManager {
   /** Moves the edge between a page and its neighbours. */
   void MoveSplit(const tWindow& page, int dx, int dy);
 
-  // ---- popups
+  // ---- popups (popups.cpp)
   void OpenWindow(const tWindowKey& key, const tDeviceDataIdent& item = {});
   void OpenPopup(const tWindowHandle& window);
   void CloseWindow(const tWindowKey& key);

@@ -1,0 +1,95 @@
+// What the GroupManager does with the popups over its pages.
+
+#include <algorithm>
+#include <utility>
+
+#include "graphics/graphics.h"
+#include "ui/shell/groupmanager/group_manager.h"
+#include "ui/shell/menus/menu_server.h"
+#include "ui/toolkit/window_factory.h"
+
+namespace {
+
+/** Dialogs that are open once at most. */
+constexpr tWindowKey kOnlyOnce[] = {
+    {kDialogWindow, 5}, {kDialogWindow, 6}, {kDialogWindow, 12}, {kDialogWindow, 2072}};
+/** Questions about the user's card and clock, which nobody answers in a factory. */
+constexpr tWindowKey kNotInFactory[] = {{kDialogWindow, 13}, {kDialogWindow, 2013}};
+
+}  // namespace
+
+void tGroupManager::OpenWindow(const tWindowKey& key, const tDeviceDataIdent& item) {
+  if (IsInFactoryTest() && std::ranges::count(kNotInFactory, key) > 0) return;
+  if (std::ranges::count(kOnlyOnce, key) > 0 && popups.Find(key)) return;
+  tWindowRecord popup;
+  popup.key = key;
+  if (popups.HasRoomFor(key)) {
+    tWindowOrder order;
+    order.key = key;
+    order.canvas = canvas;
+    order.data = item;
+    popup.Hold(MakeWindow(order));
+  }
+  if (!popup.window && key == kMenuWindow) MenuServer().ForgetMenu(MenuServer().CurrentSerial());
+  AddPopup(std::move(popup));
+}
+
+void tGroupManager::OpenPopup(const tWindowHandle& window) {
+  tWindowRecord popup;
+  popup.key = window->Key();
+  popup.Hold(window);
+  AddPopup(std::move(popup));
+}
+
+void tGroupManager::AddPopup(tWindowRecord popup) {
+  const tWindowHandle window = popup.window;
+  const bool isFirstAlarm =
+      popup.key.kind == kAlarmWindow && !(popups.Top() && popups.Top()->key.kind == kAlarmWindow);
+  if (window && popups.Add(std::move(popup))) {
+    if (isFirstAlarm && IsInFactoryTest()) {
+      litBeforeAlarm = tGraphics::GetDisplayPower();
+      tGraphics::SetDisplayPower(true);
+    }
+    window->SendCode(kOpenWindow);
+  }
+  RequestRedraw(tRedraw::Now);
+}
+
+void tGroupManager::OnPopupGone(const tWindowRecord& popup) {
+  if (popup.key.kind == kAlarmWindow && IsInFactoryTest()) {
+    tGraphics::SetDisplayPower(litBeforeAlarm);
+  }
+  RequestRedraw(tRedraw::Now);
+}
+
+void tGroupManager::CloseWindow(const tWindowKey& key) {
+  if (const auto popup = popups.Take(key)) OnPopupGone(*popup);
+}
+
+void tGroupManager::ClosePopup(const tWindow& window) {
+  if (const auto popup = popups.Take(window)) OnPopupGone(*popup);
+}
+
+void tGroupManager::CloseAllPopups() {
+  while (const auto popup = popups.TakeTop()) OnPopupGone(*popup);
+}
+
+void tGroupManager::CloseDialogs() {
+  std::vector<tRef<tWindow>> dialogs;
+  for (const tWindowRecord& popup : popups) {
+    if (popup.key.kind != kSteeringWindow) dialogs.push_back(popup.window.Window());
+  }
+  for (const auto& dialog : dialogs) ClosePopup(*dialog);
+}
+
+void tGroupManager::SetPopupActive(const tWindowKey& key, bool active) {
+  tWindowRecord* popup = popups.Find(key);
+  if (!popup) return;
+  popup->active = active;
+  RequestRedraw(tRedraw::Now);
+}
+
+void tGroupManager::SetPopupsInputEnabled(bool on) {
+  for (tWindowRecord& popup : popups) popup.active = on;
+  RequestRedraw(tRedraw::Now);
+}
