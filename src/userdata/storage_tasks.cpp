@@ -5,6 +5,7 @@
 #include "kernel/event_flags.h"
 #include "kernel/mailbox.h"
 #include "kernel/start.h"
+#include "kernel/task.h"
 #include "userdata/data_storage_proxy.h"
 
 namespace {
@@ -40,8 +41,8 @@ void DataStorageMain() {
   tMailbox mailbox;
   tComponentServer::Register(tComponent::DataStorage, {mailbox.Address(), {}});
   while (true) {
-    if (mailbox.WaitForMail(kSaveEveryMs) == kTimedOut) tDataStorageProxy()->SaveAll();
-    mailbox.GetMail();
+    TaskSleep(kSaveEveryMs);
+    tDataStorageProxy()->SaveAll();
   }
 }
 
