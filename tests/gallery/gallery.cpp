@@ -471,7 +471,7 @@ void ShowAll(const std::string& mode) {
   }
   tWindowBench bench;
   bench.Open<tLists>({kDialogWindow, 2});
-  Save(bench, "lists-" + mode);
+  Save(bench, "lists-" + mode, kShowHelp);
   auto& tabs = bench.Open<tTabs>({kDialogWindow, 3});
   Save(bench, "tabs-" + mode);
   bench.Press("ENT");

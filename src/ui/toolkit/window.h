@@ -164,6 +164,7 @@ class tWindow : public tSharedObject {
   virtual void OnItemChosen(int /*id*/) {}
   virtual void BuildControls() {}
   virtual void Open() {}
+  /** At the end of opening, and whenever something changed that many windows show. */
   virtual void Refresh();
   /** The window has left the screen for good: stop what works for it. */
   virtual void OnHide() {}

@@ -90,7 +90,8 @@ void tWindow::DrawControls() {
 
 void tWindow::DrawHelp() {
   const tSeat* seat = SeatOf(focus);
-  if (!seat || seat->help.IsEmpty() || seat->control->IsEditing()) return;
+  if (!seat || seat->help.IsEmpty()) return;
+  if (seat->control->IsEditing() && !seat->control->IsLive()) return;
   const tRect clip = canvas->ClipRect();
   DrawTextCallout(canvas, seat->help, seat->control->GetRect());
   canvas->SetClipRect(clip);

@@ -136,6 +136,30 @@ TEST_F(Windows, TheFocusBeginsWhereTheScreenWantsIt) {
   EXPECT_EQ(busy.Focus(), 2) << "a greyed button passes it on";
 }
 
+TEST_F(Windows, HelpAppearsWhenTheUserHesitates) {
+  struct tExplained : tWindow {
+    explicit tExplained(const tWindowOrder& order) : tWindow(order, tSize{400, 300}) {}
+    void BuildControls() override {
+      static constexpr tControlTemplate kControls[] = {
+          {ListBox, 0, {10, 30, 180, 100}, "", "Choose a card."},
+          {NameEntry, 1, {10, 150, 180, 57}, "Name", "Enter a name."}};
+      CreateControls(kControls);
+      Control<tListBox>(0).AddItem("MMC 1");
+    }
+  };
+  const auto picture = [&](int code) {
+    bench.Draw(code);
+    const tPixmap& shown = bench.Picture();
+    return std::vector<tPixel>(shown.pixels, shown.Row(shown.height));
+  };
+  tExplained& window = bench.Open<tExplained>({kDialogWindow, 1});
+  EXPECT_NE(picture(kShowHelp), picture(kShowInFront)) << "the arrows work the list already";
+  window.SetFocus(1);
+  EXPECT_NE(picture(kShowHelp), picture(kShowInFront));
+  bench.Press("ENT");
+  EXPECT_EQ(picture(kShowHelp), picture(kShowInFront)) << "nothing covers what he writes";
+}
+
 TEST_F(Windows, AHeldKeyBeepsOnce) {
   bench.Open<tSquare>({kDialogWindow, 1});
   bench.Hold("LEFT", 20);
