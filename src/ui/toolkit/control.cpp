@@ -1,5 +1,16 @@
 #include "ui/toolkit/control.h"
 
+#include <algorithm>
+
+#include "graphics/graphics.h"
+
+namespace {
+int Ascent(int font) {
+  const tFontMetrics metrics = tGraphics::GetFontMetrics(font);
+  return metrics.height - metrics.descent;
+}
+}  // namespace
+
 void tControl::SetRect(const tRect& rect) {
   const bool resized = rect.Width() != place.Width() || rect.Height() != place.Height();
   place = rect;
@@ -28,6 +39,11 @@ void tControl::FitLabel() { fitted = FitInto(label, font, LabelRoom()); }
 
 void tControl::DrawLabel(tCanvas& canvas, int x, int y, int flags) const {
   if (fitted.text.IsEmpty()) return;
+  if (flags & kTextRowTop) {
+    // Smaller letters stand on one line with those of the labels beside them.
+    const int room = std::max(LabelRoom().height - fitted.size.height, 0);
+    y += std::min(Ascent(font) - Ascent(fitted.font), room);
+  }
   canvas.SelectFont(fitted.font);
   // On a see-through window the letters keep the window's colour around them.
   canvas.SetLogicalColor(kSlotTextOutline, kColourWindow);

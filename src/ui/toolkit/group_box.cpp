@@ -13,5 +13,5 @@ void tGroupBox::Draw(tCanvas& canvas, tFocus) {
   canvas.DrawBox(place.left, line, place.right, place.bottom, kBoxGroup);
   if (label.height == 0) return;
   canvas.DrawBox(place.left + kIndent - 4, line, place.left + kIndent + label.width + 4, line);
-  DrawLabel(canvas, place.left + kIndent, place.top, kTextRowTop | kTextOutlined);
+  DrawLabel(canvas, place.left + kIndent, line + 1, kTextCapMiddle | kTextOutlined);
 }
