@@ -27,10 +27,10 @@ constexpr tControlTemplate kControls[] = {
      {16, 200, 305, 57},
      "Display Mode",
      "Use different display modes for different viewing situations."},
-    {Label, kContrastLow, {8, 64, 65, 25}, "Low", "", {}, 2},
-    {Label, kContrastHigh, {264, 64, 49, 25}, "High"},
-    {Label, kBrightnessLow, {8, 144, 65, 25}, "Low", "", {}, 2},
-    {Label, kBrightnessHigh, {264, 144, 49, 25}, "High"},
+    {Label, kContrastLow, {8, 64, 65, 25}, "Low##end of a scale", "", {}, 2},
+    {Label, kContrastHigh, {264, 64, 49, 25}, "High##end of a scale"},
+    {Label, kBrightnessLow, {8, 144, 65, 25}, "Low##end of a scale", "", {}, 2},
+    {Label, kBrightnessHigh, {264, 144, 49, 25}, "High##end of a scale"},
     {Title, kTitle, {}, "Screen"},
 };
 
