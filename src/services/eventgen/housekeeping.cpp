@@ -64,6 +64,7 @@ tUnitTotals& UnitTotals() {
 }
 
 void StartHousekeeping() {
+  StartDisclaimer();
   tEventGenerator& system = EventGenerator();
   system.startUp.Add({tStartUpStep::Resume, {tComponent::DataStorage}, {}, LoadTotals});
   system.startUp.Add(

@@ -15,7 +15,8 @@ struct tLanguageSetting {
     if (number < 0 || number >= kLanguages) language = tLanguage::NotSet;
   }
 };
-inline constexpr tSettingsRecord<tLanguageSetting> kLanguageSetting{.number = 64};
+inline constexpr tSettingsRecord<tLanguageSetting> kLanguageSetting{
+    .number = 64, .onSave = TellOwner<tLanguageSetting>};
 
 /** A switch that is stored by itself. */
 template <bool byDefault>
