@@ -1,17 +1,11 @@
 #pragma once
 
-#include "ui/toolkit/window.h"
+#include "ui/toolkit/message_box.h"
 
 /** Tells that the card just inserted holds nothing that the unit can read. It goes with the card,
- *  or with EXIT. */
-class tCardErrorNotice : public tWindow {
+ *  or with EXIT: nobody asked for it, so another key may only have come too late. */
+class tCardErrorNotice : public tMessageBox {
  public:
-  explicit tCardErrorNotice(const tWindowOrder& order) : tWindow(order, tSize{30, 30}) {}
-  void Open() override;
-  void Draw() override;
-
- private:
-  tString text;  // in its lines
-  tScreenPoint textMiddle;
-  tScreenPoint iconMiddle;
+  explicit tCardErrorNotice(const tWindowOrder& order);
+  void HandleKey(int code) override { tWindow::HandleKey(code); }
 };

@@ -79,7 +79,9 @@ tCardWatcher& CardWatcher() {
 
 void StartCardWatcher() {
   tEventGenerator& system = EventGenerator();
-  system.startUp.Add({tStartUpStep::Cards, {tComponent::Flash}, {}, ListenToDrives});
+  // Only then can the user be told of a card that was there before.
+  system.startUp.Add(
+      {tStartUpStep::Cards, {tComponent::Flash, tComponent::GroupManager}, {}, ListenToDrives});
   const auto handle = [&](tFlashNews news, std::function<void(const tFlashNotice&)> handler) {
     system.mail.Handle(tComponent::Flash, static_cast<int>(news), std::move(handler));
   };

@@ -42,6 +42,15 @@ int ButtonCount(const tNotice& notice) {
 
 tMessageBox::tMessageBox(const tRef<tWindow>& owner, const tNotice& notice)
     : tWindow(owner, kKey, tSize{}), notice(notice) {
+  LayOut();
+}
+
+tMessageBox::tMessageBox(const tWindowOrder& order, const tNotice& notice)
+    : tWindow(order, tSize{}), notice(notice) {
+  LayOut();
+}
+
+void tMessageBox::LayOut() {
   SetTitle(notice.title);
   tSize textSize;
   tGraphics::WrapText(kFont, notice.text, kLongestLine, text, textSize);

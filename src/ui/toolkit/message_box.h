@@ -41,6 +41,8 @@ class tMessageBox : public tWindow {
   static constexpr tWindowKey kKey{kDialogWindow, 3};
 
   tMessageBox(const tRef<tWindow>& owner, const tNotice& notice);
+  /** One that nobody owns, with a key of its own in the window factory. */
+  tMessageBox(const tWindowOrder& order, const tNotice& notice);
 
   void HandleKey(int code) override;
   void OnExit(bool pressed) override;
@@ -52,6 +54,7 @@ class tMessageBox : public tWindow {
   void Draw() override;
 
  private:
+  void LayOut();
   bool HasButtons() const;
   /** Closes the box first: what the owner opens now lies where it was. */
   void Answer(int answer);

@@ -20,8 +20,9 @@ constexpr tComponent kWatched[] = {tComponent::KeyServer, tComponent::DataStorag
 
 tGroupManager::tGroupManager() {
   for (const tComponent component : kWatched) tComponentServer::Watch(component, Address());
+  // The start closes all popups, so it goes before whatever others have to show.
+  Post<tGroupManagerCall>(Address(), &tGroupManager::Start);
   tComponentServer::Register(tComponent::GroupManager, {Address(), {1, 0, 0}});
-  tGroupManagerProxy().Start();
 }
 
 void tGroupManager::Run() {
