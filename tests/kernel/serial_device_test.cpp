@@ -10,7 +10,9 @@
 #include <thread>
 
 #include "bench/task_bench.h"
+#include "host/ini_file.h"
 #include "kernel/host/serial_ports.h"
+#include "kernel/start.h"
 
 namespace {
 
@@ -125,6 +127,20 @@ TEST_F(SerialDevice, IsFoundAgainWhenItComesBack) {
   ASSERT_TRUE(tSerialPorts::Write(0, Bytes("after")));
   JoinCable();
   EXPECT_EQ(ReadFar(6), std::string(1, '\0') + "after");
+  ASSERT_TRUE(peer->Write(Bytes("fix")));
+  AwaitNear(3);
+  EXPECT_EQ(received, "fix");
+}
+
+TEST_F(SerialDevice, IsFoundWhenItComesLate) {
+  SetProgramPath(folder + "/unit");
+  ASSERT_TRUE(host::WriteIni(HostFiles().settings, "SERIAL PORTS", "Port0", near));
+  tSerialPorts::SetLineSource(nullptr);
+  CutCable();
+  EXPECT_TRUE(Open(38400));
+  bench::Wait(1000);
+  JoinCable();
+  EXPECT_EQ(ReadFar(1), std::string(1, '\0'));
   ASSERT_TRUE(peer->Write(Bytes("fix")));
   AwaitNear(3);
   EXPECT_EQ(received, "fix");

@@ -89,6 +89,20 @@ TEST_F(SerialPorts, CarriesOnWhenTheDeviceComesBack) {
   EXPECT_EQ(cable.Rates().back(), 19200);
 }
 
+TEST_F(SerialPorts, TellANewDeviceOnlyTheLastRate) {
+  Open(1, 9600);
+  cable.PullOut();
+  bench::Wait(100);
+  cable.TakeReceived();
+  // As the search for a receiver does.
+  for (int i = 0; i < 40; ++i) tSerialPorts::SetBaudRate(1, i % 2 == 0 ? 4800 : 9600);
+  Write(1, "here");
+  tSerialPorts::SetBaudRate(1, 4800);
+  bench::Wait(1050);
+  EXPECT_EQ(cable.TakeReceived(), Zeros(1) + "here");
+  EXPECT_EQ(cable.Rates(), (std::vector{9600, 4800}));
+}
+
 TEST_F(SerialPorts, AreQuietWithoutALine) {
   EXPECT_TRUE(Open(0, 4800));
   EXPECT_FALSE(Write(0, "x"));

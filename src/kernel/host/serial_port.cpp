@@ -40,6 +40,12 @@ bool tSerialPort::Queue(std::vector<std::uint8_t> bytes) {
 
 void tSerialPort::SetBaudRate(int newBaud) {
   if (newBaud == baud) return;
+  if (IsLost()) {
+    // Whoever comes has heard nothing yet that he must be led away from.
+    baud = newBaud;
+    for (tWrite& write : writes) write.baud = newBaud;
+    return;
+  }
   writes.push_back({std::vector<std::uint8_t>(17), baud, 0});
   baud = newBaud;
   writes.push_back({{0}, baud, 20});

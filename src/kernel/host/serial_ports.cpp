@@ -1,6 +1,8 @@
 #include "kernel/host/serial_ports.h"
 
 #include <array>
+#include <optional>
+#include <string>
 #include <utility>
 
 #include "core/kernel_lock.h"
@@ -14,9 +16,12 @@ namespace {
 constexpr int kPollMs = 10;
 constexpr int kReconnectMs = 1000;
 
+std::optional<std::string> DeviceOf(int port) {
+  return host::ReadIni(HostFiles().settings, "SERIAL PORTS", "Port" + std::to_string(port));
+}
+
 std::unique_ptr<host::SerialLine> NamedLine(int port) {
-  const auto device =
-      host::ReadIni(HostFiles().settings, "SERIAL PORTS", "Port" + std::to_string(port));
+  const auto device = DeviceOf(port);
   return device ? host::OpenSerialLine(*device) : nullptr;
 }
 
@@ -74,7 +79,7 @@ bool tSerialPorts::Open(int port, int baud, tReceiver receiver) {
   }
   // Opening a device may take its time, so it happens outside the lock.
   auto line = Ports().source(port);
-  if (!line) return true;
+  if (!line && !DeviceOf(port)) return true;
   auto opened = std::make_shared<tSerialPort>(std::move(line), baud, std::move(receiver));
   tKernelLock lock;
   std::swap(opened, Ports().open[static_cast<std::size_t>(port)]);

@@ -14,15 +14,15 @@ constexpr int kSerialPorts = 4;
  *      [SERIAL PORTS]
  *      Port0=/dev/ttyUSB0
  *
- *  One that is unplugged while its port is open is found again when it comes back. A port number
- *  out of range, or a closed port, makes every call do nothing. */
+ *  One that is not plugged in while its port is open is found when it comes. A port number out of
+ *  range, or a closed port, makes every call do nothing. */
 class tSerialPorts {
  public:
   /** Gets what has arrived, at most 1274 bytes a call, inside the timer interrupt. */
   using tReceiver = std::function<void(std::span<const std::uint8_t>)>;
 
-  /** True when the port was closed, even if no device answers: then it is closed again. An open
-   *  port keeps its receiver and only changes its rate. */
+  /** True when the port was closed, even if it has no device: then it is closed again. An open port
+   *  keeps its receiver and only changes its rate. */
   static bool Open(int port, int baud, tReceiver receiver);
   /** Queues a copy and returns at once. False when 40 writes wait already. */
   static bool Write(int port, std::span<const std::uint8_t> bytes);
