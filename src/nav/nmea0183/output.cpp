@@ -176,7 +176,9 @@ void Dbt(tLine line, tNews news) {
     line.Empty(6);
     return;
   }
-  Readings(line, news.depth, {{1, 'f'}, {kMetresPerFoot, 'M'}, {kFathomsPerFoot, 'F'}});
+  // As the unit's own pages show it: there is no field for the offset.
+  const double shown = *news.depth + news.keelOffset;
+  Readings(line, shown, {{1, 'f'}, {kMetresPerFoot, 'M'}, {kFathomsPerFoot, 'F'}});
 }
 
 /** In the order in which they leave the unit. */

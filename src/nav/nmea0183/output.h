@@ -49,7 +49,7 @@ struct tNmeaOutput {
   double waterDistance = 0;           // nautical miles
   std::optional<double> waterSpeed;   // knots
   std::optional<double> temperature;  // degrees Celsius
-  std::optional<double> depth;        // feet
+  std::optional<double> depth;        // feet below the transducer
   double keelOffset = 0;              // feet
 };
 

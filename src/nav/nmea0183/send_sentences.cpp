@@ -25,7 +25,7 @@ void AddSonar(tNmeaOutput& news) {
   if (sonar.depth.isValid) news.depth = sonar.depth.value;
   news.keelOffset = sonar.calibration.keelOffset;
   news.waterSpeed = Valid(sensors.sonar.values, kSpeedData, kThroughWater);
-  news.waterDistance = Valid(sensors.sonar.values, kWaterDistanceData).value_or(0);
+  news.waterDistance = sonar.distance;
   news.temperature = Valid(sensors.temperature.values, kTemperatureData);
 }
 

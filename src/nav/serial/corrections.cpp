@@ -79,14 +79,9 @@ void tCorrections::OnSecond(const tSerialPortSettings& ports) {
 }
 
 void tCorrections::ChooseSource(bool hasBeacon) {
-  const auto choose = [this](tDifferentialMode wanted) {
-    source = wanted;
-    receiver.Send(NmeaCommand("PSRF109", {static_cast<int>(wanted), -1}));
-  };
-  if (std::exchange(hasAnswered, false) && hasBeacon) {
-    choose(tDifferentialMode::Beacon);
-  } else if (NowMs() >= satellitesFromMs) {
-    satellitesFromMs = NowMs() + kSilenceMs;
-    choose(tDifferentialMode::Satellite);
-  }
+  const bool isHeard = std::exchange(hasAnswered, false) && hasBeacon;
+  if (!isHeard && NowMs() < satellitesFromMs) return;
+  satellitesFromMs = NowMs() + kSilenceMs;
+  source = isHeard ? tDifferentialMode::Beacon : tDifferentialMode::Satellite;
+  receiver.Send(NmeaCommand("PSRF109", {static_cast<int>(source), -1}));
 }

@@ -40,12 +40,10 @@ class tSonarMember {
   tSonarLogPosition log;
   std::int64_t logMs = 0;  // host::Clock, when it came
   tSampleHistory temperatures;
+  double distance = 0;  // through the water, nautical miles
 
  private:
-  void SetDistance(double nauticalMiles, bool isValid);
-
   bool skipsColumn = false;
-  double distance = 0;
   std::optional<std::int64_t> lastSpeedMs;
 };
 

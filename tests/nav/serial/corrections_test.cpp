@@ -83,12 +83,14 @@ TEST_F(Corrections, OfSatellitesTakeOverWhenTheBeaconIsSilent) {
   Second();
   EXPECT_THAT(Written(0), HasSubstr("$PSRF109,1,-1"));
   EXPECT_EQ(corrections.Source(), tDifferentialMode::Satellite);
-  cables[1].Send(kReception);
-  Second();
-  EXPECT_THAT(Written(0), HasSubstr("$PSRF109,2,-1"));
+  for (int second = 0; second < 6; ++second) {
+    cables[1].Send(kReception);
+    Second();
+    EXPECT_THAT(Written(0), HasSubstr("$PSRF109,2,-1"));
+  }
   EXPECT_EQ(corrections.Source(), tDifferentialMode::Beacon);
   Second();
-  EXPECT_EQ(Written(0), "");
+  EXPECT_EQ(Written(0), "") << "an answer may be late";
   bench::Wait(5000);
   Second();
   EXPECT_THAT(Written(0), HasSubstr("$PSRF109,1,-1"));
