@@ -2,8 +2,8 @@
 
 #include "core/text/translate.h"
 #include "nav/serial/serial_settings.h"
-#include "radar/radar_control.h"
 #include "radar/radar_page_mode.h"
+#include "services/sensors/radar_control.h"
 #include "ui/shell/groupmanager/shell_settings.h"
 #include "ui/shell/menus/menu_item.h"
 #include "ui/shell/menus/menu_item_window.h"

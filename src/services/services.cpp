@@ -8,6 +8,7 @@
 #include "services/eventgen/housekeeping.h"
 #include "services/pclink/pc_link.h"
 #include "services/plotjobs/draw_job_tracker.h"
+#include "services/sensors/radar_control.h"
 #include "services/sensors/radar_member.h"
 #include "services/sensors/sonar_member.h"
 #include "services/sun_moon/sun_moon_member.h"
@@ -55,6 +56,7 @@ class tServices final : public tSystem {
   void Beep() override { PlayBeep(); }
 
   // ---- power
+  bool IsRadarPresent() override { return RadarControl().GetState() != tRadarState::Off; }
   void FlushForPowerOff() override { RunUnitSteps(tUnitMoment::PowerOffBegins); }
   void PowerOff() override { RunUnitSteps(tUnitMoment::DevicesOff); }
 };

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "bench/window_bench.h"
-#include "radar/radar_control.h"
 #include "radar/radar_items.h"
+#include "services/sensors/radar_control.h"
 #include "ui/shell/menus/menu_item_window.h"
 
 namespace {

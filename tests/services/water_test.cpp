@@ -111,6 +111,17 @@ double WaterDistance() {
   return OwnSensors().sonar.values.Find(ident)->value;
 }
 
+/** Pages tell speeds and temperatures apart by their modifiers. */
+TEST(OwnSensors, OfferWhatPagesAskFor) {
+  const tOwnSensors sensors;
+  const tDeviceDataIdent waterSpeed(kSpeedData, 1, false);
+  EXPECT_EQ(waterSpeed.device.deviceclass, sensors.sonar.ident.deviceclass);
+  EXPECT_NE(sensors.sonar.values.Find(waterSpeed.data), nullptr);
+  const tDeviceDataIdent secondPlug(kTemperatureData, 11, false);
+  EXPECT_EQ(secondPlug.device.deviceclass, sensors.temperature.ident.deviceclass);
+  EXPECT_NE(sensors.temperature.values.Find(secondPlug.data), nullptr);
+}
+
 TEST(SonarMember, CountsTheDistanceWhileTheSpeedIsKnown) {
   tSonarMember member;
   tAlarmNotes notes;

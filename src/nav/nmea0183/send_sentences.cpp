@@ -10,10 +10,10 @@
 
 namespace {
 
-std::optional<double> Valid(const tDataValueList& values, int type, int instance = 0) {
+std::optional<double> Valid(const tDataValueList& values, int type, int modifier = 0) {
   tDataIdent ident;
   ident.datatype = type;
-  ident.datainstance = static_cast<std::uint8_t>(instance);
+  ident.datamodifier = static_cast<std::uint8_t>(modifier);
   const tDataValue* found = values.Find(ident);
   return found && found->IsValid() ? std::optional(found->value) : std::nullopt;
 }

@@ -10,10 +10,10 @@ const tDataValue* tDataValueList::Find(const tDataIdent& ident) const {
   return value == values.end() ? nullptr : &*value;
 }
 
-void tDataValueList::Set(int type, int instance, double value, bool isValid) {
+void tDataValueList::Set(int type, int modifier, double value, bool isValid) {
   tDataIdent ident;
   ident.datatype = type;
-  ident.datainstance = static_cast<std::uint8_t>(instance);
+  ident.datamodifier = static_cast<std::uint8_t>(modifier);
   auto place =
       std::ranges::find_if(values, [&](auto& value) { return value.ident.Matches(ident); });
   if (place == values.end()) place = values.insert(values.end(), {ident, 0, 0, {}});

@@ -23,7 +23,7 @@ class tDataValueList {
   /** Null when the source has no such reading. */
   const tDataValue* Find(const tDataIdent& ident) const;
   /** A new reading: takes the place of the last one of its kind, or joins the list. */
-  void Set(int type, int instance, double value, bool isValid);
+  void Set(int type, int modifier, double value, bool isValid);
 
   auto begin() const { return values.begin(); }
   auto end() const { return values.end(); }

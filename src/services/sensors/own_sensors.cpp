@@ -10,8 +10,8 @@ tOwnSensors::tOwnSensors() {
   compass.ident = tDeviceIdent(tDeviceClass::N2kDevice);
   position.ident = tDeviceIdent(tDeviceClass::Gps);
 
-  const auto offer = [](tN2kDevice& source, int type, int instance = 0) {
-    source.values.Set(type, instance, 0, false);
+  const auto offer = [](tN2kDevice& source, int type, int modifier = 0) {
+    source.values.Set(type, modifier, 0, false);
   };
   offer(internal, kInternalTemperatureData);
   offer(internal, kThermistorData);

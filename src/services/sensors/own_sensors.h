@@ -33,7 +33,7 @@ enum tOwnDataType : int {
   kWaterDistanceData = 35,
   kHeadingData = 54,
 };
-/** The instance of speed that is measured in the water. */
+/** The modifier of speed that is measured in the water. */
 constexpr int kThroughWater = 1;
-/** The instance of each plug for a temperature sensor. */
+/** The modifier of each plug for a temperature sensor. */
 constexpr int kTemperaturePlugs[] = {0, 11, 12};

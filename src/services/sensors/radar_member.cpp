@@ -5,6 +5,8 @@
 #include "host/clock.h"
 #include "services/eventgen/event_generator.h"
 #include "services/eventgen/log_recorder.h"
+#include "services/sensors/radar_control.h"
+#include "ui/shell/unit_steps.h"
 
 void tRadarMember::OnSpoke(const tRadarSpokeEvent& event) {
   for (tLogRecorder* recorder : LogRecorders()) recorder->WriteSpoke(event.spoke);
@@ -25,4 +27,5 @@ void StartRadarMember() {
   auto& mail = EventGenerator().mail;
   mail.Handle<tRadarSpokeEvent>([](auto& event) { RadarMember().OnSpoke(event); });
   mail.Handle<tRadarNavDataEvent>([](auto& event) { RadarMember().OnNavData(event); });
+  AddUnitStep(tUnitMoment::DevicesOff, [] { RadarControl().PowerOff(); });
 }

@@ -52,8 +52,10 @@ void tSonarMember::OnDepth(const tSonarDepthEvent& event) {
 }
 
 void tSonarMember::OnTemperatures(const tSonarTemperatureEvent& event) {
+  bool isFirst = false;
   {
     std::lock_guard guard(EventGenerator().mutex);
+    isFirst = temperatures.Samples().empty();
     const auto plugs = static_cast<std::size_t>(GetModelSensorInputs());
     for (std::size_t plug = 0; plug < plugs; ++plug) {
       const tReading& reading = event.celsius[plug];
@@ -63,6 +65,7 @@ void tSonarMember::OnTemperatures(const tSonarTemperatureEvent& event) {
     temperatures.Add(host::TheClock().Milliseconds(), event.celsius);
   }
   for (tLogRecorder* recorder : LogRecorders()) recorder->SetTemperatures(event.celsius);
+  if (isFirst) System().PostEvent(kBusDataEvent);  // who lists readings has some more
   System().PostEvent(kWaterTemperatureEvent);
 }
 
@@ -88,9 +91,11 @@ void tSonarMember::OnWaterSpeed(const tSonarSpeedEvent& event) {
 }
 
 void tSonarMember::OnPing(const tSonarPingDataEvent& event) {
-  std::lock_guard guard(EventGenerator().mutex);
-  (event.is50kHz ? ping50kHz : ping200kHz) = event.ping;
-  alarms.OnPing(event.ping);
+  {
+    std::lock_guard guard(EventGenerator().mutex);
+    (event.is50kHz ? ping50kHz : ping200kHz) = event.ping;
+    alarms.OnPing(event.ping);
+  }
   if (event.is50kHz == is200kHz) return;
   for (tLogRecorder* recorder : LogRecorders()) recorder->WritePing(event.ping);
 }

@@ -2,8 +2,8 @@
 
 enum class tRadarState { Off, TurningOn, WarmingUp, Standby, Transmitting };
 
-/** What menus ask of the scanner. The radar service fills it when it starts; until then the unit has
- *  no scanner, which is off. For any task. */
+/** What menus, the PWR key and the unit's power-off ask of the scanner. The radar enters itself
+ *  before the tasks start; without one the unit has no scanner, which is off. For any task. */
 class tRadarControl {
  public:
   virtual ~tRadarControl() = default;

@@ -1,4 +1,4 @@
-#include "radar/radar_control.h"
+#include "services/sensors/radar_control.h"
 
 namespace {
 tRadarControl none;
