@@ -114,7 +114,7 @@ TEST(PcLink, ASessionWithAPc) {
   EXPECT_EQ(store->GetWaypointCount(), 0);
   EXPECT_EQ(ask(frame.substr(0, 30)), "");
   EXPECT_EQ(ask(kPing), "") << "taken for a part of the data";
-  bench::Wait(11000);
+  bench::Wait(16000);
   pc.Hear();  // zeros about the change back to the usual rate
   EXPECT_EQ(ask(kPing), kPingAnswer) << "the silence has ended it";
   EXPECT_EQ(ask(frame), "");

@@ -5,6 +5,8 @@
 #include "core/trace.h"
 #include "host/file.h"
 #include "kernel/start.h"
+#include "ui/toolkit/system.h"
+#include "ui/toolkit/system_event.h"
 #include "userdata/data_storage_proxy.h"
 #include "userdata/user_data.h"
 #include "userdata/user_data_file.h"
@@ -38,4 +40,5 @@ void EraseUserDataForDemo() {
   store->DeleteAllRoutes();
   store->DeleteAllWaypoints();
   store->DeleteAllTrails();
+  System().PostEvent(kUserDataEvent);
 }

@@ -28,8 +28,9 @@ namespace {
 constexpr int kPort = 1;
 constexpr int kServeMs = 50;
 constexpr int kAskMs = 2000;
-/** A PC that says nothing for so long in the middle of something has gone away. */
-constexpr int kSilenceMs = 10000;
+/** Who says nothing for so long in the middle of something has gone away. Another unit that sends
+ *  software lets nine seconds pass before the first block. */
+constexpr int kSilenceMs = 15000;
 constexpr int kMostAsks = 1000;
 
 constexpr std::array kRates{9600, 19200, 38400, 57600, 115200, 230400};
