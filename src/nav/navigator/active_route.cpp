@@ -173,6 +173,13 @@ void tActiveRoute::Restore() {
   if (!now.isActive) return;
   const bool isRouteGone = now.isRoute && !PointOf(now.routeId, now.legIndex);
   if (isRouteGone || TestMode() == tTestMode::Test) return Stop();
+  const bool isWaypointGone =
+      GoesTo(now.targetWaypoint) && !tDataStorageProxy()->GetWaypoint(now.targetWaypoint);
+  if (isWaypointGone) {
+    // The place is still there. The number will be given to another waypoint.
+    now.isGoto = false;
+    now.targetKind = tTargetKind::Position;
+  }
   Begin(now, true);
 }
 

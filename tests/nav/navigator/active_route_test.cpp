@@ -128,6 +128,18 @@ TEST_F(ActiveRoute, GoesOnWithTheOldWhenTheNewIsNotThere) {
   EXPECT_TRUE(afterPowerOff.OnWaypointChanged(Point(1)));
 }
 
+TEST_F(ActiveRoute, AWaypointWithTheNumberOfTheOldOneIsAnother) {
+  const int buoy = Add("Buoy", 1);
+  route.GoToWaypoint(buoy, kHere, false);
+  store->DeleteWaypoint(buoy);
+  tActiveRoute afterPowerOff;
+  afterPowerOff.Restore();
+  ASSERT_EQ(Add("Wreck", 2), buoy);
+  afterPowerOff.OnWaypointChanged(buoy);
+  EXPECT_EQ(afterPowerOff.Destination().name, "Buoy");
+  EXPECT_FALSE(afterPowerOff.OnWaypointDeleted(buoy));
+}
+
 TEST_F(ActiveRoute, RemembersTheLastTwentyPlaces) {
   for (int i = 0; i < 25; ++i) {
     route.GoToPosition(kHere, kHere, "Place " + std::to_string(i), 125, false);
