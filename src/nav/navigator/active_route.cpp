@@ -59,43 +59,22 @@ void tActiveRoute::Save() {
 bool tActiveRoute::GoToWaypoint(int waypoint, const tLatLon& from, bool isManOverboard) {
   const auto target = tDataStorageProxy()->GetWaypoint(waypoint);
   if (!target) return false;
-  Begin({.isActive = true,
-         .isGoto = true,
-         .legFrom = from,
-         .legTo = tLatLon(target->position),
-         .name = target->name,
-         .symbol = target->symbol,
-         .targetWaypoint = waypoint,
-         .isManOverboard = isManOverboard},
-        true);
-  Remember(now.legTo, now.name);
+  GoToPlace({.isGoto = true,
+             .legTo = tLatLon(target->position),
+             .name = target->name,
+             .symbol = target->symbol,
+             .targetWaypoint = waypoint,
+             .isManOverboard = isManOverboard},
+            from);
   return true;
 }
 
-void tActiveRoute::GoToPosition(const tLatLon& to, const tLatLon& from, const tString& name,
-                                int symbol, bool isAnchor) {
-  Begin({.isActive = true,
-         .isAnchor = isAnchor,
-         .legFrom = from,
-         .legTo = to,
-         .name = name,
-         .symbol = symbol,
-         .targetKind = tTargetKind::Position},
-        true);
-  Remember(to, name);
-}
-
-void tActiveRoute::GoToObject(const tLatLon& to, const tLatLon& from, const tString& name,
-                              int symbol) {
-  Begin({.isActive = true,
-         .isGoto = true,
-         .legFrom = from,
-         .legTo = to,
-         .name = name,
-         .symbol = symbol,
-         .targetKind = tTargetKind::MapObject},
-        true);
-  Remember(to, name);
+void tActiveRoute::GoToPlace(tNavDestination place, const tLatLon& from) {
+  place.isActive = true;
+  place.legFrom = from;
+  if (place.isAnchor) place.legTo = from;
+  Begin(place, true);
+  Remember(now.legTo, now.name);
 }
 
 void tActiveRoute::Stop() {

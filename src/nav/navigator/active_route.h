@@ -21,9 +21,8 @@ class tActiveRoute {
  public:
   /** False, with nothing changed, when there is no such waypoint. */
   bool GoToWaypoint(int waypoint, const tLatLon& from, bool isManOverboard);
-  void GoToPosition(const tLatLon& to, const tLatLon& from, const tString& name, int symbol,
-                    bool isAnchor);
-  void GoToObject(const tLatLon& to, const tLatLon& from, const tString& name, int symbol);
+  /** To anything else, which is described but for the way there. The anchor lies where the boat is. */
+  void GoToPlace(tNavDestination place, const tLatLon& from);
   /** False, with nothing changed, when the route has no such point. */
   bool StartRoute(const tRouteStart& start, const tLatLon& from);
   /** False where the route ends. */

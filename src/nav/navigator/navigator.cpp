@@ -67,24 +67,32 @@ bool tNavigator::GoToManOverboard(int waypoint) {
 void tNavigator::GoToCursor(const tLatLon& cursor) { GoToPosition(cursor, Tr("Cursor")); }
 
 void tNavigator::GoToPosition(const tLatLon& position, const tString& name) {
-  Begin({}, false, [&](const tLatLon& here) {
-    route.GoToPosition(position, here, name, kPositionSymbol, false);
-    return true;
-  });
+  GoToPlace({.legTo = position,
+             .name = name,
+             .symbol = kPositionSymbol,
+             .targetKind = tTargetKind::Position});
 }
 
 void tNavigator::GoToAnchor() {
-  constexpr tRaisedGpsAlarms kOnlyAnchor{.offCourse = true, .arrival = true, .passed = true};
-  Begin(kOnlyAnchor, false, [&](const tLatLon& here) {
-    route.GoToPosition(here, here, Tr("Anchor"), kAnchorSymbol, true);
-    return true;
-  });
+  GoToPlace({.isAnchor = true,
+             .name = Tr("Anchor"),
+             .symbol = kAnchorSymbol,
+             .targetKind = tTargetKind::Position},
+            {.offCourse = true, .arrival = true, .passed = true});
 }
 
 void tNavigator::GoToMapObject(const tLatLon& position, tString name) {
   for (const char lineEnd : {'\r', '\n'}) name.ReplaceUnit(lineEnd, ' ');
-  Begin({}, false, [&](const tLatLon& here) {
-    route.GoToObject(position, here, name, kNoSymbol);
+  GoToPlace({.isGoto = true,
+             .legTo = position,
+             .name = name,
+             .symbol = kNoSymbol,
+             .targetKind = tTargetKind::MapObject});
+}
+
+void tNavigator::GoToPlace(const tNavDestination& place, const tRaisedGpsAlarms& muted) {
+  Begin(muted, false, [&](const tLatLon& here) {
+    route.GoToPlace(place, here);
     return true;
   });
 }

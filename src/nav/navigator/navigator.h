@@ -80,6 +80,7 @@ class tNavigator {
   /** `setDestination` is told where the boat is. */
   bool Begin(const tRaisedGpsAlarms& muted, bool isBeyond,
              const std::function<bool(const tLatLon&)>& setDestination);
+  void GoToPlace(const tNavDestination& place, const tRaisedGpsAlarms& muted = {});
   void EndAnchorWatch();
   /** The user's data have changed. */
   template <class... Args>

@@ -35,6 +35,9 @@ class ActiveRoute : public testing::Test {
     EXPECT_EQ(store->AddWaypoint(waypoint, added), kStored);
     return added;
   }
+  void GoToPlace(const tString& name) {
+    route.GoToPlace({.legTo = kHere, .name = name, .targetKind = tTargetKind::Position}, kHere);
+  }
   int Point(int index) const { return store->GetRoutePoint(id, index); }
 
   /** "B to C", "start to A", or "nowhere"; as it is kept for the next start. */
@@ -142,9 +145,9 @@ TEST_F(ActiveRoute, AWaypointWithTheNumberOfTheOldOneIsAnother) {
 
 TEST_F(ActiveRoute, RemembersTheLastTwentyPlaces) {
   for (int i = 0; i < 25; ++i) {
-    route.GoToPosition(kHere, kHere, "Place " + std::to_string(i), 125, false);
+    GoToPlace("Place " + std::to_string(i));
   }
-  route.GoToPosition(kHere, kHere, "Place 10", 125, false);
+  GoToPlace("Place 10");
   const auto recent = kRecentDestinations.Load().finds;
   ASSERT_EQ(recent.size(), 20U);
   EXPECT_EQ(recent[0].name, "Place 10");
@@ -182,7 +185,7 @@ TEST_F(TemporaryRoute, LeadsByWayOfTheWaypointOrOnToIt) {
   EXPECT_EQ(Make(Point(0), false), "A.") << "it was going nowhere";
   route.GoToWaypoint(Point(4), kHere, false);
   EXPECT_EQ(Make(Point(0), false), "A.E.");
-  route.GoToPosition(kHere, kHere, "Buoy", 125, false);
+  GoToPlace("Buoy");
   EXPECT_EQ(Make(Point(0), true), "Buoy.A.");
   route.Stop();
   EXPECT_EQ(Make(Point(0), true), "A.") << "and not to where it went before";
@@ -195,7 +198,7 @@ TEST_F(TemporaryRoute, LeavesTheLastOneWhenThereIsNoRoom) {
   tWaypoint filler;
   for (int i = 0; store->AddWaypoint(filler, i) == kStored;) {
   }
-  route.GoToPosition(kHere, kHere, "Buoy", 125, false);
+  GoToPlace("Buoy");
   EXPECT_EQ(MakeTemporaryRoute(route.Destination(), Point(0), false, 0).result, kRefused);
   EXPECT_EQ(store->GetRouteCount(), 2);
 }
