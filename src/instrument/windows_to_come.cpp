@@ -12,15 +12,11 @@ struct tRow {
 };
 
 constexpr tRow kPages[] = {
-    {2, "Software Update"}, {500, "Gauges"},
-    {1000, "Sonar Chart"},  {1001, "Sonar Chart"},
-    {1002, "Sonar Chart"},  {1003, "Sonar Chart"},
-    {1004, "Sonar Chart"},  {1005, "Flasher"},
-    {1006, "Flasher"},      {1007, "Temperature Graph"},
-    {3000, "Position"},     {3001, "Position"},
-    {3002, "Map"},          {3003, "Map"},
-    {3004, "Satellites"},   {3005, "Steering"},
-    {4000, "Radar"},
+    {2, "Software Update"},      {500, "Gauges"},       {1000, "Sonar Chart"},
+    {1001, "Sonar Chart"},       {1002, "Sonar Chart"}, {1003, "Sonar Chart"},
+    {1004, "Sonar Chart"},       {1005, "Flasher"},     {1006, "Flasher"},
+    {1007, "Temperature Graph"}, {3002, "Map"},         {3003, "Map"},
+    {3005, "Steering"},          {4000, "Radar"},
 };
 
 constexpr tRow kDialogs[] = {

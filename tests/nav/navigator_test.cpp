@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "nav/gps/gps.h"
 #include "nav/gps_bench.h"
 #include "services/alarm_notes.h"
 #include "userdata/data_storage_proxy.h"
@@ -55,6 +56,15 @@ TEST_F(NavigatorTest, ARejectedFixMovesNobody) {
   HearFix(30.02);
   HearFix(30.03);
   EXPECT_LT(kTripData.Load().distance - odometer, 0.1);
+}
+
+TEST_F(NavigatorTest, BelievesTheUserWhileNoReceiverKnows) {
+  HearFix(30);
+  HearFix(30);
+  bench::Wait(12000);
+  bench::Run([] { GPS().InitializeReceiver({North(50), 0, tDateTime()}); });
+  bench::Wait(1000);
+  EXPECT_EQ(PresentNow().nav.fix.Position(), North(50));
 }
 
 TEST_F(NavigatorTest, AnchorWatchAndDestinationEndEachOther) {

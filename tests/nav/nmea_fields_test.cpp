@@ -106,7 +106,6 @@ TEST(NmeaSentences, TellAllFieldsOfAFix) {
   EXPECT_EQ(gga.quality, 2);
   EXPECT_EQ(gga.hdop, 0.9F);
   EXPECT_EQ(gga.altitude, 545.4);
-  EXPECT_EQ(gga.geoidSeparation, 46.9);
   EXPECT_EQ(gga.correctionAge, 5);
   EXPECT_EQ(gga.referenceStation, 120);
 

@@ -20,6 +20,9 @@ struct tSecondMail : tMessageOf<tComponent::Gps, 17> {
   std::int32_t utc;
 };
 
+/** 0 N 0 E is what nobody has filled in. */
+bool IsAnywhere(const tGpsFix& fix) { return fix.latitude != 0 || fix.longitude != 0; }
+
 }  // namespace
 
 tGPS& GPS() {
@@ -47,13 +50,12 @@ void tGPS::Tell(tGpsNews what, const T& news) {
 }
 
 void tGPS::Broadcast(tGpsFix& found, double errorMetres) {
-  filter.Judge(found, errorMetres);
+  if (IsAnywhere(found)) filter.Judge(found, errorMetres);
   TellFix(found);
 }
 
 void tGPS::TellFix(const tGpsFix& told) {
-  const bool isAnywhere = told.latitude != 0 || told.longitude != 0;
-  if (isAnywhere) Tell<tGpsFixMessage>(tGpsNews::Fix, told);
+  if (IsAnywhere(told)) Tell<tGpsFixMessage>(tGpsNews::Fix, told);
 }
 
 void tGPS::TellSatellites() { Tell<tSatelliteMessage>(tGpsNews::Satellites, satellites); }
@@ -107,7 +109,7 @@ void tGPS::OnSecond(std::int32_t utc) {
 void tGPS::SetSimulatedMotion(const tSimulatedMotion& motion) {
   std::lock_guard guard(mutex);
   if (fixesBeforeSimulation > 0) return;
-  if (!simulator.IsSailing()) {
+  if (!simulator.IsSailing() && motion.IsPossible()) {
     tGpsSimulator settings = kGpsSimulator.Load();
     settings.latitude = motion.position.lat;
     settings.longitude = motion.position.lon;

@@ -2,6 +2,14 @@
 
 #include <cmath>
 
+bool tSimulatedMotion::IsPossible() const {
+  constexpr double kFastest = 5000;
+  constexpr double kHighest = 60000;
+  return std::abs(position.lat) <= kPi && std::abs(position.lon) <= kPi &&
+         std::abs(speedKnots) < kFastest && std::abs(altitudeFt) < kHighest &&
+         std::isfinite(course);
+}
+
 void tSimulatedBoat::Apply(const tGpsSimulator& settings) {
   if (!isSailing) motion.position = {settings.latitude, settings.longitude};
   isManual = settings.manual;
@@ -14,13 +22,8 @@ void tSimulatedBoat::Apply(const tGpsSimulator& settings) {
 
 bool tSimulatedBoat::Follow(const tSimulatedMotion& to, std::int64_t nowMs) {
   constexpr int kSilenceMs = 5000;
-  constexpr double kFastest = 5000;
-  constexpr double kHighest = 60000;
   followsUntilMs = nowMs + kSilenceMs;
-  const bool isPossible = std::abs(to.position.lat) <= kPi && std::abs(to.position.lon) <= kPi &&
-                          std::abs(to.speedKnots) < kFastest &&
-                          std::abs(to.altitudeFt) < kHighest && std::isfinite(to.course);
-  if (!isSailing || isManual || !isPossible) return false;
+  if (!isSailing || isManual || !to.IsPossible()) return false;
   const bool wasValid = motion.valid;
   motion = to;
   motion.valid &= wasValid;

@@ -13,6 +13,9 @@ struct tSimulatedMotion {
   double speedKnots = 0;  // and feet
   double altitudeFt = 0;
   bool is3D = true;
+
+  /** False for what only a damaged recording can say. */
+  bool IsPossible() const;
 };
 
 /** A boat that exists only in the unit. It sails on by course and speed, or follows a recording as

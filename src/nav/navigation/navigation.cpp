@@ -65,7 +65,11 @@ void tNavigation::OnFix(const tGpsFix& fix) {
   const tLatLon before = last.Position();
   last = fix;
   // One that is none may lie anywhere: the boat is where it was seen last.
-  if (hasFix && !fix.valid) last.SetPosition(before);
+  if (fix.valid) {
+    isInSight = true;
+  } else if (isInSight) {
+    last.SetPosition(before);
+  }
   hasFix = true;
   way.position = last.Position();
   way.speed = last.speedKnots;
@@ -80,6 +84,7 @@ void tNavigation::OnFix(const tGpsFix& fix) {
 void tNavigation::InvalidateFix() {
   std::lock_guard guard(mutex);
   last.valid = last.is3D = last.differential = false;
+  isInSight = false;
 }
 
 // ---- subscribers

@@ -41,6 +41,8 @@ class tNavigation {
   tNavCalculator way;  // what is told
   bool isLegActive = false;
   bool hasFix = false;
+  /** A valid fix has come lately. Without one the user may say where he is. */
+  bool isInSight = false;
   tGpsFix last;
 
   tNavCalculator helm;  // of the simulated boat

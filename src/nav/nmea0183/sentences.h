@@ -28,14 +28,13 @@ struct tGga {
   std::optional<tLatLon> position;
   int quality = 0;  // 2: differential
   float hdop = 0;
-  std::optional<double> altitude;         // metres above mean sea level
-  std::optional<double> geoidSeparation;  // metres
-  int correctionAge = 0;                  // seconds
+  std::optional<double> altitude;  // metres above mean sea level
+  int correctionAge = 0;           // seconds
   int referenceStation = 0;
 
   void Fields(auto& sentence) {
     sentence.Skip().Position(position).Number(quality).Skip().Number(hdop);
-    sentence.Number(altitude).Skip().Number(geoidSeparation).Skip();
+    sentence.Number(altitude).Skip(3);
     sentence.Number(correctionAge).Number(referenceStation);
   }
 };

@@ -1,6 +1,7 @@
 #include "nav/pages/position_page.h"
 
 #include <algorithm>
+#include <span>
 
 #include "core/text/translate.h"
 #include "graphics/graphics.h"
@@ -9,8 +10,6 @@
 
 namespace {
 
-constexpr int kLabelFont = 11;
-constexpr int kLabelHeight = 20;
 constexpr int kLargestFont = 26;
 constexpr int kMargin = 4;
 
@@ -44,6 +43,44 @@ const tLabels& LabelsOf(tPositionNotation notation) {
   }
 }
 
+/** A value that ends in two columns: "N" and "54°30.127'", or "6040116" and "N". */
+struct tColumns {
+  explicit tColumns(const tString& line) : last(line) {
+    const int blank = line.ReverseFindChar(' ');
+    if (blank < 0) return;
+    first = line.Mid(0, blank);
+    first.TrimRight();
+    last.Delete(0, blank);
+  }
+  tString first, last;
+};
+
+/** Draws values one under the other, in the middle of their boxes and digit below digit. */
+void DrawValues(tCanvas& canvas, int font, std::span<const tRect> boxes,
+                std::span<const tString> lines) {
+  const std::vector<tColumns> values(lines.begin(), lines.end());
+  const auto widest = [&](tString tColumns::*column) {
+    int width = 0;
+    for (const tColumns& value : values) {
+      width = std::max(width, tGraphics::GetTextExtent(font, value.*column).width);
+    }
+    return width;
+  };
+  const int first = widest(&tColumns::first), last = widest(&tColumns::last);
+  const int gap = first > 0 ? tGraphics::GetTextExtent(font, "0").width / 2 : 0;
+  canvas.SelectFont(font);
+  for (std::size_t i = 0; i < boxes.size(); ++i) {
+    const tRect& box = boxes[i];
+    const int end = (box.left + box.right + 1 + first + gap + last) / 2;
+    const int middle = (box.top + box.bottom + 1) / 2;
+    const auto& [before, after] = values[i];
+    canvas.DrawText(end - last - gap, middle, before, kTextCapMiddle | kTextRight);
+    const bool isLetter = after.Length() == 1;
+    canvas.DrawText(isLetter ? end - last : end, middle, after,
+                    isLetter ? kTextCapMiddle : kTextCapMiddle | kTextRight);
+  }
+}
+
 }  // namespace
 
 tPositionPage::tPositionPage(const tWindowOrder& order) : tWindow(order) {
@@ -65,13 +102,18 @@ void tPositionPage::ReadPosition() {
   text = format.FormatPosition(PresentNow().nav.fix.Position());
 }
 
+tPositionPage::tLabelStyle tPositionPage::LabelStyle() const {
+  constexpr int kLargePage = 200;
+  return Content().Height() < kLargePage ? tLabelStyle{11, 20} : tLabelStyle{13, 26};
+}
+
 std::vector<tRect> tPositionPage::Boxes() const {
   constexpr int kEdge = 3, kGap = 6, kNarrowestZone = 95;
   const tRect inner = Content().Shrunk(kEdge);
   const int rowHeight = inner.Height() / 2;
   const auto box = [&](int row, int left, int right) {
     const int top = inner.top + row * rowHeight;
-    return tRect{left, top + kLabelHeight, right, top + rowHeight - kGap};
+    return tRect{left, top + LabelStyle().height, right, top + rowHeight - kGap};
   };
   if (!LabelsOf(format.format)[2]) {
     return {box(0, inner.left, inner.right), box(1, inner.left, inner.right)};
@@ -85,10 +127,8 @@ std::vector<tRect> tPositionPage::Boxes() const {
 int tPositionPage::ValueFont(const std::vector<tRect>& boxes) const {
   int font = kLargestFont;
   for (std::size_t i = 0; i < boxes.size(); ++i) {
-    tString widest = text.lines[i];
-    for (char digit = '1'; digit <= '9'; ++digit) widest.ReplaceUnit(digit, '0');
     const tSize room{boxes[i].Width() - 2 * kMargin, boxes[i].Height()};
-    font = std::min(font, tGraphics::FitTextFont(widest, room.height, room));
+    font = std::min(font, tGraphics::FitTextFont(text.lines[i], room.height, room));
   }
   return font;
 }
@@ -98,19 +138,22 @@ void tPositionPage::Draw() {
   tCanvas& canvas = Canvas();
   const tLabels& labels = LabelsOf(format.format);
   const auto boxes = Boxes();
-  const int valueFont = ValueFont(boxes);
-  // Without a fix the last known one blinks.
-  const bool isShown = PresentNow().nav.fix.valid || EventGenerator().listeners.BlinkPhase();
+  const auto [labelFont, labelHeight] = LabelStyle();
+  canvas.SelectFont(labelFont);
+  canvas.SetLogicalColor(kSlotFill, kColourPage);
   for (std::size_t i = 0; i < boxes.size(); ++i) {
-    const tRect& box = boxes[i];
-    canvas.SelectFont(kLabelFont);
-    canvas.DrawText(box.left + kMargin, box.top - kLabelHeight, Tr(labels[i], Language()),
+    canvas.DrawText(boxes[i].left + kMargin, boxes[i].top - labelHeight, Tr(labels[i], Language()),
                     kTextRowTop);
-    canvas.SetLogicalColor(kSlotFill, kColourPage);
-    canvas.DrawBox(box, kBoxSunken);
-    canvas.SetLogicalColor(kSlotFill, kColourWindow);
-    canvas.SelectFont(valueFont);
-    if (!isShown) continue;
-    canvas.DrawText(box.left + kMargin, (box.top + box.bottom) / 2, text.lines[i], kTextCapMiddle);
+    canvas.DrawBox(boxes[i], kBoxSunken);
   }
+  canvas.SetLogicalColor(kSlotFill, kColourWindow);
+
+  // Without a fix the last known one blinks.
+  if (!PresentNow().nav.fix.valid && !EventGenerator().listeners.BlinkPhase()) return;
+  const int font = ValueFont(boxes);
+  const std::span all(boxes);
+  const std::span lines = std::span(text.lines).first(boxes.size());
+  const std::size_t zones = boxes.size() - 2;
+  DrawValues(canvas, font, all.first(zones), lines.first(zones));
+  DrawValues(canvas, font, all.last(2), lines.last(2));
 }

@@ -20,9 +20,14 @@ class tPositionPage : public tWindow {
 
  private:
   void ReadPosition();
+  struct tLabelStyle {
+    int font;
+    int height;
+  };
+  tLabelStyle LabelStyle() const;
   /** The boxes for the lines of the position. */
   std::vector<tRect> Boxes() const;
-  /** In which all lines fit into their boxes, whatever their digits are. */
+  /** In which all lines fit into their boxes. */
   int ValueFont(const std::vector<tRect>& boxes) const;
 
   tPositionFormat format;
