@@ -28,9 +28,9 @@ constexpr tControlTemplate kControls[] = {
      "Display Mode",
      "Use different display modes for different viewing situations."},
     {Label, kContrastLow, {8, 64, 65, 25}, "Low##end of a scale", "", {}, 2},
-    {Label, kContrastHigh, {264, 64, 49, 25}, "High##end of a scale"},
+    {Label, kContrastHigh, {264, 64, 65, 25}, "High##end of a scale"},
     {Label, kBrightnessLow, {8, 144, 65, 25}, "Low##end of a scale", "", {}, 2},
-    {Label, kBrightnessHigh, {264, 144, 49, 25}, "High##end of a scale"},
+    {Label, kBrightnessHigh, {264, 144, 65, 25}, "High##end of a scale"},
     {Title, kTitle, {}, "Screen"},
 };
 
