@@ -1,8 +1,8 @@
 // links: nav
+#include "core/nmea_checksum.h"
 #include "fuzz/fuzz.h"
 #include "nav/gps/nmea_receiver.h"
 #include "nav/gps/receiver_protocol.h"
-#include "nav/nmea0183/checksum.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 // links: nav
+#include "core/nmea_checksum.h"
 #include "fuzz/fuzz.h"
-#include "nav/nmea0183/checksum.h"
 #include "nav/nmea0183/classifier.h"
 #include "nav/nmea0183/sentences.h"
 #include "nav/nmea0183/waypoint_sentences.h"

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "nav/nmea0183/checksum.h"
+#include "core/nmea_checksum.h"
 #include "nav/nmea0183/classifier.h"
 
 namespace {

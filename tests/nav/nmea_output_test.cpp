@@ -131,15 +131,16 @@ TEST(NmeaOutput, ListsTheSatellitesInFours) {
 }
 
 TEST(NmeaOutput, TellsTheWater) {
+  constexpr std::uint32_t kWater = kSendVlw | kSendVhw | kSendMtw | kSendDpt | kSendDbt;
   tNmeaOutput news;
-  EXPECT_THAT(Build(news, kSendSonar), ElementsAre("$SDVLW,0.0,N,0.0,N", "$SDVHW,,T,,M,,N,,K",
-                                                   "$SDMTW,,C", "$SDDPT,,", "$SDDBT,,,,,,"));
+  EXPECT_THAT(Build(news, kWater), ElementsAre("$SDVLW,0.0,N,0.0,N", "$SDVHW,,T,,M,,N,,K",
+                                               "$SDMTW,,C", "$SDDPT,,", "$SDDBT,,,,,,"));
   news.waterDistance = 12.39;
   news.waterSpeed = 10;
   news.temperature = -0.57;
   news.depth = 11;
   news.keelOffset = -1;
-  EXPECT_THAT(Build(news, kSendSonar),
+  EXPECT_THAT(Build(news, kWater),
               ElementsAre("$SDVLW,12.3,N,12.3,N", "$SDVHW,,T,,M,10.0,N,18.5,K", "$SDMTW,-0.5,C",
                           "$SDDPT,3.3,-0.3", "$SDDBT,10.0,f,3.0,M,1.6,F"));
 }

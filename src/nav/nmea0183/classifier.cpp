@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <iterator>
 
-#include "nav/nmea0183/checksum.h"
+#include "core/nmea_checksum.h"
 #include "nav/nmea0183/sentences.h"
 
 namespace {

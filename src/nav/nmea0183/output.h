@@ -26,8 +26,6 @@ enum tOutputSentence : std::uint32_t {
   kSendDpt = 0x400,
   kSendDbt = 0x800,
 };
-constexpr std::uint32_t kSendNavigation = 0x07F;
-constexpr std::uint32_t kSendSonar = 0xF80;
 
 /** What the sentences tell. SendSentences (send_sentences.h) takes it from the navigator once a
  *  second. */
@@ -54,9 +52,5 @@ struct tNmeaOutput {
 };
 
 /** The chosen sentences in the order in which they are sent, without checksums. One that has
- *  nothing to say is left out:
- *
- *      for (const auto& sentence : BuildSentences(selection & kSendNavigation, news)) {
- *        SerialServer().SendNmeaSentence(sentence);
- *      } */
+ *  nothing to say is left out. */
 std::vector<std::string> BuildSentences(std::uint32_t selection, const tNmeaOutput& news);

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/geo/rounding.h"
-#include "nav/nmea0183/checksum.h"
+#include "core/nmea_checksum.h"
 #include "nav/nmea0183/line.h"
 
 namespace {

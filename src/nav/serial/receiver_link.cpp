@@ -3,9 +3,9 @@
 #include <utility>
 
 #include "core/kernel_lock.h"
+#include "core/nmea_checksum.h"
 #include "host/clock.h"
 #include "kernel/host/serial_ports.h"
-#include "nav/nmea0183/checksum.h"
 #include "nav/serial/tell_gps.h"
 #include "nav/serial/write_text.h"
 

@@ -4,18 +4,18 @@
 #include <utility>
 #include <vector>
 
-#include "core/checksum.h"
 #include "core/kernel_lock.h"
+#include "core/nmea_checksum.h"
 #include "host/clock.h"
 #include "kernel/host/device_model.h"
 #include "kernel/server.h"
 #include "kernel/start.h"
-#include "nav/nmea0183/checksum.h"
 #include "nav/serial/loopback_test.h"
 #include "nav/serial/sentence_framer.h"
 #include "nav/serial/tell_gps.h"
 #include "nav/serial/write_text.h"
 #include "services/eventgen/event_generator.h"
+#include "services/pclink/pc_frame.h"
 #include "services/pclink/pc_link.h"
 #include "ui/shell/software_version.h"
 #include "ui/toolkit/system.h"
@@ -60,16 +60,7 @@ void tSerialServer::SendRadarData(std::span<const std::uint8_t> bytes) {
 }
 
 void tSerialServer::SendDataBlock(std::span<const std::uint8_t> block) {
-  if (block.empty()) return;
-  const auto byte = [](std::size_t value) { return static_cast<std::uint8_t>(value); };
-  const std::size_t size = block.size();
-  std::vector<std::uint8_t> frame{0xAA,       0x55, 0x07, byte(size >> 16), byte(size >> 8),
-                                  byte(size), 0,    0};
-  frame.push_back(Crc8(frame));
-  frame.insert(frame.end(), block.begin(), block.end());
-  const std::uint16_t check = Crc16(block);
-  frame.insert(frame.end(), {byte(check >> 8), byte(check)});
-  tSerialPorts::Write(1, frame);
+  if (!block.empty()) tSerialPorts::Write(1, MakePcFrame(kPcUserDataGet, block));
 }
 
 bool tSerialServer::SendVersionSentence(const std::string& text) {

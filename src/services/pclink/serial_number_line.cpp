@@ -1,7 +1,8 @@
 #include "services/pclink/serial_number_line.h"
 
 #include <charconv>
-#include <cstdio>
+
+#include "core/nmea_checksum.h"
 
 namespace {
 
@@ -20,10 +21,7 @@ std::string AnswerSerialNumberLine(std::string_view line, std::uint64_t& serialN
   } else if (!line.starts_with(kAsk)) {
     return "";
   }
-  const std::string answer = "PVMXSNUM," + std::to_string(serialNumber);
-  unsigned sum = 0;
-  for (const char c : answer) sum ^= static_cast<unsigned char>(c);
-  char end[8];
-  std::snprintf(end, sizeof end, "*%02X\r\n", sum & 0xFF);
-  return '$' + answer + end;
+  std::string answer = "$PVMXSNUM," + std::to_string(serialNumber);
+  NmeaAppendChecksum(answer);
+  return answer;
 }

@@ -1,4 +1,4 @@
-#include "nav/nmea0183/checksum.h"
+#include "core/nmea_checksum.h"
 
 namespace {
 
