@@ -10,6 +10,14 @@ constexpr int kLongestLine = 394;
 constexpr int kMargin = 3;  // frame and a little air
 constexpr tSize kScreen{800, 600};
 
+/** The text's lines and the size of the box around them. */
+bool Wrap(const tRef<tCanvas>& canvas, int font, const tString& text, tString& lines, tSize& box) {
+  if (!canvas || canvas->GetSize().IsEmpty()) return false;
+  if (!tGraphics::WrapText(font, text, kLongestLine, lines, box)) return false;
+  box = {box.width + 2 * kMargin, box.height + 2 * kMargin};
+  return true;
+}
+
 void DrawFramedText(tCanvas& canvas, const tString& text, int font, const tRect& box) {
   canvas.SetClipRect(box);
   canvas.SelectFont(font);
@@ -30,35 +38,31 @@ bool DrawTextCallout(const tRef<tCanvas>& canvas, const tString& text, const tRe
     return false;
   }
   if (text.IsEmpty()) return true;
-  if (!canvas || canvas->GetSize().IsEmpty()) return false;
-  const tSize surface = canvas->GetSize();
-  tString wrapped;
+  tString lines;
   tSize size;
-  if (!tGraphics::WrapText(font, text, kLongestLine, wrapped, size)) return false;
-  size = {size.width + 2 * kMargin, size.height + 2 * kMargin};
+  if (!Wrap(canvas, font, text, lines, size)) return false;
+  const tSize surface = canvas->GetSize();
 
   int left = anchor.right + 1;
   if (left + size.width > surface.width) left = surface.width - size.width;
   int top = anchor.top - size.height;
   if (top < 0) top = anchor.bottom + 1;
   if (left < 0 || top + size.height > surface.height) return false;
-  DrawFramedText(*canvas, wrapped, font, tRect::At({left, top}, size));
+  DrawFramedText(*canvas, lines, font, tRect::At({left, top}, size));
   return true;
 }
 
 bool DrawTextCalloutAt(const tRef<tCanvas>& canvas, const tString& text, int x, int y) {
   constexpr int kFont = 12;
   if (text.IsEmpty()) return true;
-  if (!canvas || canvas->GetSize().IsEmpty()) return false;
-  const tSize surface = canvas->GetSize();
-  tString wrapped;
+  tString lines;
   tSize size;
-  if (!tGraphics::WrapText(kFont, text, kLongestLine, wrapped, size)) return false;
-  size = {size.width + 2 * kMargin, size.height + 2 * kMargin};
+  if (!Wrap(canvas, kFont, text, lines, size)) return false;
+  const tSize surface = canvas->GetSize();
 
   const int left = std::max(Near(x) - size.width / 2, 0);
   const int top = std::min(Near(y), surface.height - size.height);
   if (top < 0) return false;
-  DrawFramedText(*canvas, wrapped, kFont, tRect::At({left, top}, size));
+  DrawFramedText(*canvas, lines, kFont, tRect::At({left, top}, size));
   return true;
 }

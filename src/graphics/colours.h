@@ -74,7 +74,7 @@ enum tLogicalColour : int {
 constexpr int kLogicalColours = 100;
 
 /** Palette indexes that stay what they are; tCanvas::SetColor takes them. The first sixteen are the
- *  colours that users choose from, named in colour_names.h. */
+ *  colours that users choose from, named by ColourName (graphics.h). */
 enum tPaletteColour : int {
   kBlack = 0,
   kBlue = 1,

@@ -1,6 +1,8 @@
 #include "graphics/graphics.h"
 
 #include <atomic>
+#include <filesystem>
+#include <fstream>
 
 #include "core/settings_record.h"
 #include "core/text/translate.h"
@@ -11,6 +13,7 @@
 #include "kernel/host/frame_buffer.h"
 #include "kernel/host/lcd.h"
 #include "kernel/server.h"
+#include "kernel/start.h"
 
 namespace {
 
@@ -34,6 +37,12 @@ std::optional<std::string> ReadSkinText(const std::string& name, std::size_t lim
   const auto bytes = ReadSkinFile(name);
   if (!bytes) return std::nullopt;
   return std::string(bytes->begin(), bytes->begin() + std::min(bytes->size(), limit));
+}
+
+/** Next to the program, where those who write language files have them at hand. */
+void ReportSkinText(const std::string& name, const std::string& text, bool append) {
+  const std::filesystem::path folder = HostFiles().folder;
+  std::ofstream(folder / name, append ? std::ios::app : std::ios::trunc) << text;
 }
 
 tRef<tCanvas>& ScreenCanvas() {
@@ -90,7 +99,7 @@ tString ColourName(int paletteIndex) {
 const tRef<tCanvas>& SystemScreenCanvas() { return ScreenCanvas(); }
 
 void StartGraphicsServer() {
-  Translator().SetFiles({.read = ReadSkinText, .report = {}});
+  Translator().SetFiles({.read = ReadSkinText, .report = ReportSkinText});
   const auto canvas = MakeRef<tCanvas>();
   if (canvas) canvas->UseFrameBuffer();
   ScreenCanvas() = canvas;

@@ -9,10 +9,10 @@ namespace {
 // clang-format off
 constexpr tLook kLooks[] = {
     //                            day        high      night
-    {kColourPaper,              0xFFFFFF, 0xFFFFFF, 0x883C18},
+    {kColourPaper,              0xFFFFFF, 0xFFFFFF, 0x783010},
     {kColourInk,                0x000000, 0x000000, 0x000000},
     {kColourSeparator,          0xA0B0C0, 0xA0A0A0, 0x703820},
-    {kColourSubdued,            0x506070, 0x303030, 0x985030},
+    {kColourSubdued,            0x506070, 0x303030, 0xB06038},
     {kColourPage,               0xF8F8F8, 0xFFFFFF, 0x080808},
     {kColourWindow,             0xE0E8F0, 0xFFFFFF, 0x180C08},
     {kColourText,               0x101820, 0x000000, 0xE88040},

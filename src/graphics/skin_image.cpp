@@ -9,13 +9,13 @@
 struct tSkinImage::tFrames {
   struct tFrame {
     tShownPicture picture;
-    int endMs;  // since the begin of a round
+    std::int64_t endMs;  // since the begin of a round
   };
   std::vector<tFrame> frames;
   std::int64_t beginMs = host::TheClock().Milliseconds();
 
   tFrame& Now() {
-    const int round = frames.back().endMs;
+    const std::int64_t round = frames.back().endMs;
     if (round == 0) return frames.front();
     const auto at = (host::TheClock().Milliseconds() - beginMs) % round;
     for (auto& frame : frames) {
@@ -33,7 +33,7 @@ bool tSkinImage::Load(const std::string& name, const std::string& folder) {
   const auto read = ReadPicture(*file);
   if (read.empty()) return false;
   auto frames = std::make_shared<tFrames>();
-  for (int endMs = 0; const auto& frame : read) {
+  for (std::int64_t endMs = 0; const auto& frame : read) {
     endMs += read.size() > 1 ? std::max(frame.delayMs, 20) : 0;
     frames->frames.push_back({tShownPicture(frame.pixels), endMs});
   }

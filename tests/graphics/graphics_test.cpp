@@ -40,6 +40,7 @@ TEST(ColourSchemes, TextsCanBeReadInEachMode) {
                                           {kColourGrid, kColourInk},
                                           {kColourCourse, kColourPaper},
                                           {kColourText, kColourPaper},
+                                          {kColourSubdued, kColourPaper},
                                           {kColourSeparator, kColourWaterTemperature}};
   const double needed[] = {4.5, 7, 3.5};
   const double neededBig[] = {3, 2.5, 2};
