@@ -22,11 +22,6 @@ void Change(const tSettingsRecord<T>& record, tChange change) {
   record.Commit(preset);
 }
 
-template <class T>
-T OfPreset(const tSettingsRecord<T>& record) {
-  return record.Load(kSonarPreset.Load().index);
-}
-
 void ShowDepthCursor(tMenuItemWindow&) {
   tSonarChartView view = kSonarChartView.Load();
   view.cursorOn = true;
@@ -37,7 +32,7 @@ void ShowDepthCursor(tMenuItemWindow&) {
 
 /** Both frequencies go by what the first has, also when they differed. */
 void ToggleAutoSensitivity(tMenuItemWindow& item) {
-  const bool on = !OfPreset(kSonarFilters200kHz).autoSensitivity;
+  const bool on = !LoadOfPreset(kSonarFilters200kHz).autoSensitivity;
   for (const auto* record : {&kSonarFilters200kHz, &kSonarFilters50kHz}) {
     Change(*record, [on](tSonarFilters& filters) { filters.autoSensitivity = on; });
   }
@@ -47,7 +42,7 @@ void ToggleAutoSensitivity(tMenuItemWindow& item) {
 void ToggleAutoRange(tMenuItemWindow&) {
   bool on = false;
   Change(kSonarRange, [&](tSonarRange& range) { on = range.autoRange = !range.autoRange; });
-  const tSonarFeatures features = OfPreset(kSonarFeatures);
+  const tSonarFeatures features = LoadOfPreset(kSonarFeatures);
   if (on && !features.automaticChart) {
     Change(kSonarFeatures, [](tSonarFeatures& now) { now.automaticChart = true; });
   }
@@ -115,7 +110,7 @@ constexpr tMenuItem kItems[] = {
      .help = "Automatically adjust the sensitivity based on depth.",
      .kind = Check,
      .run = ToggleAutoSensitivity,
-     .isChecked = [] { return OfPreset(kSonarFilters200kHz).autoSensitivity; }},
+     .isChecked = [] { return LoadOfPreset(kSonarFilters200kHz).autoSensitivity; }},
     {.id = 1009,
      .title = "Colorline",
      .help = "Adjust the threshold of sonar echos that are shown in color.",
@@ -135,7 +130,7 @@ constexpr tMenuItem kItems[] = {
          "in view.",
      .kind = Check,
      .run = ToggleAutoRange,
-     .isChecked = [] { return OfPreset(kSonarRange).autoRange; }},
+     .isChecked = [] { return LoadOfPreset(kSonarRange).autoRange; }},
     {.id = 1012,
      .title = "Upper And Lower Limits",
      .help = "Set the upper and lower depth limits of the sonar chart.",
@@ -146,7 +141,7 @@ constexpr tMenuItem kItems[] = {
      .help = "Stops the sonar chart from scrolling when checked.",
      .kind = Check,
      .run = ToggleChart,
-     .isChecked = [] { return !OfPreset(kSonarRange).sonarOn; }},
+     .isChecked = [] { return !LoadOfPreset(kSonarRange).sonarOn; }},
     {.id = 1014,
      .title = "Chart Speed",
      .help = "Sets the speed of the sonar chart scrolling.",

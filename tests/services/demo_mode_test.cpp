@@ -7,8 +7,12 @@
 #include <iterator>
 
 #include "kernel/start.h"
+#include "services/demo/demo_parts.h"
+#include "storage/file_type.h"
 #include "ui/toolkit/page_layout_settings.h"
 #include "userdata/data_storage_proxy.h"
+#include "userdata/settings/recordings.h"
+#include "userdata/settings/sonar_chart.h"
 #include "userdata/user_data_file.h"
 
 namespace {
@@ -34,8 +38,9 @@ class DemoMode : public testing::Test {
     life += what + std::to_string(file.fileId) + (isIce ? "ice " : " ");
     return true;
   }
-  void AddFile(const char* name) {
+  void AddFile(const char* name, int type = kUnknownFile) {
     tFileInfo file;
+    file.fileType = type;
     file.fileId = static_cast<int>(files.size());
     file.name = name;
     files.push_back(file);
@@ -83,6 +88,23 @@ TEST_F(DemoMode, IceFishersSeeIce) {
   demo.Begin();
   demo.OnFilesChanged();
   EXPECT_EQ(life, "begin chart0ice chart0ice ");
+}
+
+TEST_F(DemoMode, RecordingsPlayUntilTheUnitHasAUser) {
+  AddDemoParts(demo);
+  AddFile("My Demo Sonar Chart.slg", kSonarLogFile);
+  AddFile("DEMO Sonar Chart.blg", kDemoSonarChartFile);
+  AddFile("Harbour.brl", kDemoRadarLogFile);
+  AddFile("Lake.brl", kDemoRadarLogFile);
+  demo.Begin();
+  EXPECT_TRUE(kSonarSimulator.Load().on);
+  EXPECT_EQ(kSonarSimulator.Load().file, 1);
+  EXPECT_NEAR(LoadOfPreset(kSonarRange).lowerLimit, 66.42, 0.01);
+  EXPECT_TRUE(kRadarSimulator.Load().on);
+  EXPECT_EQ(kRadarSimulator.Load().file, 2);
+  demo.Set(false);
+  EXPECT_FALSE(kSonarSimulator.Load().on || kRadarSimulator.Load().on);
+  EXPECT_TRUE(LoadOfPreset(kSonarRange).autoRange);
 }
 
 TEST_F(DemoMode, WhatTheUserHadIsKeptInFiles) {

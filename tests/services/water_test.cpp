@@ -57,20 +57,21 @@ TEST(AutomaticRange, FollowsTheBottomInRoundNumbers) {
   metres.depth = tDepthUnit::Meters;
   const auto lower = [](double range) { return static_cast<float>(range * 1.1070111); };
   struct {
-    tSonarRange shown;
+    float upper, lower;
     float depth;
     const tUnitSettings& units;
     double range;  // 0 when the chart stays
   } const cases[] = {
-      {{0, lower(60)}, 50, feet, 0},
-      {{0, lower(60)}, 58, feet, 100},
-      {{0, lower(60)}, 20, feet, 40},
-      {{20, lower(60)}, 50, feet, 60},
-      {{0, lower(20 / 0.3048)}, 30, metres, 0},
-      {{0, lower(20 / 0.3048)}, 64, metres, 30 / 0.3048},
+      {0, lower(60), 50, feet, 0},
+      {0, lower(60), 58, feet, 100},
+      {0, lower(60), 20, feet, 40},
+      {20, lower(60), 50, feet, 60},
+      {0, lower(20 / 0.3048), 30, metres, 0},
+      {0, lower(20 / 0.3048), 64, metres, 30 / 0.3048},
   };
   for (const auto& c : cases) {
-    const auto range = RangeForBottom(c.shown, c.depth, c.units);
+    const auto range =
+        RangeForBottom({.upperLimit = c.upper, .lowerLimit = c.lower}, c.depth, c.units);
     ASSERT_EQ(range.has_value(), c.range != 0) << c.depth;
     if (!range) continue;
     EXPECT_EQ(range->upperLimit, 0);

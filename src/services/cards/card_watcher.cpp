@@ -12,6 +12,7 @@
 #include "ui/toolkit/system.h"
 #include "ui/toolkit/system_event.h"
 #include "userdata/gps_runs.h"
+#include "userdata/settings/recordings.h"
 
 namespace {
 
@@ -44,6 +45,8 @@ tCardWatcher::tCopyProgress tCardWatcher::CopyProgress() const {
 
 void tCardWatcher::OnFilesChanged() {
   Shell().NotifyDisplaySettingsChanged();
+  // Without a recording the sonar looks for its example again.
+  if (const auto simulator = kSonarSimulator.Load(); !simulator.on) kSonarSimulator.Save(simulator);
   DemoMode().OnFilesChanged();
   System().PostEvent(kVolumesEvent);
 }
@@ -80,8 +83,10 @@ tCardWatcher& CardWatcher() {
 void StartCardWatcher() {
   tEventGenerator& system = EventGenerator();
   // Only then can the user be told of a card that was there before.
-  system.startUp.Add(
-      {tStartUpStep::Cards, {tComponent::Flash, tComponent::GroupManager}, {}, ListenToDrives});
+  system.startUp.Add({tStartUpStep::Cards,
+                      {tComponent::Flash, tComponent::GroupManager},
+                      {tStartUpStep::Resume},
+                      ListenToDrives});
   const auto handle = [&](tFlashNews news, std::function<void(const tFlashNotice&)> handler) {
     system.mail.Handle(tComponent::Flash, static_cast<int>(news), std::move(handler));
   };

@@ -4,6 +4,7 @@
 
 #include "graphics/graphics.h"
 #include "services/alarms/alarm_id.h"
+#include "services/demo/demo_parts.h"
 #include "services/demo/erase_user_data.h"
 #include "services/eventgen/event_generator.h"
 #include "storage/flash_proxy.h"
@@ -86,6 +87,7 @@ tDemoMode& DemoMode() {
 }
 
 void StartDemoMode() {
+  AddDemoParts(DemoMode());
   tEventGenerator& system = EventGenerator();
   gRecordOwner<tDemoModeSetting> = [&](const tDemoModeSetting& setting) {
     Post<tSetMessage>(system.Address(), setting.on);

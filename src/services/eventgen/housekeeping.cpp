@@ -12,6 +12,7 @@
 #include "services/testservice/tests.h"
 #include "ui/shell/unit_steps.h"
 #include "userdata/data_storage_proxy.h"
+#include "userdata/settings/recordings.h"
 
 namespace {
 
@@ -48,6 +49,18 @@ void LoadTotals() {
   UnitTotals().seconds += stored.seconds;
 }
 
+/** Who switches the unit on sees what it measures, and no card fills up unnoticed. */
+void StopRecordings() {
+  kSonarSimulator.Save({{.movesBoat = kSonarSimulator.Load().movesBoat}});
+  kRadarSimulator.Save({{.movesBoat = kRadarSimulator.Load().movesBoat}});
+  tSonarLogSettings sonar = kSonarLogSettings.Load();
+  sonar.on = false;
+  kSonarLogSettings.Save(sonar);
+  tRadarLogSettings radar = kRadarLogSettings.Load();
+  radar.on = false;
+  kRadarLogSettings.Save(radar);
+}
+
 void OnPowerOff() {
   {
     std::lock_guard guard(EventGenerator().mutex);
@@ -67,6 +80,7 @@ void StartHousekeeping() {
   StartDisclaimer();
   tEventGenerator& system = EventGenerator();
   system.startUp.Add({tStartUpStep::Resume, {tComponent::DataStorage}, {}, LoadTotals});
+  system.startUp.Add({tStartUpStep::Resume, {tComponent::DataStorage}, {}, StopRecordings});
   system.startUp.Add(
       {tStartUpStep::Waypoints, {}, {tStartUpStep::Settings}, DeleteOrphanWaypoints});
   system.startUp.Add(

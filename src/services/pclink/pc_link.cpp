@@ -14,13 +14,13 @@
 #include "services/eventgen/event_generator.h"
 #include "services/pclink/programming_screen.h"
 #include "services/pclink/serial_number_line.h"
-#include "services/sensors/sonar_control.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"
 #include "ui/shell/groupmanager/shell_settings.h"
 #include "ui/shell/unit_steps.h"
 #include "ui/toolkit/system.h"
 #include "ui/toolkit/system_event.h"
 #include "userdata/data_storage_proxy.h"
+#include "userdata/settings/sonar_chart.h"
 #include "userdata/user_data_transfer.h"
 
 namespace {
@@ -261,7 +261,9 @@ void tPcLink::Serve() {
 
 void tPcLink::ShowTransfer() {
   tGroupManagerProxy().SelectModeGroup(kUpdateMode, kUpdateGroup);
-  SonarControl().SwitchOff();
+  tSonarRange range = LoadOfPreset(kSonarRange);
+  range.sonarOn = false;
+  SaveOfPreset(kSonarRange, range);
 }
 
 void tPcLink::TakePayload() {

@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "core/unit_settings.h"
-#include "services/sensors/sonar_control.h"
+#include "userdata/settings/sonar_chart.h"
 
 /** The range that a sonar chart needs for its bottom, in feet; nothing when the one it has will do.
  *  Automatic ranges begin at the surface and are round numbers in the user's unit. */

@@ -9,7 +9,6 @@
 #include "services/eventgen/log_recorder.h"
 #include "services/sensors/automatic_range.h"
 #include "services/sensors/own_sensors.h"
-#include "services/sensors/sonar_control.h"
 #include "ui/toolkit/system.h"
 #include "ui/toolkit/system_event.h"
 
@@ -19,11 +18,11 @@ constexpr double kMsPerHour = 3600 * 1000;
 
 /** The chart follows the bottom. */
 void FollowBottom(float depth) {
-  const tSonarRange shown = SonarControl().Range();
-  if (!shown.isAutomatic) return;
+  const tSonarRange shown = LoadOfPreset(kSonarRange);
+  if (!shown.autoRange) return;
   const auto range = RangeForBottom(shown, depth, kUnitSettings.Load());
   if (!range) return;
-  SonarControl().SetRange(*range);
+  SaveOfPreset(kSonarRange, *range);
   System().PostEvent(kSonarSettingsEvent);
 }
 

@@ -3,6 +3,21 @@
 #include "core/settings_record.h"
 #include "userdata/settings/record_owner.h"
 
+/** A recording on a card that plays in place of what the unit measures. */
+struct tPlayedRecording {
+  bool on = false;
+  std::int32_t file = -1;  // its id; without one there is nothing to play
+  bool movesBoat = true;   // to where it was then
+
+  void Fields(auto& record) { record.Bool(on).Int32(file).Bool(movesBoat); }
+};
+struct tSonarSimulator : tPlayedRecording {};
+inline constexpr tSettingsRecord<tSonarSimulator> kSonarSimulator{
+    .number = 8, .onSave = TellOwner<tSonarSimulator>};
+struct tRadarSimulator : tPlayedRecording {};
+inline constexpr tSettingsRecord<tRadarSimulator> kRadarSimulator{
+    .number = 128, .onSave = TellOwner<tRadarSimulator>};
+
 /** How pings are recorded on a card. */
 struct tSonarLogSettings {
   bool on = false;

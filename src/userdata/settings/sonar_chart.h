@@ -4,7 +4,7 @@
 #include "userdata/settings/record_owner.h"
 
 /** The user keeps several sets of sonar settings and works with one of them. Records of a preset are
- *  sub-records: kSonarRange.Load(kSonarPreset.Load().index). */
+ *  sub-records: LoadOfPreset(kSonarRange). */
 struct tSonarPreset {
   static constexpr int kCount = 8;
   int index = 0;
@@ -15,6 +15,16 @@ struct tSonarPreset {
 };
 inline constexpr tSettingsRecord<tSonarPreset> kSonarPreset{.number = 108,
                                                             .onSave = TellOwner<tSonarPreset>};
+
+/** A record of the preset in use. */
+template <class T>
+T LoadOfPreset(const tSettingsRecord<T>& record) {
+  return record.Load(kSonarPreset.Load().index);
+}
+template <class T>
+void SaveOfPreset(const tSettingsRecord<T>& record, const T& settings) {
+  record.Save(settings, kSonarPreset.Load().index);
+}
 
 // ---- of each preset
 
@@ -47,6 +57,9 @@ inline constexpr tSettingsRecord<tSonarFilters> kSonarFilters50kHz{.number = 71}
 
 /** Depths in feet. */
 struct tSonarRange {
+  /** A ping reaches deeper than the chart's scale: this times its end is the lower limit. */
+  static constexpr float kPingPart = 1.1070111F;
+
   bool sonarOn = true;  // the chart scrolls
   int chartSpeed = 8;   // 0 to 8
   float upperLimit = 0;
