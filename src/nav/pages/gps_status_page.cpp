@@ -229,16 +229,17 @@ void tGpsStatusPage::DrawSignal(const tShownSatellite& satellite, int place) {
 }
 
 void tGpsStatusPage::DrawCorrections(tDifferentialMode mode) {
-  constexpr int kFont = 11, kWidth = 100, kBesideIcon = 15;
+  constexpr int kFont = 11, kNarrowest = 100, kBesideIcon = 15, kEdge = 5;
   const bool isSatellite = mode == tDifferentialMode::Satellite;
+  const auto [x, y] = At(kCorrectionsNote);
+  const int left = x + kBesideIcon;
   tString text;
   tSize size;
   tGraphics::WrapText(kFont, Tr(isSatellite ? "WAAS Corrections" : "DGPS Corrections", Language()),
-                      kWidth, text, size);
-  const auto [x, y] = At(kCorrectionsNote);
+                      std::max(kNarrowest, Place().right - kEdge - left), text, size);
   Canvas().DrawIcon(x, y, kCorrectionsIcon, true);
   Canvas().SelectFont(kFont);
-  Canvas().DrawText(x + kBesideIcon, y, text, kTextMiddle);
+  Canvas().DrawText(left, y, text, kTextMiddle);
 }
 
 void tGpsStatusPage::DrawNotice(const tString& text) {

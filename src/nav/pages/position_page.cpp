@@ -139,11 +139,11 @@ void tPositionPage::Draw() {
   const tLabels& labels = LabelsOf(format.format);
   const auto boxes = Boxes();
   const auto [labelFont, labelHeight] = LabelStyle();
-  canvas.SelectFont(labelFont);
   canvas.SetLogicalColor(kSlotFill, kColourPage);
   for (std::size_t i = 0; i < boxes.size(); ++i) {
-    canvas.DrawText(boxes[i].left + kMargin, boxes[i].top - labelHeight, Tr(labels[i], Language()),
-                    kTextRowTop);
+    const tString label = Tr(labels[i], Language());
+    canvas.SelectFont(tGraphics::FitText(labelFont, label, boxes[i].Width() - kMargin));
+    canvas.DrawText(boxes[i].left + kMargin, boxes[i].top - labelHeight, label, kTextRowTop);
     canvas.DrawBox(boxes[i], kBoxSunken);
   }
   canvas.SetLogicalColor(kSlotFill, kColourWindow);
