@@ -25,7 +25,10 @@ bool MountFat(int drive, tSectorDevice& device) {
 tFatVolume::tFatVolume(int drive, std::unique_ptr<tSectorDevice> device)
     : tVolume(device->Type(), drive), device(std::move(device)) {}
 
-tFatVolume::~tFatVolume() { Reset(); }
+tFatVolume::~tFatVolume() {
+  Reset();
+  FatAttach(drive, nullptr);
+}
 
 int32_t tFatVolume::GetMediaId() {
   // A card that failed is taken out and put in again, so to speak: it may be well otherwise.
@@ -102,7 +105,8 @@ tVolumeResult tFatVolume::Format(const tString& label) {
   if (fileSystem) fileSystem->Erase();
   fileSystem.reset();
   tVolumeResult result = tVolumeResult::Failed;
-  if (FatReformat(drive)) {
+  const auto offset = device->PartitionOffset();
+  if (offset ? FatFormatDrive(drive, *offset) : FatReformat(drive)) {
     FatSetDateTime(tDateTime());
     result = tFatCardFiles(drive).SetLabel(label);
   }

@@ -89,6 +89,16 @@ TEST_F(FatDamage, ALeftOverLongNameGoesToNobody) {
   EXPECT_TRUE(FatUnlink("A:\\Folder\\OTHER.TXT"));
 }
 
+TEST_F(FatDamage, LettersOfOtherAlphabetsDontLockAFile) {
+  // The name gets Chinese letters whose lower halves are a control character and a separator.
+  const int64_t data = kRoot + 512 * 32;
+  Poke(data + 3 * 32 + 1, "\x0A\x4E\x5C\x4E");
+  Insert();
+  const auto names = ListCard("A:\\Folder\\*.txt");
+  ASSERT_EQ(names, std::vector<std::string>{"__ng named file.txt"});
+  EXPECT_TRUE(ReadCardFile("A:\\Folder\\" + names[0]) == Noise(40'000, 1));
+}
+
 TEST_F(FatDamage, AnUnreadableTableIsNoEmptyCard) {
   InsertNew(200 << 20);  // its table is longer than what mounting reads of it
   ASSERT_TRUE(FatCheckDrive(0));

@@ -9,7 +9,7 @@ class FatFiles : public tFatCard {
   /** What a PC says about the card; empty when it finds nothing wrong. */
   std::string Faults() {
     EXPECT_TRUE(FatRelease(0));
-    const std::string verdict = Run("fsck.fat -n %I", false);
+    const std::string verdict = Run("fsck.fat -n %I || echo This card is damaged.");
     return std::count(verdict.begin(), verdict.end(), '\n') == 2 ? "" : verdict;
   }
 };
@@ -137,6 +137,20 @@ TEST_F(FatFiles, AFullCardTakesNothingHalf) {
   EXPECT_FALSE(WriteCardFile("A:\\other", part));
   EXPECT_EQ(Faults(), "");
   EXPECT_EQ(ReadCardFile("A:\\log").size(), size_t(written));
+}
+
+TEST_F(FatFiles, EveryClusterOfACardCanBeUsed) {
+  // The first card has just too many clusters for the FAT that its size suggests; on the second one
+  // the numbers of the last clusters lie right below the marks.
+  for (const int sectors : {8320, 32832}) {
+    InsertNew(sectors * 512);
+    const std::string content = Noise(size_t(FatFreeSpace(0)), 1);
+    EXPECT_TRUE(WriteCardFile("A:\\x", content));
+    EXPECT_EQ(FatFreeSpace(0), 0);
+    Insert();
+    EXPECT_TRUE(ReadCardFile("A:\\x") == content) << sectors;
+    EXPECT_EQ(Faults(), "");
+  }
 }
 
 TEST_F(FatFiles, AFullRootFolderRefusesNewFilesAndLosesNone) {

@@ -6,6 +6,7 @@
 #include "storage/devices/host_drive_device.h"
 #include "storage/devices/image_file_device.h"
 #include "storage/devices/nand_file_device.h"
+#include "storage/fat_volume.h"
 
 class FlashDevice : public tFatCard, public tSectorMemory {
  protected:
@@ -22,23 +23,21 @@ class FlashDevice : public tFatCard, public tSectorMemory {
 };
 
 TEST_F(FlashDevice, TheFlashFileTakesAVolumeOf2Megabytes) {
-  tNandFileDevice device(0, 0, this, folder);
-  device.StartMedia();
-  FatAttach(0, &device);
-  EXPECT_FALSE(FatFormatDrive(0, 0));  // no file, no device
+  tFatVolume volume(0, std::make_unique<tNandFileDevice>(0, 0, this, folder));
+  volume.Mount();
+  EXPECT_NE(volume.Format("FLASH"), tVolumeResult::Done);  // no file, no device
   image = folder + "/NAND_Flash_File_System.bin";
   MakeImage(3 << 20);
-  device.StartMedia();
-  FatAttach(0, &device);
-  EXPECT_EQ(device.GetSectorCount(), 4096u);
+  volume.Mount();
   const std::string content = Noise(100'000, 1);
-  ASSERT_TRUE(FatFormatDrive(0, device.PartitionOffset()) && WriteCardFile("A:\\x", content));
+  ASSERT_EQ(volume.Format("FLASH"), tVolumeResult::Done);
+  EXPECT_EQ(volume.GetInfo().totalBytes, 2 << 20);
+  ASSERT_TRUE(WriteCardFile("A:\\x", content));
   sectors.clear();
   EXPECT_TRUE(ReadCardFile("A:\\x") == content);
   const size_t asked = sectors.size();
   while (ReadAheadStep()) continue;
   EXPECT_GT(sectors.size(), asked + 500);
-  FatAttach(0, nullptr);
 }
 
 TEST_F(FlashDevice, ADiskImageIsReadByPartition) {

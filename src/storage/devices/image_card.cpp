@@ -1,7 +1,6 @@
 #include "storage/devices/image_card.h"
 
 #include <algorithm>
-#include <bit>
 #include <cstring>
 
 #include "storage/devices/card_crc.h"

@@ -26,14 +26,13 @@ class tNandDevice : public tSectorDevice {
   tMediaInfo GetMediaInfo() override;
   std::vector<uint8_t> GetCardId() override { return {identity.begin(), identity.end()}; }
   void StartMedia() override { InitializeDevice(); }
+  std::optional<uint32_t> PartitionOffset() const override { return partitionOffset; }
   uint32_t GetSectorCount() override { return sectorCount; }
   int GetMaxReadSectors() override { return 256; }
   int GetMaxWriteSectors() override { return 256; }
   bool ReadSectors(uint32_t first, int count, uint8_t* out) override;
   int WriteSectors(uint32_t first, const uint8_t* data, int count) override;
 
-  /** The device's sector 0 on its medium; FatFormatDrive wants to know it. */
-  uint32_t PartitionOffset() const { return partitionOffset; }
   /** Makes the medium's second partition its first, and the other way round. */
   bool SwapFirstPartitions();
   /** For all flash devices; on at first. */

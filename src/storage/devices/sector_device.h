@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <vector>
 
 #include "storage/devices/media_info.h"
@@ -34,6 +35,8 @@ class tSectorDevice {
   /** Lets the medium rest at power-off. */
   virtual void StopMedia() {}
 
+  /** What lies before a device that is a partition of its medium and takes none itself. */
+  virtual std::optional<uint32_t> PartitionOffset() const { return std::nullopt; }
   /** 0 when there is no usable medium. */
   virtual uint32_t GetSectorCount() = 0;
   /** The most sectors that one transfer takes. */

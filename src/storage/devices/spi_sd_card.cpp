@@ -111,8 +111,8 @@ tCardResult tSpiSdCardVolume::WriteSpiBlock(uint32_t address, const uint8_t* dat
   tCardResult result = Begin(kWriteOneBlock, address);
   if (result == kCardOk) result = WriteDataBlock({data, kSectorSize});
   Clock(24, false);
-  const tCardResult status = ReadStatus();
-  return result ? result : status;
+  const tCardResult status = ReadStatus();  // tells why the card refused the block
+  return status ? status : result;
 }
 
 bool tSpiSdCardVolume::ResetSpiCard() {

@@ -83,7 +83,7 @@ tFatError tFatFolder::FindRoom(uint32_t records, uint32_t& first) {
       if (!place && !failed && Grow()) place = Place(index, failed);
       if (!place) return kFatNoSpace;
       sector = drive.Sectors().ReadKept(place->sector);
-      if (!sector) return kFatDeviceFailed;
+      if (!sector) return kFatNoSpace;
     }
     const bool isFree = IsFree((*sector)[index % kRecordsPerSector * tFatRecord::kSize]);
     found = isFree ? found + 1 : 0;

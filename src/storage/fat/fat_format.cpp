@@ -67,7 +67,8 @@ uint32_t ClustersOf(const tPlan& plan) {
 }
 
 /** Chooses the type by an estimate of the clusters, since the FAT itself takes some of them. Where
- *  that makes a volume that others would take for another type, it gets a little smaller. */
+ *  that makes a volume that others would take for another type, or one with more clusters than its
+ *  FAT can tell of, it gets a little smaller. */
 std::optional<tPlan> PlanVolume(tFormatGeometry geometry, uint32_t deviceSectors) {
   tPlan plan{geometry,
              tFatType::Fat12,
@@ -84,7 +85,9 @@ std::optional<tPlan> PlanVolume(tFormatGeometry geometry, uint32_t deviceSectors
     plan.sectorsPerFat = plan.type == tFatType::Fat12   ? (clusters + 340) / 341
                          : plan.type == tFatType::Fat16 ? (clusters + 255) / 256
                                                         : (clusters + 127) / 128;
-    if (TypeFor(ClustersOf(plan)) == plan.type) return plan;
+    const uint32_t exact = ClustersOf(plan);
+    if (TypeFor(exact) == plan.type && exact + 2 <= EntriesInFat(plan.type, plan.sectorsPerFat))
+      return plan;
   }
   return std::nullopt;
 }

@@ -25,14 +25,17 @@ bool WriteBootLabel(tFatDrive& drive, const tShortName& label) {
 
 tFatError SetFatLabel(tFatDrive& drive, const tShortName& label, tFatStamp now) {
   tFatRecord record;
-  record.SetAttributes(kFatLabel | kFatArchive);
+  record.SetAttributes(kFatLabel);
   tFatFolder root(*drive.Root());
   tFatItem item;
   tFolderReader reader(*drive.Root());
   bool found = false;
   while (!found && reader.Next(item)) found = item.record.IsLabel();
   if (reader.HasFailed()) return kFatNoSpace;
-  if (found) record = item.record;
+  if (found) {
+    record = item.record;
+    record.SetAttributes(kFatLabel | kFatArchive);
+  }
   record.SetName(label);
   record.SetStamp(now);
   if (!found) {

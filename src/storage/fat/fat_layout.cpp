@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <bit>
-#include <cstring>
 #include <iterator>
 
 #include "core/little_endian.h"
@@ -11,14 +10,14 @@ namespace {
 
 constexpr uint8_t kFatPartitionTypes[] = {0x01, 0x04, 0x06, 0x0B, 0x0C, 0x0D, 0x0E};
 
+uint32_t HighestNumber(tFatType type) { return type == tFatType::Fat32 ? 0x0FFFFFEF : 65519; }
+
+}  // namespace
+
 uint32_t EntriesInFat(tFatType type, uint64_t sectorsPerFat) {
   const uint64_t bits = type == tFatType::Fat12 ? 12 : type == tFatType::Fat16 ? 16 : 32;
   return uint32_t(std::min<uint64_t>(sectorsPerFat * 512 * 8 / bits, UINT32_MAX));
 }
-
-uint32_t HighestNumber(tFatType type) { return type == tFatType::Fat32 ? 0x0FFFFFEF : 65519; }
-
-}  // namespace
 
 bool HasSectorSignature(const uint8_t* sector) {
   return LoadLittle<uint16_t>(sector + 510) == 0xAA55;
@@ -44,9 +43,6 @@ std::optional<tFatLayout> ReadFatLayout(const uint8_t* boot, uint32_t availableS
                                                         : LoadLittle<uint32_t>(boot + 32);
   layout.sectorsPerFat = LoadLittle<uint16_t>(boot + 22) ? LoadLittle<uint16_t>(boot + 22)
                                                          : LoadLittle<uint32_t>(boot + 36);
-  layout.sectorsPerTrack = LoadLittle<uint16_t>(boot + 24);
-  layout.heads = LoadLittle<uint16_t>(boot + 26);
-  layout.hiddenSectors = LoadLittle<uint32_t>(boot + 28);
   layout.rootSectors = (rootEntries + 15) / 16;
 
   if (!HasSectorSignature(boot) || bytesPerSector != 512) return std::nullopt;
@@ -73,10 +69,7 @@ std::optional<tFatLayout> ReadFatLayout(const uint8_t* boot, uint32_t availableS
   if (layout.type == tFatType::Fat32) {
     layout.rootSectors = 0;
     layout.rootCluster = LoadLittle<uint32_t>(boot + 44);
-    layout.serialNumber = LoadLittle<uint32_t>(boot + 67);
     if (!layout.IsCluster(layout.rootCluster)) return std::nullopt;
-  } else {
-    layout.serialNumber = LoadLittle<uint32_t>(boot + 39);
   }
   return layout;
 }

@@ -9,7 +9,6 @@ enum class tFatType { Fat12, Fat16, Fat32 };
 struct tFatLayout {
   tFatType type = tFatType::Fat12;
   uint32_t totalSectors = 0;
-  uint32_t hiddenSectors = 0;
   uint32_t reservedSectors = 0;  // the first copy of the FAT follows them
   uint32_t fatCount = 0;
   uint32_t sectorsPerFat = 0;
@@ -17,9 +16,6 @@ struct tFatLayout {
   uint32_t rootSectors = 0;  // of the fixed root folder; 0 for FAT32
   uint32_t rootCluster = 0;  // of FAT32's root folder; 0 for the others
   uint32_t highestCluster = 0;
-  uint32_t serialNumber = 0;
-  uint16_t sectorsPerTrack = 0;
-  uint16_t heads = 0;
 
   uint32_t FirstRootSector() const { return reservedSectors + fatCount * sectorsPerFat; }
   uint32_t FirstDataSector() const { return FirstRootSector() + rootSectors; }
@@ -33,6 +29,9 @@ struct tFatLayout {
 /** Clusters from which on a volume is of the next larger type. */
 constexpr uint32_t kMaxFat12Clusters = 4084;
 constexpr uint32_t kMaxFat16Clusters = 65524;
+
+/** Clusters that a FAT of this length can tell of, the two that no volume has among them. */
+uint32_t EntriesInFat(tFatType type, uint64_t sectorsPerFat);
 
 /** Reads a boot sector of 512 bytes. Nothing when it describes no volume that fits into
  *  `availableSectors`: cards from other systems hold all sorts of things there. */

@@ -85,6 +85,10 @@ std::string_view Extension(const tShortName& name) { return {&name[kBase], 3}; }
 
 }  // namespace
 
+bool IsNameCharacter(char c) {
+  return uint8_t(c) >= ' ' && kNeverInNames.find(c) == std::string_view::npos;
+}
+
 std::optional<tFatName> ParseFatName(std::string_view text, tWildcards wildcards) {
   text = TrimEnd(text, " .");
   if (text.empty() || text.size() > kMaxLongName) return std::nullopt;
@@ -92,7 +96,7 @@ std::optional<tFatName> ParseFatName(std::string_view text, tWildcards wildcards
   for (char c : text) {
     const bool isWildcard = c == '*' || c == '?';
     if (isWildcard && wildcards == tWildcards::Allowed) continue;
-    if (uint8_t(c) < ' ' || kNeverInNames.find(c) != std::string_view::npos) return std::nullopt;
+    if (!IsNameCharacter(c)) return std::nullopt;
   }
 
   const size_t firstDot = std::min(text.find('.'), text.size());

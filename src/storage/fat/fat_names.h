@@ -19,6 +19,9 @@ struct tFatName {
 
 enum class tWildcards { Refused, Allowed };
 
+/** Whether a name may have this character anywhere. */
+bool IsNameCharacter(char c);
+
 /** Nothing when no file can have this name. */
 std::optional<tFatName> ParseFatName(std::string_view text, tWildcards wildcards);
 

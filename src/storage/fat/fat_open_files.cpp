@@ -57,7 +57,7 @@ tFatError CreateNew(const tFatTarget& target, uint32_t flags, int mode, tFatFile
   tFatDrive& drive = target.Drive();
   tFatItem created;
   if (const tFatError error = tFatFolder(*target.folder).Create(target.name, true, record, created))
-    return error == kFatDeviceFailed ? kFatNoSpace : error;
+    return error;
   if (!drive.Flush()) return kFatNoSpace;
   file.node = drive.Open(target.folder, created);
   return file.node ? kFatOk : kFatNoSpace;

@@ -106,7 +106,8 @@ bool FatMkdir(std::string_view path) {
   tFatDrive& drive = target.Drive();
   const tFatStamp now = FatEngine().now;
   const uint32_t cluster = MakeFolderCluster(drive, *target.folder, now);
-  if (cluster == 0) return End(kFatNoSpace);
+  // The FAT goes first, as for files: no folder may begin in a cluster that counts as free.
+  if (cluster == 0 || !drive.Flush()) return End(kFatNoSpace);
 
   tFatRecord record;
   record.SetAttributes(kFatFolder);

@@ -18,6 +18,14 @@ uint8_t Checksum(const uint8_t* shortName) {
   return sum;
 }
 
+/** Texts have 8 bits here. What is left of a letter of another alphabet must be one that a path can
+ *  hold, or the file could be seen and never opened. */
+char Narrow(uint16_t unit) {
+  const char low = char(unit);
+  const bool endsNoName = low == ' ' || low == '.';
+  return IsNameCharacter(low) && !(endsNoName && unit > 0xFF) ? low : '_';
+}
+
 }  // namespace
 
 tFatStamp MakeFatStamp(const tDateTime& time) {
@@ -79,7 +87,7 @@ void tLongNameReader::Add(const uint8_t* record) {
       length = std::min(length, size_t(out - text.data()) + i);
       break;
     }
-    out[i] = uint8_t(unit) ? char(unit) : '_';
+    out[i] = Narrow(unit);
   }
 }
 

@@ -13,11 +13,10 @@ constexpr uint32_t kSummaryStart = 0x41615252;
 constexpr uint32_t kSummarySignature = 0x61417272;
 constexpr uint32_t kUnknown = 0xFFFFFFFF;
 
-/** Entries from `kFirstMark` on are marks, not clusters, whatever the width of an entry. */
-constexpr uint32_t kFirstMark = 0x0FFFFFF0;
-
-uint32_t WidenMark(uint32_t value, uint32_t firstMark) {
-  return value >= firstMark ? kFirstMark + (value - firstMark) : value;
+/** Entries from that of a bad cluster on are marks, whatever their width. Those right below may be
+ *  clusters: the longest FAT12 volumes have them. */
+uint32_t WidenMark(uint32_t value, uint32_t bad) {
+  return value >= bad ? tFatTable::kBad + (value - bad) : value;
 }
 
 }  // namespace
@@ -53,10 +52,10 @@ std::optional<uint32_t> tFatTable::Get(uint32_t cluster) {
   switch (layout.type) {
     case tFatType::Fat12:  // a table of 12-bit entries is so small that it is all in one block
       value = LoadLittle<uint16_t>(entry);
-      value = WidenMark(cluster & 1 ? value >> 4 : value & 0xFFF, 0xFF0);
+      value = WidenMark(cluster & 1 ? value >> 4 : value & 0xFFF, 0xFF7);
       break;
     case tFatType::Fat16:
-      value = WidenMark(LoadLittle<uint16_t>(entry), 0xFFF0);
+      value = WidenMark(LoadLittle<uint16_t>(entry), 0xFFF7);
       break;
     case tFatType::Fat32:
       value = LoadLittle<uint32_t>(entry) & 0x0FFFFFFF;
