@@ -3,22 +3,10 @@
 #include <algorithm>
 #include <cstring>
 
+#include "storage/devices/card_commands.h"
 #include "storage/devices/card_crc.h"
 
 namespace {
-
-enum : uint8_t {
-  kGoIdle = 0,
-  kSendOpCond = 1,
-  kSendCsd = 9,
-  kSendCid = 10,
-  kSendStatus = 13,
-  kSetBlockLength = 16,
-  kReadBlock = 17,
-  kWriteBlock = 24,
-  kClearProtection = 29,
-  kCrcOnOff = 59,
-};
 
 enum : uint8_t {
   kReady = 0x00,
@@ -157,13 +145,13 @@ void tImageCard::RunWhenReady(uint8_t command, uint32_t argument) {
       if (argument == 0 || argument > 2048) return Answer({kParameterError});
       blockLength = argument;
       return Answer({kReady});
-    case kReadBlock: {
+    case kReadOneBlock: {
       if (isOutside || argument % blockLength) return Answer({kAddressError});
       std::array<uint8_t, 2048> block{};
       file.ReadAt(argument, block.data(), blockLength);
       return AnswerBlock(block.data(), blockLength);
     }
-    case kWriteBlock:
+    case kWriteOneBlock:
       if (isOutside || argument % blockLength) return Answer({kAddressError});
       writeAddress = argument;
       state = tState::DataStart;

@@ -2,23 +2,9 @@
 
 #include "core/trace.h"
 #include "host/clock.h"
+#include "storage/devices/card_commands.h"
 
 namespace {
-
-enum : uint8_t {
-  kGoIdle = 0,
-  kSendOpCond = 1,
-  kAllSendCid = 2,
-  kSetRelativeAddress = 3,
-  kSetBusWidthOfSd = 6,
-  kSelectCard = 7,
-  kSendCsd = 9,
-  kSendStatus = 13,
-  kSetBlockLength = 16,
-  kSdSendOpCond = 41,
-  kSetClearPullUp = 42,
-  kNextIsForSd = 55,
-};
 
 constexpr uint32_t kVoltages = 0x00FF8000;
 constexpr uint32_t kPoweredUp = 0x80000000;

@@ -3,16 +3,10 @@
 #include "core/little_endian.h"
 #include "core/trace.h"
 #include "storage/devices/card_access.h"
+#include "storage/devices/card_commands.h"
 #include "storage/devices/sd_card.h"
 
 namespace {
-
-enum : uint8_t {
-  kStopTransmission = 12,
-  kSendStatus = 13,
-  kReadOneBlock = 17,
-  kWriteOneBlock = 24,
-};
 
 constexpr int kAttempts = 11;
 constexpr int kBlockWords = tSectorDevice::kSectorSize / 4;

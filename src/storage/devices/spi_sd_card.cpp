@@ -6,22 +6,10 @@
 #include "host/clock.h"
 #include "kernel/task.h"
 #include "storage/devices/card_access.h"
+#include "storage/devices/card_commands.h"
 #include "storage/devices/card_crc.h"
 
 namespace {
-
-enum : uint8_t {
-  kGoIdle = 0,
-  kSendOpCond = 1,
-  kSendCsd = 9,
-  kSendCid = 10,
-  kSendStatus = 13,
-  kSetBlockLength = 16,
-  kReadOneBlock = 17,
-  kWriteOneBlock = 24,
-  kClearProtection = 29,
-  kCrcOnOff = 59,
-};
 
 constexpr int kStartHz = 200'000;
 constexpr int kFullHz = 20'000'000;

@@ -11,11 +11,6 @@ namespace {
 
 constexpr std::string_view kLabelSigns = " @!#$%&'()-^_{}~`";
 
-bool End(tFatError error) {
-  FatEngine().error = error;
-  return error == kFatOk;
-}
-
 bool IsDrive(int drive) { return drive >= 0 && drive < tFatEngine::kDrives; }
 
 bool IsLabelCharacter(char c) {
@@ -26,10 +21,10 @@ bool IsLabelCharacter(char c) {
 /** Formats a drive; it is unmounted before and after. */
 bool Format(int drive, tFatError (*format)(tSectorDevice&, uint32_t), uint32_t argument) {
   tFileSystemGuard guard;
-  if (!IsDrive(drive)) return End(kFatInvalidDrive);
+  if (!IsDrive(drive)) return EndFatCall(kFatInvalidDrive);
   FatEngine().Unmount(drive);
   tSectorDevice* device = FatEngine().drives[size_t(drive)].Device();
-  return End(device ? format(*device, argument) : kFatDeviceFailed);
+  return EndFatCall(device ? format(*device, argument) : kFatDeviceFailed);
 }
 
 }  // namespace
@@ -67,16 +62,16 @@ void FatForceUnmount(int drive) {
 bool FatRelease(int drive) {
   tFileSystemGuard guard;
   tFatEngine& engine = FatEngine();
-  if (!IsDrive(drive)) return End(kFatInvalidDrive);
-  if (!engine.drives[size_t(drive)].IsMounted()) return End(kFatOk);
-  if (!engine.FlushDrive(drive)) return End(kFatNoSpace);
+  if (!IsDrive(drive)) return EndFatCall(kFatInvalidDrive);
+  if (!engine.drives[size_t(drive)].IsMounted()) return EndFatCall(kFatOk);
+  if (!engine.FlushDrive(drive)) return EndFatCall(kFatNoSpace);
   engine.Unmount(drive);
-  return End(kFatOk);
+  return EndFatCall(kFatOk);
 }
 
 bool FatFlushDrive(int drive) {
   tFileSystemGuard guard;
-  return End(FatEngine().FlushDrive(drive) ? kFatOk : kFatNoSpace);
+  return EndFatCall(FatEngine().FlushDrive(drive) ? kFatOk : kFatNoSpace);
 }
 
 int64_t FatFreeSpace(int drive) {
@@ -109,12 +104,12 @@ bool FatSetLabel(int drive, std::string_view label) {
   tFileSystemGuard guard;
   tFatDrive* mounted = FatEngine().Mounted(drive);
   if (!mounted) return false;
-  if (!FatIsLegalLabel(label)) return End(kFatNotFound);
+  if (!FatIsLegalLabel(label)) return EndFatCall(kFatNotFound);
   label = label.substr(0, std::tuple_size_v<tShortName>);
   tShortName name;
   name.fill(' ');
   std::copy(label.begin(), label.end(), name.begin());
-  return End(SetFatLabel(*mounted, name, FatEngine().now));
+  return EndFatCall(SetFatLabel(*mounted, name, FatEngine().now));
 }
 
 bool FatReformat(int drive) {
@@ -142,7 +137,7 @@ bool FatGetDeviceInfo(int drive, tFatDeviceInfo& info) {
 
 bool FatSetDrive(int drive) {
   tFileSystemGuard guard;
-  if (!IsDrive(drive)) return End(kFatInvalidDrive);
+  if (!IsDrive(drive)) return EndFatCall(kFatInvalidDrive);
   FatEngine().currentDrive = drive;
   return true;
 }

@@ -12,6 +12,11 @@ tFatEngine& FatEngine() {
   return engine;
 }
 
+bool EndFatCall(tFatError error) {
+  FatEngine().error = error;
+  return error == kFatOk;
+}
+
 /** A path taken apart. The names point into the caller's text. */
 struct tFatEngine::tPath {
   tFatNodeRef start;

@@ -51,3 +51,6 @@ struct tFatEngine {
 };
 
 tFatEngine& FatEngine();
+
+/** Keeps how a call of fat_files.h ended, for FatGetErrno. True when it worked. */
+bool EndFatCall(tFatError error);

@@ -23,11 +23,6 @@ tFatFile* BeginWriting(int handle) {
   return file;
 }
 
-bool End(tFatError error) {
-  FatEngine().error = error;
-  return error == kFatOk;
-}
-
 tFatError Truncate(tFatFile& file) {
   const uint32_t oldSize = file.Size();
   file.node->record.ClearAccessDate();
@@ -70,13 +65,14 @@ int FatOpen(std::string_view path, uint32_t flags, int mode) {
   tFatEngine& engine = FatEngine();
   const auto free = std::find_if(engine.files.begin(), engine.files.end(),
                                  [](const tFatFile& file) { return !file.IsOpen(); });
-  if (free == engine.files.end()) return End(kFatTooManyOpenFiles), -1;
+  if (free == engine.files.end()) return EndFatCall(kFatTooManyOpenFiles), -1;
   tFatTarget target;
-  if (!End(engine.Locate(path, tWildcards::Refused, target))) return -1;
+  if (!EndFatCall(engine.Locate(path, tWildcards::Refused, target))) return -1;
 
   tFatFile file;
   file.flags = flags;
-  if (!End(target.item ? OpenExisting(target, flags, file) : CreateNew(target, flags, mode, file)))
+  if (!EndFatCall(target.item ? OpenExisting(target, flags, file)
+                              : CreateNew(target, flags, mode, file)))
     return -1;
   *free = std::move(file);
   return int(free - engine.files.begin());
@@ -86,7 +82,7 @@ int FatClose(int handle) {
   tFileSystemGuard guard;
   tFatFile* file = Begin(handle);
   if (!file) return -1;
-  const bool done = End(file->Flush(FatEngine().now));
+  const bool done = EndFatCall(file->Flush(FatEngine().now));
   *file = {};
   return done ? 0 : -1;
 }
@@ -97,7 +93,8 @@ int32_t FatRead(int handle, void* out, int32_t count) {
   if (!file) return -1;
   if (!out || count <= 0) return 0;
   uint32_t done = 0;
-  return End(file->Read(static_cast<uint8_t*>(out), uint32_t(count), done)) ? int32_t(done) : -1;
+  return EndFatCall(file->Read(static_cast<uint8_t*>(out), uint32_t(count), done)) ? int32_t(done)
+                                                                                   : -1;
 }
 
 int32_t FatWrite(int handle, const void* data, int32_t count) {
@@ -105,7 +102,7 @@ int32_t FatWrite(int handle, const void* data, int32_t count) {
   tFatFile* file = BeginWriting(handle);
   if (!file) return -1;
   if (!data || count <= 0) return 0;
-  return End(file->Write(static_cast<const uint8_t*>(data), uint32_t(count))) ? count : -1;
+  return EndFatCall(file->Write(static_cast<const uint8_t*>(data), uint32_t(count))) ? count : -1;
 }
 
 int64_t FatLseek(int handle, int64_t offset, tFatSeek origin) {
@@ -115,7 +112,7 @@ int64_t FatLseek(int handle, int64_t offset, tFatSeek origin) {
   const int64_t start = origin == tFatSeek::Start     ? 0
                         : origin == tFatSeek::Current ? file->position
                                                       : file->Size();
-  if (start + offset < 0) return End(kFatInvalidArgument), -1;
+  if (start + offset < 0) return EndFatCall(kFatInvalidArgument), -1;
   file->position = uint32_t(std::min<int64_t>(start + offset, file->Size()));
   return file->position;
 }
@@ -123,7 +120,7 @@ int64_t FatLseek(int handle, int64_t offset, tFatSeek origin) {
 bool FatFlush(int handle) {
   tFileSystemGuard guard;
   tFatFile* file = BeginWriting(handle);
-  return file && End(file->Flush(FatEngine().now));
+  return file && EndFatCall(file->Flush(FatEngine().now));
 }
 
 bool FatChsize(int handle, uint32_t size) {
@@ -132,9 +129,9 @@ bool FatChsize(int handle, uint32_t size) {
   if (!file) return false;
   const auto users = std::count_if(FatEngine().files.begin(), FatEngine().files.end(),
                                    [&](const tFatFile& other) { return other.node == file->node; });
-  if (users > 1) return End(kFatFileShared);
-  if (size >= file->Size()) return End(kFatInvalidArgument);
-  return End(file->Shrink(size, FatEngine().now));
+  if (users > 1) return EndFatCall(kFatFileShared);
+  if (size >= file->Size()) return EndFatCall(kFatInvalidArgument);
+  return EndFatCall(file->Shrink(size, FatEngine().now));
 }
 
 int32_t FatPreallocate(int handle, int32_t clusters, int rule) {
@@ -145,7 +142,7 @@ int32_t FatPreallocate(int handle, int32_t clusters, int rule) {
                    : rule == 3 ? tFatTable::tFit::Longest
                                : tFatTable::tFit::First;
   uint32_t added = 0;
-  if (!End(file->Preallocate(uint32_t(std::max(clusters, 0)), fit, FatEngine().now, added)))
+  if (!EndFatCall(file->Preallocate(uint32_t(std::max(clusters, 0)), fit, FatEngine().now, added)))
     return -1;
   return int32_t(added);
 }

@@ -10,18 +10,13 @@ namespace {
 constexpr tShortName kThisFolder = {'.', ' ', ' ', ' ', ' ', ' ', ' ', ' ', ' ', ' ', ' '};
 constexpr tShortName kParentFolder = {'.', '.', ' ', ' ', ' ', ' ', ' ', ' ', ' ', ' ', ' '};
 
-bool End(tFatError error) {
-  FatEngine().error = error;
-  return error == kFatOk;
-}
-
 /** The number by which a folder's ".." names its parent: 0 stands for the root folder. */
 uint32_t ParentCluster(const tFatNode& parent) {
   return parent.IsRoot() ? 0 : parent.chain.First();
 }
 
 bool Locate(std::string_view path, tFatTarget& target) {
-  return End(FatEngine().Locate(path, tWildcards::Refused, target));
+  return EndFatCall(FatEngine().Locate(path, tWildcards::Refused, target));
 }
 
 /** A cluster with the two entries that every folder begins with; 0 when there is no room for it. */
@@ -102,12 +97,12 @@ bool FatMkdir(std::string_view path) {
   tFileSystemGuard guard;
   tFatTarget target;
   if (!Locate(path, target)) return false;
-  if (target.item) return End(kFatExists);
+  if (target.item) return EndFatCall(kFatExists);
   tFatDrive& drive = target.Drive();
   const tFatStamp now = FatEngine().now;
   const uint32_t cluster = MakeFolderCluster(drive, *target.folder, now);
   // The FAT goes first, as for files: no folder may begin in a cluster that counts as free.
-  if (cluster == 0 || !drive.Flush()) return End(kFatNoSpace);
+  if (cluster == 0 || !drive.Flush()) return EndFatCall(kFatNoSpace);
 
   tFatRecord record;
   record.SetAttributes(kFatFolder);
@@ -117,70 +112,70 @@ bool FatMkdir(std::string_view path) {
   if (tFatFolder(*target.folder).Create(target.name, true, record, created) != kFatOk) {
     drive.Table().FreeChain(cluster);
     drive.Flush();
-    return End(kFatNoSpace);
+    return EndFatCall(kFatNoSpace);
   }
-  return End(drive.Flush() ? kFatOk : kFatNoSpace);
+  return EndFatCall(drive.Flush() ? kFatOk : kFatNoSpace);
 }
 
 bool FatRmdir(std::string_view path) {
   tFileSystemGuard guard;
   tFatTarget target;
-  if (!Locate(path, target) || !target.item) return End(kFatOk), false;
-  if (!target.item->record.IsFolder()) return End(kFatAccessRefused);
-  if (target.Drive().InUse(*target.folder, *target.item)) return End(kFatAccessRefused);
+  if (!Locate(path, target) || !target.item) return EndFatCall(kFatOk), false;
+  if (!target.item->record.IsFolder()) return EndFatCall(kFatAccessRefused);
+  if (target.Drive().InUse(*target.folder, *target.item)) return EndFatCall(kFatAccessRefused);
   const tFatNodeRef node = target.Drive().Open(target.folder, *target.item);
   tFatError error = kFatAccessRefused;
-  if (!node || !IsEmpty(*node, error) || error) return End(error);
-  return End(Delete(target));
+  if (!node || !IsEmpty(*node, error) || error) return EndFatCall(error);
+  return EndFatCall(Delete(target));
 }
 
 bool FatUnlink(std::string_view path) {
   tFileSystemGuard guard;
   tFatTarget target;
-  if (!Locate(path, target)) return End(target.folder ? kFatOk : kFatAccessRefused), false;
-  if (!target.item) return End(kFatNotFound);
+  if (!Locate(path, target)) return EndFatCall(target.folder ? kFatOk : kFatAccessRefused), false;
+  if (!target.item) return EndFatCall(kFatNotFound);
   const tFatRecord& record = target.item->record;
   if (record.IsFolder() || record.IsLabel() || record.Attributes() & kFatReadOnly ||
       target.Drive().InUse(*target.folder, *target.item))
-    return End(kFatAccessRefused);
-  return End(Delete(target));
+    return EndFatCall(kFatAccessRefused);
+  return EndFatCall(Delete(target));
 }
 
 bool FatRename(std::string_view from, std::string_view to) {
   tFileSystemGuard guard;
   tFatTarget source, target;
   if (!Locate(to, target)) return false;
-  if (target.item) return End(kFatExists);
+  if (target.item) return EndFatCall(kFatExists);
   if (!Locate(from, source)) return false;
-  if (!source.item || &source.Drive() != &target.Drive()) return End(kFatNotFound);
+  if (!source.item || &source.Drive() != &target.Drive()) return EndFatCall(kFatNotFound);
   tFatDrive& drive = source.Drive();
   const tFatNodeRef node = drive.Open(source.folder, *source.item);
-  if (!node) return End(kFatNoSpace);
+  if (!node) return EndFatCall(kFatNoSpace);
   for (tFatNodeRef folder = target.folder; folder; folder = folder->parent) {
-    if (folder == node) return End(kFatAccessRefused);  // a folder can't go into itself
+    if (folder == node) return EndFatCall(kFatAccessRefused);  // a folder can't go into itself
   }
 
   // The new entry comes first: whatever fails or is pulled in between, the file has a name.
   tFatItem created;
   if (tFatFolder(*target.folder).Create(target.name, false, node->record, created) != kFatOk)
-    return End(kFatNoSpace);
+    return EndFatCall(kFatNoSpace);
   if (!tFatFolder(*source.folder).Remove(*source.item)) {
     tFatFolder(*target.folder).Remove(created);
-    return End(kFatNoSpace);
+    return EndFatCall(kFatNoSpace);
   }
   bool failed = false;
   node->place = tFatFolder(*target.folder).Place(created.index, failed).value();
   node->record = created.record;
   node->parent = target.folder;
   if (node->IsFolder() && source.folder != target.folder && !SetParent(*node, *target.folder))
-    return End(kFatNoSpace);
-  return End(drive.Flush() ? kFatOk : kFatNoSpace);
+    return EndFatCall(kFatNoSpace);
+  return EndFatCall(drive.Flush() ? kFatOk : kFatNoSpace);
 }
 
 int FatStat(std::string_view path, tFatStat& stat) {
   tFileSystemGuard guard;
   tFatNodeRef node;
-  if (!End(FatEngine().Resolve(path, node))) return -1;
+  if (!EndFatCall(FatEngine().Resolve(path, node))) return -1;
   FillStat(*node, stat);
   return 0;
 }
@@ -188,7 +183,7 @@ int FatStat(std::string_view path, tFatStat& stat) {
 int FatFstat(int handle, tFatStat& stat) {
   tFileSystemGuard guard;
   const tFatFile* file = FatEngine().File(handle);
-  if (!End(file ? kFatOk : kFatBadHandle)) return -1;
+  if (!EndFatCall(file ? kFatOk : kFatBadHandle)) return -1;
   FillStat(*file->node, stat);
   return 0;
 }
@@ -204,10 +199,11 @@ bool FatSetAttributes(std::string_view path, uint8_t attributes) {
   constexpr uint8_t kFixed = kFatFolder | kFatLabel;
   tFileSystemGuard guard;
   tFatNodeRef node;
-  if (!End(FatEngine().Resolve(path, node))) return false;
-  if (node->IsRoot() || (node->record.Attributes() ^ attributes) & kFixed) return End(kFatNotFound);
+  if (!EndFatCall(FatEngine().Resolve(path, node))) return false;
+  if (node->IsRoot() || (node->record.Attributes() ^ attributes) & kFixed)
+    return EndFatCall(kFatNotFound);
   node->record.SetAttributes(attributes);
-  return End(node->drive->Update(*node) ? kFatOk : kFatNoSpace);
+  return EndFatCall(node->drive->Update(*node) ? kFatOk : kFatNoSpace);
 }
 
 bool FatIsDirectory(std::string_view path) {
@@ -223,8 +219,8 @@ bool FatIsLabel(std::string_view path) {
 bool FatChdir(std::string_view path) {
   tFileSystemGuard guard;
   tFatNodeRef node;
-  if (!End(FatEngine().Resolve(path, node))) return false;
-  if (!node->IsFolder()) return End(kFatNotFound);
+  if (!EndFatCall(FatEngine().Resolve(path, node))) return false;
+  if (!node->IsFolder()) return EndFatCall(kFatNotFound);
   FatEngine().currentFolders[size_t(node->drive - FatEngine().drives.data())] = node;
   return true;
 }
@@ -232,7 +228,8 @@ bool FatChdir(std::string_view path) {
 bool FatGetCwd(std::string_view path, std::string& folder) {
   tFileSystemGuard guard;
   tFatNodeRef node;
-  if (!End(FatEngine().Resolve(path.substr(0, path.size() > 1 && path[1] == ':' ? 2 : 0), node)))
+  if (!EndFatCall(
+          FatEngine().Resolve(path.substr(0, path.size() > 1 && path[1] == ':' ? 2 : 0), node)))
     return false;
   folder = "\\";
   for (; !node->IsRoot(); node = node->parent)
