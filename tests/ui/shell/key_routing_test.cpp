@@ -72,6 +72,18 @@ TEST(KeyRouting, RepeatGoesOnInTheWindowThatOpened) {
   EXPECT_EQ(Keys(), "10:3 5001:3 5001:3 5001:4");
 }
 
+/** A menu closes as ENT goes down; the map under it would act as it comes up. */
+TEST(KeyRouting, KeyThatClosedAPopupIsNotThePages) {
+  Begin();
+  Do([](auto& shell) { shell.OpenWindow(Dialog(5001)); });
+  Hold(Enter);
+  Do([](auto& shell) { shell.CloseWindow(Dialog(5001)); });
+  LetGo(Enter);
+  EXPECT_EQ(Keys(), "5001:9");
+  Press(Enter);
+  EXPECT_EQ(Keys(), "10:9 10:10");
+}
+
 TEST(KeyRouting, PopupsTakeTheirKeys) {
   struct {
     tWindowKey top;

@@ -94,6 +94,18 @@ TEST(PickPage, AsksForTheValueAtTheEnd) {
   EXPECT_EQ(ShownGroup().selectedPage, 1);
 }
 
+TEST(PickPage, WaitsForAKeyOfItsOwn) {
+  Begin(3, 1);
+  Hold(Enter);  // on the menu item that begins it
+  Do([](auto& shell) { shell.BeginWindowSelectionAt({0, 0}); });
+  LetGo(Enter);
+  EXPECT_EQ(ShownGroup().popups, 0);
+  Press(Right);
+  Press(Enter);
+  EXPECT_EQ(ShownGroup().front, Dialog(30));
+  EXPECT_EQ(ShownGroup().selectedPage, 1);
+}
+
 TEST(PickPage, NeedsNoArrowsForTheOnlyPage) {
   Begin(3, 0);
   Do([](auto& shell) { shell.BeginWindowSelection(); });

@@ -141,6 +141,11 @@ void tGroupManager::Deliver(int code) {
 
 void tGroupManager::Route(int code) { picker.HasKeys() ? picker.OnKey(code) : Deliver(code); }
 
+tRef<tWindow> tGroupManager::ReceiverOf(int code) {
+  const tWindowRecord* target = picker.HasKeys() ? nullptr : TargetOf(code);
+  return target ? target->window.Window() : nullptr;
+}
+
 tWindowRecord* tGroupManager::Find(const tWindow& window) {
   tWindowRecord* page = pages.Find(window);
   return page ? page : popups.Find(window);

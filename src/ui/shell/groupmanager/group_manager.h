@@ -60,6 +60,8 @@ class tGroupManager {
   void Deliver(int code);
   /** The same, but the arrows may be the window picker's. */
   void Route(int code);
+  /** The window to which Route would give a key event; null for the picker and for nobody. */
+  tRef<tWindow> ReceiverOf(int code);
   tWindowRecord* Find(const tWindow& window);
   bool HasPopupHelp() const { return popupHelp; }
   void SetPopupHelp(bool on) { popupHelp = on; }

@@ -77,9 +77,9 @@ void tKeyRouter::OnKeyUp(tDeviceKey key) {
     if (IsZoom(key)) {
       // Short presses show only now that no second zoom key came.
       shell.timers.Cancel(HoldTimer(key));
-      shell.Route(PressCode(key));
+      RoutePress(key);
     }
-    shell.Route(KeyUp(PressCode(key)));
+    RouteRelease(key);
   }
   FollowHeldKey();
 }
@@ -94,6 +94,7 @@ void tKeyRouter::ZoomDown(tDeviceKey key) {
 
 void tKeyRouter::Press(tDeviceKey key) {
   const int code = PressCode(key);
+  Receiver(key) = shell.ReceiverOf(code);
   const tWindowRecord* target = shell.TargetOf(code);
   if (!target) return;
   if (!pressed) StartRepeat(target->RepeatOf(static_cast<int>(key)));
@@ -101,12 +102,23 @@ void tKeyRouter::Press(tDeviceKey key) {
   if (target->takesAllKeys || key == leading) shell.Route(code);
 }
 
+void tKeyRouter::RoutePress(tDeviceKey key) {
+  Receiver(key) = shell.ReceiverOf(PressCode(key));
+  shell.Route(PressCode(key));
+}
+
+void tKeyRouter::RouteRelease(tDeviceKey key) {
+  const int code = KeyUp(PressCode(key));
+  const tRef<tWindow> wentDownIn = std::exchange(Receiver(key), nullptr);
+  if (wentDownIn == shell.ReceiverOf(code)) shell.Route(code);
+}
+
 void tKeyRouter::FollowHeldKey() {
   for (const tKeyRow& row : kKeyRows) {
     if (!Held(row.key)) continue;
     leading = row.key;
     const tWindowRecord* target = shell.TargetOf(row.press);
-    if (target && target->takesAllKeys) shell.Route(row.press);
+    if (target && target->takesAllKeys) RoutePress(row.key);
     return;
   }
   pressed = false;
@@ -125,7 +137,7 @@ void tKeyRouter::Repeat() {
   const auto routed = [this](tDeviceKey key) {
     const tWindowRecord* target = shell.TargetOf(PressCode(key));
     if (!Held(key) || !target || target->RepeatOf(static_cast<int>(key)) != repeatMs) return false;
-    shell.Route(PressCode(key));
+    RoutePress(key);
     return true;
   };
   bool any = false;

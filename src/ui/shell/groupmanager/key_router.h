@@ -2,10 +2,12 @@
 
 #include <array>
 
+#include "core/ref.h"
 #include "host/device_key.h"
 #include "ui/shell/groupmanager/shell_timers.h"
 
 class tGroupManager;
+class tWindow;
 
 /** Makes key events of what the keys of the case do, and sends each to the window that it is for:
  *  repeats while a key is held, both zoom keys as one, light and power by PWR. */
@@ -26,11 +28,14 @@ class tKeyRouter {
 
  private:
   bool& Held(tDeviceKey key) { return held[static_cast<std::size_t>(key)]; }
+  tRef<tWindow>& Receiver(tDeviceKey key) { return receivers[static_cast<std::size_t>(key)]; }
   bool IsAnyHeld() const;
   void PowerDown();
   void PowerUp();
   void ZoomDown(tDeviceKey key);
   void Press(tDeviceKey key);
+  void RoutePress(tDeviceKey key);
+  void RouteRelease(tDeviceKey key);
   void StartRepeat(int periodMs);
   void Repeat();
   /** Another key that is still held takes over when one comes up. */
@@ -38,6 +43,9 @@ class tKeyRouter {
 
   tGroupManager& shell;
   std::array<bool, kDeviceKeys> held{};
+  /** Where each key went down last. Pages act as keys come up, and a key that closed a menu over
+   *  them is not theirs. */
+  std::array<tRef<tWindow>, kDeviceKeys> receivers;
   /** The held key whose presses count; others only tell that they come up. */
   tDeviceKey leading = tDeviceKey::Up;
   int repeatMs = 0;
