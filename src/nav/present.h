@@ -10,7 +10,8 @@
 struct tPresent {
   tNavData nav;
   tGpsTime time;
-  /** By a receiver; before that it is the PC's. */
+  /** There has been a fix, even one that is too poor for the user to go by. Before that the clock is
+   *  the PC's. */
   bool isTimeSet = false;
   /** Of the compass, in radians, east positive. */
   double variation = 0;

@@ -5,6 +5,7 @@
 #include "nav/gps/gps.h"
 #include "nav/gps_bench.h"
 #include "services/alarm_notes.h"
+#include "ui/shell/unit_steps.h"
 #include "userdata/data_storage_proxy.h"
 
 namespace {
@@ -88,6 +89,44 @@ TEST_F(NavigatorTest, AnchorWatchAndDestinationEndEachOther) {
     watch(false);
     EXPECT_FALSE(Navigator().HasLeg());
   });
+}
+
+TEST_F(NavigatorTest, BackOnCourseIsToldOnAnyLeg) {
+  HearFix(30);
+  HearFix(30);
+  const tDataStorageProxy store;
+  int route = kNoItem;
+  store->AddRoute(route);
+  // The boat passes the first point at a third of a mile.
+  for (const tLatLon& place : {tLatLon::Degrees(54 + 31.0 / 60, 10.01), North(35)}) {
+    tWaypoint point;
+    point.position = tMercatorPoint(place);
+    int id = kNoItem;
+    store->AddWaypoint(point, id);
+    store->InsertRoutePoint(route, store->GetRoutePointCount(route), id);
+  }
+  bench::Run([&] { EXPECT_TRUE(Navigator().FollowRoute({.route = route})); });
+  const auto alarms = [this](double minutesNorth) {
+    tAlarmNotes notes;
+    HearFix(minutesNorth);
+    const std::string all = notes.Take();
+    return std::string(all.find("+15") != all.npos ? "off" : "") +
+           (all.find("-15") != all.npos ? "on" : "");
+  };
+  EXPECT_EQ(alarms(30.9), "off");
+  EXPECT_EQ(alarms(31.3), "");
+  EXPECT_EQ(PresentNow().nav.destination, tLatLon(tMercatorPoint(North(35))));
+  EXPECT_EQ(alarms(32.3), "");
+  EXPECT_EQ(alarms(33.3), "on");
+}
+
+TEST_F(NavigatorTest, SettingsTakeTheDestinationWithThem) {
+  bench::Run([] {
+    Navigator().GoToPosition(North(35), "Buoy");
+    tDataStorageProxy()->DeleteSetting(kNavDestination.number, 0);
+    RunUnitSteps(tUnitMoment::SettingsReset);
+  });
+  EXPECT_FALSE(Navigator().HasLeg());
 }
 
 TEST_F(NavigatorTest, NobodyIsToldOfArrivalWhileSomebodySwims) {

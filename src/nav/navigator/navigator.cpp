@@ -19,11 +19,6 @@ constexpr int kNoSymbol = 20000;
 
 std::unique_lock<tMutex> Guard() { return std::unique_lock(EventGenerator().mutex); }
 
-void TellDestination() {
-  MapSearch().MarkDestination();
-  System().PostEvent(kMapContentEvent);
-}
-
 }  // namespace
 
 tNavigator& Navigator() {
@@ -51,6 +46,11 @@ void tNavigator::EndAnchorWatch() {
   if (!alarms.settings.anchorOn) return;
   alarms.settings.anchorOn = false;
   kGpsAlarmSettings.Save(alarms.settings);
+}
+
+void tNavigator::TellDestination() {
+  MapSearch().MarkDestination();
+  System().PostEvent(kMapContentEvent);
 }
 
 bool tNavigator::GoToWaypoint(int waypoint) {

@@ -82,6 +82,8 @@ class tNavigator {
              const std::function<bool(const tLatLon&)>& setDestination);
   void GoToPlace(const tNavDestination& place, const tRaisedGpsAlarms& muted = {});
   void EndAnchorWatch();
+  /** To the maps. */
+  static void TellDestination();
   /** The user's data have changed. */
   template <class... Args>
   void Change(bool (tActiveRoute::*what)(Args...), std::type_identity_t<Args>... args);

@@ -57,6 +57,7 @@ void tNavigator::OnNavData(const tNavData& news) {
   auto guard = Guard();
   const tNavData before = now.nav;
   if (news.fix.receiverPresent) receiver.OnData();
+  if (news.fix.valid && news.fix.is3D) now.isTimeSet = true;
   now.nav = news;
   now.nav.routeDistance = news.distance + route.RemainingAfterLeg();
   fixes.Judge(now.nav.fix, before.fix);
@@ -139,7 +140,9 @@ void tNavigator::CheckLeg() {
   // In a shop the boat sails up and down the route.
   const bool turnsBack = isDemo && outcome == tLegAlarms::Arrived && route.TurnBack();
   const bool isOver = outcome != tLegAlarms::UnderWay;
-  if (turnsBack || (isOver && route.AdvanceLeg())) alarms.Begin({}, false);
+  // Who is off his course stays so until the new leg shows him on it.
+  const tRaisedGpsAlarms stillRaised{.offCourse = alarms.raised.offCourse};
+  if (turnsBack || (isOver && route.AdvanceLeg())) alarms.Begin(stillRaised, false);
   if (alarms.raised != before) kRaisedGpsAlarms.Save(alarms.raised);
 }
 
@@ -151,7 +154,6 @@ void tNavigator::OnTime(const tGpsTime& time) {
     tPresent& now = Present();
     now.time = time;
     const tGpsFix& fix = now.nav.fix;
-    if (fix.valid && fix.is3D) now.isTimeSet = true;
     if (fixes.OnSecond()) OnLostFix();
     receiver.OnSecond();
     timers.OnSecond(time.local.ToSeconds());

@@ -68,7 +68,10 @@ void tNavigator::ApplySettings() {
     down.running = false;
     down.remaining = down.start;
     kDownTimer.Save(down);
+    hasAskedForTime = false;
   }
+  // The destination goes when the user takes back all his settings.
+  if (HasLeg() && !kNavDestination.Load().isActive) StopNavigation();
   trail.Apply(kTrailRecording.Load());
   trail.Resume();
 }
@@ -84,6 +87,8 @@ void tNavigator::RestorePosition() {
   fix.SetPosition(last.position);
   fix.altitudeFt = last.altitude;
   fix.course = last.course;
+  compass.Update(last.position);
+  Present().variation = compass.variation;
 }
 
 void tNavigator::Attach() {
@@ -92,8 +97,12 @@ void tNavigator::Attach() {
   GPS().Subscribe(tGpsNews::Satellites, 0, address);
   GPS().Subscribe(tGpsNews::Corrections, 0, address);
   Navigation().Subscribe(0, address);
-  const auto guard = Guard();
-  route.Restore();
+  {
+    const auto guard = Guard();
+    route.Restore();
+    Present().hasLeg = route.Destination().isActive;
+  }
+  TellDestination();
 }
 
 void StartNavigator() {

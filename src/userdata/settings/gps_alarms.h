@@ -38,20 +38,17 @@ struct tRaisedGpsAlarms {
   bool operator==(const tRaisedGpsAlarms&) const = default;
   void Fields(auto& record) { record.Bool(anchor, offCourse, arrival, passed); }
 };
-inline constexpr tSettingsRecord<tRaisedGpsAlarms> kRaisedGpsAlarms{
-    .number = 76, .onSave = TellOwner<tRaisedGpsAlarms>};
+inline constexpr tSettingsRecord<tRaisedGpsAlarms> kRaisedGpsAlarms{.number = 76};
 
 /** What the user asks of a fix beyond its being one. */
 struct tWaasRequirement {
   bool isRequired = false;
   void Fields(auto& record) { record.Bool(isRequired); }
 };
-inline constexpr tSettingsRecord<tWaasRequirement> kWaasRequirement{
-    .number = 65, .onSave = TellOwner<tWaasRequirement>};
+inline constexpr tSettingsRecord<tWaasRequirement> kWaasRequirement{.number = 65};
 
 struct tWaasAlarms {
   bool on = true;
   void Fields(auto& record) { record.Bool(on); }
 };
-inline constexpr tSettingsRecord<tWaasAlarms> kWaasAlarms{.number = 83,
-                                                          .onSave = TellOwner<tWaasAlarms>};
+inline constexpr tSettingsRecord<tWaasAlarms> kWaasAlarms{.number = 83};
