@@ -1,7 +1,5 @@
 #include "nav/navigator/navigator.h"
 
-#include <mutex>
-
 #include "core/text/translate.h"
 #include "nav/gps/gps.h"
 #include "nav/map_search.h"
@@ -16,8 +14,6 @@ namespace {
 constexpr int kPositionSymbol = 125;
 constexpr int kAnchorSymbol = 126;
 constexpr int kNoSymbol = 20000;
-
-std::unique_lock<tMutex> Guard() { return std::unique_lock(EventGenerator().mutex); }
 
 }  // namespace
 

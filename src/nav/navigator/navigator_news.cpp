@@ -1,5 +1,3 @@
-#include <mutex>
-
 #include "core/geo/great_circle.h"
 #include "host/clock.h"
 #include "nav/gps/gps.h"
@@ -20,8 +18,6 @@
 #include "userdata/settings/last_position.h"
 
 namespace {
-
-std::unique_lock<tMutex> Guard() { return std::unique_lock(EventGenerator().mutex); }
 
 bool IsReal(const tGpsFix& fix) { return fix.valid && !fix.simulated; }
 

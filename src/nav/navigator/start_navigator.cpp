@@ -1,4 +1,3 @@
-#include <mutex>
 #include <utility>
 
 #include "kernel/start.h"
@@ -17,8 +16,6 @@
 #include "userdata/settings/last_position.h"
 
 namespace {
-
-std::unique_lock<tMutex> Guard() { return std::unique_lock(EventGenerator().mutex); }
 
 /** A record that the navigator works with as it is. */
 template <class T>

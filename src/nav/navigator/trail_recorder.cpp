@@ -1,7 +1,6 @@
 #include "nav/navigator/trail_recorder.h"
 
 #include <cmath>
-#include <mutex>
 #include <utility>
 #include <vector>
 
@@ -15,8 +14,6 @@
 namespace {
 
 constexpr int kMostWaiting = 50;
-
-std::unique_lock<tMutex> Guard() { return std::unique_lock(EventGenerator().mutex); }
 
 bool Exists(int trail) { return tDataStorageProxy()->GetTrailIndex(trail) != kNoItem; }
 

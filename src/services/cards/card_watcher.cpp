@@ -1,7 +1,5 @@
 #include "services/cards/card_watcher.h"
 
-#include <mutex>
-
 #include "services/alarms/alarm_id.h"
 #include "services/demo/demo_mode.h"
 #include "services/eventgen/background.h"
@@ -39,7 +37,7 @@ tVolumeResult tCardWatcher::CopyFile(std::int32_t source, int drive, std::int32_
 }
 
 tCardWatcher::tCopyProgress tCardWatcher::CopyProgress() const {
-  std::lock_guard guard(EventGenerator().mutex);
+  const auto guard = Guard();
   return copy;
 }
 
@@ -69,7 +67,7 @@ void tCardWatcher::OnCardRemoved(int drive) {
 
 void tCardWatcher::OnCopyProgress(const tCopyProgressMessage& now) {
   {
-    std::lock_guard guard(EventGenerator().mutex);
+    const auto guard = Guard();
     copy = {now.fileId, now.copied, now.total, now.ended, now.result};
   }
   System().PostEvent(kCardNoticeEvent);

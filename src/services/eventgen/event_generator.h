@@ -1,6 +1,7 @@
 #pragma once
 
 #include <atomic>
+#include <mutex>
 
 #include "kernel/mailbox.h"
 #include "kernel/mutex.h"
@@ -66,6 +67,8 @@ class tEventGenerator {
 };
 
 tEventGenerator& EventGenerator();
+/** Holds the system object's mutex as long as it lives. */
+inline std::unique_lock<tMutex> Guard() { return std::unique_lock(EventGenerator().mutex); }
 
 /** Before the tasks start, and before the areas that join in. */
 void StartEventGenerator();

@@ -1,7 +1,6 @@
 #include "services/eventgen/housekeeping.h"
 
 #include <algorithm>
-#include <mutex>
 
 #include "services/eventgen/disclaimer.h"
 #include "services/eventgen/event_generator.h"
@@ -28,7 +27,7 @@ void WatchStorage() {
 
 void ReadSupply() {
   const tSupply supply = Tests().Supply();
-  std::lock_guard guard(EventGenerator().mutex);
+  const auto guard = Guard();
   OwnSensors().internal.values.Set(kSupplyVoltageData, 0, supply.centivolts, true);
 }
 
@@ -37,13 +36,13 @@ void FlushLogs() {
 }
 
 void CountSecond() {
-  std::lock_guard guard(EventGenerator().mutex);
+  const auto guard = Guard();
   ++UnitTotals().seconds;
 }
 
 void LoadTotals() {
   const tUnitTotals stored = kUnitTotals.Load();
-  std::lock_guard guard(EventGenerator().mutex);
+  const auto guard = Guard();
   // What has been counted until now belongs to it.
   UnitTotals().distance += stored.distance;
   UnitTotals().seconds += stored.seconds;
@@ -63,7 +62,7 @@ void StopRecordings() {
 
 void OnPowerOff() {
   {
-    std::lock_guard guard(EventGenerator().mutex);
+    const auto guard = Guard();
     kUnitTotals.Save(UnitTotals());
   }
   for (tLogRecorder* log : LogRecorders()) log->Stop();

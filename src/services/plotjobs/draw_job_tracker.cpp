@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <limits>
-#include <mutex>
 #include <optional>
 
 #include "services/eventgen/event_generator.h"
@@ -12,8 +11,6 @@
 namespace {
 
 constexpr std::size_t kRememberedDone = 5;
-
-std::unique_lock<tMutex> Guard() { return std::unique_lock(EventGenerator().mutex); }
 
 }  // namespace
 

@@ -1,7 +1,5 @@
 #include "services/sensors/radar_member.h"
 
-#include <mutex>
-
 #include "host/clock.h"
 #include "services/eventgen/event_generator.h"
 #include "services/eventgen/log_recorder.h"
@@ -13,7 +11,7 @@ void tRadarMember::OnSpoke(const tRadarSpokeEvent& event) {
 }
 
 void tRadarMember::OnNavData(const tRadarNavDataEvent& event) {
-  std::lock_guard guard(EventGenerator().mutex);
+  const auto guard = Guard();
   log = event.log;
   logMs = host::TheClock().Milliseconds();
 }

@@ -1,7 +1,5 @@
 #include "services/sensors/sonar_member.h"
 
-#include <mutex>
-
 #include "host/clock.h"
 #include "kernel/host/device_model.h"
 #include "kernel/host/hardware.h"
@@ -36,7 +34,7 @@ void tSonarMember::OnColumn() {
 
 void tSonarMember::OnDepth(const tSonarDepthEvent& event) {
   {
-    std::lock_guard guard(EventGenerator().mutex);
+    const auto guard = Guard();
     depth = event.depth;
     is200kHz = event.is200kHz;
     const float keel = calibration.keelOffset;
@@ -53,7 +51,7 @@ void tSonarMember::OnDepth(const tSonarDepthEvent& event) {
 void tSonarMember::OnTemperatures(const tSonarTemperatureEvent& event) {
   bool isFirst = false;
   {
-    std::lock_guard guard(EventGenerator().mutex);
+    const auto guard = Guard();
     isFirst = temperatures.Samples().empty();
     const auto plugs = static_cast<std::size_t>(GetModelSensorInputs());
     for (std::size_t plug = 0; plug < plugs; ++plug) {
@@ -71,7 +69,7 @@ void tSonarMember::OnTemperatures(const tSonarTemperatureEvent& event) {
 void tSonarMember::OnWaterSpeed(const tSonarSpeedEvent& event) {
   tReading speed = event.knots;
   {
-    std::lock_guard guard(EventGenerator().mutex);
+    const auto guard = Guard();
     speed.value *= static_cast<float>(100 + calibration.speedPercent) / 100;
     const std::int64_t now = host::TheClock().Milliseconds();
     if (speed.isValid && lastSpeedMs) {
@@ -91,7 +89,7 @@ void tSonarMember::OnWaterSpeed(const tSonarSpeedEvent& event) {
 
 void tSonarMember::OnPing(const tSonarPingDataEvent& event) {
   {
-    std::lock_guard guard(EventGenerator().mutex);
+    const auto guard = Guard();
     (event.is50kHz ? ping50kHz : ping200kHz) = event.ping;
     alarms.OnPing(event.ping);
   }
@@ -101,25 +99,25 @@ void tSonarMember::OnPing(const tSonarPingDataEvent& event) {
 
 void tSonarMember::OnGainLevels(const tSonarGainLevelsEvent& event) {
   {
-    std::lock_guard guard(EventGenerator().mutex);
+    const auto guard = Guard();
     gainLevels = event.levels;
   }
   System().PostEvent(kSonarGainEvent);
 }
 
 void tSonarMember::OnLogPosition(const tSonarLogPositionEvent& event) {
-  std::lock_guard guard(EventGenerator().mutex);
+  const auto guard = Guard();
   log = event.log;
   logMs = host::TheClock().Milliseconds();
 }
 
 void tSonarMember::LoadDistanceLog() {
-  std::lock_guard guard(EventGenerator().mutex);
+  const auto guard = Guard();
   distance = kWaterDistanceLog.Load().nauticalMiles;
 }
 
 void tSonarMember::ResetDistanceLog() {
-  std::lock_guard guard(EventGenerator().mutex);
+  const auto guard = Guard();
   distance = 0;
   kWaterDistanceLog.Save({distance});
   OwnSensors().sonar.values.Set(kWaterDistanceData, 0, distance, true);
@@ -144,11 +142,11 @@ void StartSonarMember() {
   mail.Handle<tSonarLogPositionEvent>([&](auto& event) { member.OnLogPosition(event); });
 
   gRecordOwner<tSonarAlarmSettings> = [&](const tSonarAlarmSettings& settings) {
-    std::lock_guard guard(system.mutex);
+    const auto guard = Guard();
     member.alarms.Set(settings);
   };
   gRecordOwner<tSonarCalibration> = [&](const tSonarCalibration& settings) {
-    std::lock_guard guard(system.mutex);
+    const auto guard = Guard();
     member.calibration = settings;
   };
   system.startUp.Add(

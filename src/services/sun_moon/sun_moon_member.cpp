@@ -1,7 +1,5 @@
 #include "services/sun_moon/sun_moon_member.h"
 
-#include <mutex>
-
 #include "services/eventgen/event_generator.h"
 #include "ui/toolkit/system.h"
 #include "ui/toolkit/system_event.h"
@@ -34,12 +32,6 @@ void tLatestSkyQuestion::Send() {
   // Without the service the next question is the first again.
   if ((service.*send)(latest) != kDone) latest.key = kIdle;
 }
-
-namespace {
-
-std::unique_lock<tMutex> Guard() { return std::unique_lock(EventGenerator().mutex); }
-
-}  // namespace
 
 void tSunMoonMember::AskSun(const tMercatorPoint& position, const tDateTime& date,
                             std::int32_t timeOffset) {
