@@ -48,7 +48,7 @@ void LoadTotals() {
   UnitTotals().seconds += stored.seconds;
 }
 
-/** Who switches the unit on sees what it measures, and no card fills up unnoticed. */
+/** Who switches the unit on, or resets it, sees what it measures, and no card fills up unnoticed. */
 void StopRecordings() {
   kSonarSimulator.Save({{.movesBoat = kSonarSimulator.Load().movesBoat}});
   kRadarSimulator.Save({{.movesBoat = kRadarSimulator.Load().movesBoat}});
@@ -87,5 +87,6 @@ void StartHousekeeping() {
   system.ticks.Add({tTickStep::Supply, kSecond, ReadSupply});
   system.ticks.Add({tTickStep::SonarLog, 5 * kMinute, FlushLogs});
   system.ticks.Add({tTickStep::OperatingTime, kSecond, CountSecond, kSecond});
+  AddUnitStep(tUnitMoment::SettingsReset, StopRecordings);
   AddUnitStep(tUnitMoment::PowerOffBegins, OnPowerOff);
 }
