@@ -24,7 +24,7 @@ bool tGraphics::SetIcon(int set, int icon, const tBitmap& bitmap, tScreenPoint h
     }
   }
   if (!ReserveIconSet(set, icon + 1)) return false;
-  tIconSet::Of(set)->icons[icon] = {tShownPicture(picture), hotSpot};
+  tIconSet::Of(set)->icons[icon] = std::make_unique<tIcon>(tShownPicture(picture), hotSpot);
   return true;
 }
 

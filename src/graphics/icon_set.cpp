@@ -24,9 +24,9 @@ struct tIconSets {
         set.aliases[alias] = static_cast<int>(number);
       }
       if (number >= set.icons.size()) set.icons.resize(number + 1);
-      set.icons[number] = {
-          tShownPicture(tPixmap(built.Pixels().data(), {built.width, built.height})),
-          {built.hotX, built.hotY}};
+      const tPixmap pixels(built.Pixels().data(), {built.width, built.height});
+      set.icons[number] =
+          std::make_unique<tIcon>(tShownPicture(pixels), tScreenPoint{built.hotX, built.hotY});
     }
   }
 };
@@ -39,8 +39,7 @@ tIcon* tIconSet::Find(int number) {
     number = alias < aliases.size() ? aliases[alias] : -1;
   }
   if (number < 0 || static_cast<std::size_t>(number) >= icons.size()) return nullptr;
-  tIcon& icon = icons[number];
-  return icon.picture ? &icon : nullptr;
+  return icons[number].get();
 }
 
 tIconSet* tIconSet::Of(int set) {

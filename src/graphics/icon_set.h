@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <vector>
 
 #include "graphics/shown_picture.h"
@@ -15,10 +16,11 @@ struct tIconSet {
   static constexpr int kNoIcon = 20000;
   static constexpr int kSets = 100;
 
-  std::vector<tIcon> icons;
+  /** Mostly empty: numbers have wide gaps. */
+  std::vector<std::unique_ptr<tIcon>> icons;
   std::vector<int> aliases;
 
-  /** Null when there is no such icon. Icons move when their set grows: not to be kept. */
+  /** Null when there is no such icon. Not to be kept: the icon may be replaced. */
   tIcon* Find(int number);
 
   /** Null for a set out of range. The built-in icons are there from the first call on. */

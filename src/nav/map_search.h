@@ -14,6 +14,10 @@ class tMapSearch {
    *  now on show the objects on that way. */
   virtual void MarkDestination() {}
 
+  /** The map in use knows streets by their names, or houses by their addresses. */
+  virtual bool HasStreets() const { return false; }
+  virtual bool HasAddresses() const { return false; }
+
   /** Reduces a trail to the turns that matter. kTrailRouteEvent tells when they are there. */
   virtual void RequestTrailRoute(int /*trail*/) {}
   /** The newest point last. Can be had once. */

@@ -161,6 +161,7 @@ constexpr tMenuItem kItems[] = {
      .title = "Active Route",
      .help = "Brings up the current route screen.",
      .opens = 2006,
+     .isGreyed = [] { return !Navigator().FollowsRoute(); },
      .isListed = [] { return Navigator().FollowsRoute(); }},
 };
 

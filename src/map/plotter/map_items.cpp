@@ -3,6 +3,7 @@
 #include "core/text/translate.h"
 #include "kernel/host/device_model.h"
 #include "map/plotter/shown_map.h"
+#include "nav/map_search.h"
 #include "nav/navigator/navigator.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"
 #include "ui/shell/groupmanager/shown_group.h"
@@ -164,7 +165,7 @@ constexpr tMenuItem kItems[] = {
      .help = "Find streets and intersections on the map.",
      .kind = Dialog,
      .opens = 2041,
-     .isGreyed = IsLent},
+     .isGreyed = [] { return IsLent() || !MapSearch().HasStreets(); }},
     {.id = 2039,
      .title = "Map Data",
      .help = "Turn the map data, thalassor maps, and map boundaries on or off.",
@@ -181,7 +182,7 @@ constexpr tMenuItem kItems[] = {
      .help = "Enter an address to find it on the map.",
      .kind = Dialog,
      .opens = 2048,
-     .isGreyed = IsLent},
+     .isGreyed = [] { return IsLent() || !MapSearch().HasAddresses(); }},
     {.id = 2044,
      .title = "Map Places",
      .help = "Find information about places shown on the map.",

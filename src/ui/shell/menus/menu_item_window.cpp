@@ -15,7 +15,7 @@
 namespace {
 
 constexpr int kFont = 12;
-constexpr int kTitleFrom = 22;
+constexpr int kTitleFrom = 29;  // where those of check items stand
 constexpr int kArrowRoom = 16;
 
 // The mark of an item that opens a submenu.

@@ -145,34 +145,41 @@ void tPagesSelector::Draw() {
   Canvas().SelectFont(kFont);
   const tModeEntry* chosen = Mode();
   if (!chosen) return;
-  if (chosen->groups.size() > 1) DrawGroups();
-  if (ModeServer().Modes().size() > 1) DrawTabs();
+  const tRect tab = ModeServer().Modes().size() > 1 ? DrawTabs() : tRect{};
+  if (chosen->groups.size() > 1) {
+    DrawGroups();
+    const int edge = Place().top + kListTop;
+    if (!tab.IsEmpty()) Canvas().DrawBox(tab.left + 1, edge, tab.right - 1, edge + 1, kBoxFilled);
+  }
   if (ShownGroup().selectablePages < 2) return;
   DrawTextCalloutAt(tRef<tCanvas>(&Canvas()),
                     Tr("Press the PAGES key again to change the active window.", Language()),
                     kScreenWidth / 2, Place().bottom + kHintDistance);
 }
 
-void tPagesSelector::DrawTabs() {
+tRect tPagesSelector::DrawTabs() {
   const tFocus focus = IsInFront() ? tFocus::Front : tFocus::Behind;
+  tRect chosen{};
   int x = Place().left;
   for (const tModeEntry& tab : ModeServer().Modes()) {
     if (!tab.IsShown()) continue;
     const tRect place = tRect::At({x, Place().top}, {tab.width, kTabHeight});
     const bool isChosen = &tab == Mode();
-    Canvas().DrawBox(place, isChosen ? kBoxPanel : kBoxRaised);
+    if (isChosen) chosen = place;
+    Canvas().DrawBox(place, kBoxRaised);
     const tFocus state = isChosen ? focus : tFocus::None;
     DrawRowGround(Canvas(), place.Shrunk(5), state);
     Canvas().DrawText(x + 11, Place().top + 11, tab.entry.name,
                       kTextRowTop | TextFlagsOf(state, true));
     x += tab.width;
   }
+  return chosen;
 }
 
 void tPagesSelector::DrawGroups() {
   const tFocus focus = IsInFront() ? tFocus::Front : tFocus::Behind;
   const tRect& window = Place();
-  Canvas().DrawBox(window.left, window.top + kListTop, window.right, window.bottom, kBoxPanel);
+  Canvas().DrawBox(window.left, window.top + kListTop, window.right, window.bottom, kBoxRaised);
   int top = window.top + kTabHeight;
   for (const tGroupEntry& row : Mode()->groups) {
     if (!row.IsShown()) continue;

@@ -32,7 +32,8 @@ class tPagesSelector : public tWindow {
   void StepGroup(int by);
   void ShowPages() const;
   void Unlock(int key, bool pressed);
-  void DrawTabs();
+  /** Where the chosen one stands, which is open towards the list. */
+  tRect DrawTabs();
   void DrawGroups();
 
   // The chosen ones, by their numbers in the page layouts: the registry may change meanwhile.
