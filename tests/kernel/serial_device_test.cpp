@@ -50,8 +50,10 @@ class SerialDevice : public testing::Test {
   void CutCable() {
     peer = nullptr;
     Shell("kill $(cat " + folder + "/pid) 2>/dev/null");
-    while (std::filesystem::exists(std::filesystem::symlink_status(near))) {
-      std::this_thread::sleep_for(1ms);
+    for (const std::string& plug : {near, far}) {
+      while (std::filesystem::exists(std::filesystem::symlink_status(plug))) {
+        std::this_thread::sleep_for(1ms);
+      }
     }
   }
   static void Shell(const std::string& command) {
