@@ -97,6 +97,16 @@ TEST_F(Alarms, SoundUntilTheirReasonIsGone) {
   Do([](auto& alarms) { alarms.Clear(kAnchorAlarm); });
   EXPECT_FALSE(IsLoud());
 
+  // The alarm behind it is a silent one.
+  Do([](auto& alarms) {
+    alarms.Raise(kArrivalAlarm);
+    alarms.Raise(kDemoModeAlarm);
+    alarms.Clear(kArrivalAlarm);
+  });
+  EXPECT_EQ(Top(), "Demo Mode");
+  EXPECT_FALSE(IsLoud());
+  Do([](auto& alarms) { alarms.Clear(kDemoModeAlarm); });
+
   // With every ping while a fish is there.
   for (int i = 0; i < 3; ++i) {
     Do([](auto& alarms) { alarms.Raise(kZoneAlarm); });

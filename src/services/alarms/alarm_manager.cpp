@@ -127,20 +127,20 @@ std::optional<tShownAlarm> tAlarmManager::Top() const {
 
 void tAlarmManager::ShowTop() {
   if (!canShow) return;
+  PlayTop();
   if (!alarms.empty()) {
-    PlayTop();
     isPopupOpen = true;
     Shell().OpenWindow(kPopup);
-  } else {
-    AudioPlayer().StopSound(topHandle);
-    if (std::exchange(isPopupOpen, false)) Shell().CloseWindow(kPopup);
+  } else if (std::exchange(isPopupOpen, false)) {
+    Shell().CloseWindow(kPopup);
   }
 }
 
 // ---- what is heard. A sound that is refused leaves the handle of the one that plays.
 
 void tAlarmManager::PlayTop() {
-  if (alarms.empty() || alarms.front().sound.empty()) return;
+  // A silent alarm takes the place of one that may have been heard until now.
+  if (alarms.empty() || alarms.front().sound.empty()) return AudioPlayer().StopSound(topHandle);
   topHandle = AudioPlayer().PlaySound(alarms.front().sound).value_or(topHandle);
 }
 

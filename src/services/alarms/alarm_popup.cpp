@@ -59,6 +59,7 @@ void tAlarmPopup::ArrangeText(const tString& wanted) {
 }
 
 void tAlarmPopup::Draw() {
+  if (Place().Width() <= 0) return;  // the alarm was gone before the window came
   Paint();
   if (picture.EnsureLoaded())
     return picture.Draw(Canvas(), Place().left, Place().top + kPictureTop);

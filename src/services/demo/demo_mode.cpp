@@ -62,6 +62,7 @@ void tDemoMode::Begin() {
     System().ClearAlarm(alarm);
   }
   tGroupManagerProxy().CloseAllPopups();
+  System().RefreshAlarms();  // one that stays on top unseen would hide all that follow
   ResetSettings();
   tGraphics::SetDisplayPower(true);
   for (const tDemoPart& part : parts) part.begin();
