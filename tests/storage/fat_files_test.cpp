@@ -27,6 +27,7 @@ TEST_F(FatFiles, ShortNamesTellLongOnesApart) {
       {"Longfish.txt", "LONGFISH.TXT"},
       {"Thirteen chars", "THIRTE~1"},
       {"a.html", "A~1.HTM"},
+      {".Trashes", "~1.TRA"},
       {"\xE5land.txt", "\xE5LAND.TXT"},
   };
   for (const auto& test : cases)
@@ -231,6 +232,15 @@ TEST_F(FatFiles, SearchesMatchLongAndShortNames) {
   EXPECT_TRUE(FatRmdir("A:\\f"));
 }
 
+TEST_F(FatFiles, CardsAreNamedAndUnnamed) {
+  for (const std::string label : {"Sea trial", "", "#2"}) {
+    ASSERT_TRUE(FatSetLabel(0, label));
+    EXPECT_EQ(ListCard("A:\\*.*").size(), label.empty() ? 0u : 1u);
+    EXPECT_EQ(Faults(), "") << label;
+  }
+  EXPECT_FALSE(FatSetLabel(0, "a/b"));
+}
+
 TEST_F(FatFiles, PowerOffKeepsWhatIsStillOpen) {
   const int file = FatOpen("A:\\track", kFatWrite | kFatCreate);
   ASSERT_EQ(FatWrite(file, "position", 8), 8);
@@ -250,5 +260,20 @@ TEST_F(FatFiles, APulledCardFailsAndTheNextOneWorks) {
     EXPECT_NE(ReadCardFile("A:\\old"), "old");
     Insert();
     EXPECT_EQ(ReadCardFile("A:\\old"), "old");
+  }
+}
+
+TEST_F(FatFiles, NoFileOfAPulledCardRunsIntoFreeClusters) {
+  // What the log gets is told of far behind its beginning in the FAT.
+  ASSERT_TRUE(WriteCardFile("A:\\log", "x") && WriteCardFile("A:\\between", Noise(3 << 20, 1)));
+  ASSERT_TRUE(FatRelease(0));
+  Run("cp %I %D/sound");
+  for (int writes = 0; writes < 8; writes++) {
+    Insert().writesLeft = writes;
+    const int file = FatOpen("A:\\log", kFatWrite | kFatAppend);
+    FatWrite(file, Noise(9000, 2).data(), 9000);
+    EXPECT_EQ(FatClose(file), -1);
+    EXPECT_EQ(Run("fsck.fat -n %I || true").find("free cluster"), std::string::npos) << writes;
+    Run("cp %D/sound %I");
   }
 }

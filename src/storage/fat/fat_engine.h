@@ -27,7 +27,7 @@ struct tFatEngine {
   std::array<tFatNodeRef, kDrives> currentFolders;  // null: the root folder
   std::array<tFatFile, kOpenFiles> files;
   int currentDrive = 0;
-  tFatStamp now;
+  tFatStamp now = MakeFatStamp({});  // until somebody tells the time
   tFatError error = kFatOk;  // of the last call
 
   /** The drive, mounted when that is possible; else null with kFatInvalidDrive. */

@@ -7,6 +7,10 @@
 
 namespace {
 
+constexpr tShortName kNoLabel = {' ', ' ', ' ', ' ', ' ', ' ', ' ', ' ', ' ', ' ', ' '};
+/** What the boot sector of a card without a label says. */
+constexpr tShortName kUnnamed = {'N', 'O', ' ', 'N', 'A', 'M', 'E', ' ', ' ', ' ', ' '};
+
 bool WriteBootLabel(tFatDrive& drive, const tShortName& label) {
   const bool isFat32 = drive.Layout().type == tFatType::Fat32;
   const uint32_t extension = isFat32 ? 66 : 38;  // a mark, the serial number and the label
@@ -24,26 +28,32 @@ bool WriteBootLabel(tFatDrive& drive, const tShortName& label) {
 }  // namespace
 
 tFatError SetFatLabel(tFatDrive& drive, const tShortName& label, tFatStamp now) {
-  tFatRecord record;
-  record.SetAttributes(kFatLabel);
   tFatFolder root(*drive.Root());
   tFatItem item;
   tFolderReader reader(*drive.Root());
   bool found = false;
   while (!found && reader.Next(item)) found = item.record.IsLabel();
   if (reader.HasFailed()) return kFatNoSpace;
-  if (found) {
-    record = item.record;
-    record.SetAttributes(kFatLabel | kFatArchive);
-  }
-  record.SetName(label);
-  record.SetStamp(now);
-  if (!found) {
-    if (const tFatError error = root.FindRoom(1, item.index)) return error;
-  }
+
+  bool done = true;
   drive.FolderNames().clear();
+  if (label == kNoLabel) {
+    done = !found || root.Remove(item);
+  } else {
+    tFatRecord record;
+    record.SetAttributes(kFatLabel);
+    if (found) {
+      record = item.record;
+      record.SetAttributes(kFatLabel | kFatArchive);
+    } else if (const tFatError error = root.FindRoom(1, item.index)) {
+      return error;
+    }
+    record.SetName(label);
+    record.SetStamp(now);
+    done = root.WriteRecords(item.index, {record});
+  }
   // PCs complain about a card that is named otherwise in its boot sector.
-  return root.WriteRecords(item.index, {record}) && WriteBootLabel(drive, label) && drive.Flush()
+  return done && WriteBootLabel(drive, label == kNoLabel ? kUnnamed : label) && drive.Flush()
              ? kFatOk
              : kFatNoSpace;
 }

@@ -5,5 +5,5 @@
 
 class tFatDrive;
 
-/** Names the card in a mounted drive. */
+/** Names the card in a mounted drive; blanks alone take its name away. */
 tFatError SetFatLabel(tFatDrive& drive, const tShortName& label, tFatStamp now);

@@ -110,7 +110,11 @@ std::optional<tFatName> ParseFatName(std::string_view text, tWildcards wildcards
   name.fitsShort = FillField(&name.shortName[0], kBase, TrimEnd(base, " "));
   name.fitsShort &= FillField(&name.shortName[kBase], 3, extension);
   name.fitsShort &= lastDot == std::string_view::npos || lastDot == firstDot;
-  if (name.shortName[0] == ' ') return std::nullopt;
+  if (name.shortName[0] == ' ') {
+    // Other systems hide files by a dot in front. Their short name is a tail and no more.
+    if (text.size() <= 3) return std::nullopt;
+    name.fitsShort = false;
+  }
   if (isPattern && extension.empty()) name.shortName[kBase] = '*';
   return name;
 }

@@ -210,20 +210,16 @@ std::optional<uint32_t> tFatTable::FreeClusters() {
 
 bool tFatTable::FlushBlock(uint32_t number) {
   tBlock& block = *blocks[number];
-  for (uint32_t sector = 0; sector < kBlockSectors;) {
-    if (!(block.changed >> sector & 1)) {
-      sector++;
-      continue;
-    }
-    uint32_t end = sector + 1;
-    while (end < kBlockSectors && block.changed >> end & 1) end++;
+  // Files grow towards higher numbers: from the end on, what is new in a chain reaches the card
+  // before the link that leads to it.
+  for (uint32_t sector = kBlockSectors; sector-- > 0;) {
+    if (!(block.changed >> sector & 1)) continue;
     // Systems that find the first two copies alike trust them; no more are kept.
     for (uint32_t copy = 0; copy < std::min(layout.fatCount, 2u); copy++) {
-      const uint32_t first =
+      const uint32_t at =
           layout.reservedSectors + copy * layout.sectorsPerFat + number * kBlockSectors + sector;
-      if (!sectors.Write(first, end - sector, &block.bytes[sector * 512])) return false;
+      if (!sectors.Write(at, 1, &block.bytes[sector * 512])) return false;
     }
-    sector = end;
   }
   block.changed = 0;
   return true;
