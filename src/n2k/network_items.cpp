@@ -2,30 +2,62 @@
 
 #include "kernel/host/device_model.h"
 #include "ui/shell/menus/menu_item.h"
+#include "ui/shell/menus/menu_server.h"
 #include "ui/shell/menus/setting_switch.h"
 #include "userdata/settings/network.h"
 
 namespace {
 
+using enum tMenuItemKind;
+
 constexpr tMenuItem kItems[] = {
+    {.id = 21,
+     .title = "Network Setup",
+     .help = "Setup and Configuration for all network devices",
+     .kind = Submenu,
+     .opens = kNetworkMenu},
+    {.id = 22,
+     .title = "Bus Setup",
+     .help = "Configure all connected NMEA 2000 devices",
+     .kind = Dialog,
+     .closesMenus = true,
+     .opens = 47},
+    {.id = 23,
+     .title = "Fuel Management",
+     .help = "Maintain and Configure Fuel Flow and Fuel Consumption",
+     .kind = Dialog,
+     .closesMenus = true,
+     .opens = 48},
+    {.id = 24,
+     .title = "NMEA 2000 Alarms",
+     .help = "Turn NMEA 2000 alarms on or off and change alarm thresholds.",
+     .kind = Dialog,
+     .closesMenus = true,
+     .opens = 50},
+    {.id = 25,
+     .title = "NMEA 2000",
+     .help = "NMEA 2000 Setup and Configuration.",
+     .kind = Submenu,
+     .opens = kN2kMenu},
     {.id = 29,
      .title = "Waypoint Sharing",
      .help = "Allows head units, with this feature enabled, to share waypoints across the NMEA "
              "2000 network.",
-     .kind = tMenuItemKind::Check,
+     .kind = Check,
      .run = ToggleSetting<kWaypointSharing, &tWaypointSharing::on>,
      .isChecked = IsSettingOn<kWaypointSharing, &tWaypointSharing::on>},
     {.id = 31,
      .title = "Backlight Synchronization",
      .help = "Allows head units, with this feature enabled, to synchronize their backlight levels "
              "across the NMEA 2000 network.",
-     .kind = tMenuItemKind::Check,
+     .kind = Check,
      .run = ToggleSetting<kBacklightSharing, &tBacklightSharing::on>,
      .isChecked = IsSettingOn<kBacklightSharing, &tBacklightSharing::on>},
 };
 
 }  // namespace
 
+/** Units with a receiver of their own are on no network. */
 void AddNetworkItems() {
   AddMenuItems(kItems, [] { return GetModelGpsOption() != tGpsOption::BuiltIn; });
 }

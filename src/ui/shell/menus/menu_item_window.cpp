@@ -108,10 +108,8 @@ void tMenuItemWindow::ShowError(const tString& text) {
   Show({.title = Tr("Error", Language()), .text = text, .icon = kErrorIcon});
 }
 
-tRef<tWindow> tMenuItemWindow::Tell(const tString& title, const tString& text, int closeAfterMs) {
-  return ShowNotice(
-      tRef<tWindow>(this),
-      {.title = title, .text = text, .icon = kNoticeIcon, .closeAfterMs = closeAfterMs});
+void tMenuItemWindow::Tell(const tString& title, const tString& text, int closeAfterMs) {
+  Show({.title = title, .text = text, .icon = kNoticeIcon, .closeAfterMs = closeAfterMs});
 }
 
 // ---- the row

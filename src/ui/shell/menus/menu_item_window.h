@@ -18,7 +18,7 @@ class tMenuItemWindow : public tWindow {
   void AskFirst(const tString& question, std::function<void()> onYes);
   void ShowError(const tString& text);
   /** Closes by itself; 0 stays until the user presses a key. */
-  tRef<tWindow> Tell(const tString& title, const tString& text, int closeAfterMs = 0);
+  void Tell(const tString& title, const tString& text, int closeAfterMs = 0);
 
   // ---- tWindow
   void OnLeft(bool pressed) override;

@@ -1,6 +1,5 @@
 #include "ui/shell/menus/system_items.h"
 
-#include "kernel/host/device_model.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"
 #include "ui/shell/groupmanager/shell_settings.h"
 #include "ui/shell/groupmanager/shown_group.h"
@@ -13,9 +12,6 @@
 namespace {
 
 using enum tMenuItemKind;
-
-/** Units with a receiver of their own are on no network. */
-bool HasNetwork() { return GetModelGpsOption() != tGpsOption::BuiltIn; }
 
 void TogglePopupHelp(tMenuItemWindow&) {
   tGroupManagerProxy().SetPopupHelp(!kPopupHelpSetting.Load().on);
@@ -97,39 +93,6 @@ constexpr tMenuItem kItems[] = {
            tGroupManagerProxy().BeginWindowSelectionAt({0, 0});
          },
      .isGreyed = [] { return ShownGroup().configurablePages == 0; }},
-    {.id = 21,
-     .title = "Network Setup",
-     .help = "Setup and Configuration for all network devices",
-     .kind = Submenu,
-     .opens = kNetworkMenu,
-     .isListed = HasNetwork},
-    {.id = 22,
-     .title = "Bus Setup",
-     .help = "Configure all connected NMEA 2000 devices",
-     .kind = Dialog,
-     .closesMenus = true,
-     .opens = 47,
-     .isListed = HasNetwork},
-    {.id = 23,
-     .title = "Fuel Management",
-     .help = "Maintain and Configure Fuel Flow and Fuel Consumption",
-     .kind = Dialog,
-     .closesMenus = true,
-     .opens = 48,
-     .isListed = HasNetwork},
-    {.id = 24,
-     .title = "NMEA 2000 Alarms",
-     .help = "Turn NMEA 2000 alarms on or off and change alarm thresholds.",
-     .kind = Dialog,
-     .closesMenus = true,
-     .opens = 50,
-     .isListed = HasNetwork},
-    {.id = 25,
-     .title = "NMEA 2000",
-     .help = "NMEA 2000 Setup and Configuration.",
-     .kind = Submenu,
-     .opens = kN2kMenu,
-     .isListed = HasNetwork},
     {.id = 28,
      .title = "Simulators",
      .help = "Produce a simulation of key components.",
