@@ -11,7 +11,7 @@ std::int32_t DstRuleDate(const tDstChange& change, int year, int hour) {
   const std::int32_t day = date.ToSeconds();
   if (change.kind < tDstChange::First || change.kind >= tDstChange::DateItself) return day;
 
-  const int untilWeekday = ((change.weekday - Weekday(day)) % 7 + 7) % 7;
+  const int untilWeekday = (change.weekday % 7 - Weekday(day) + 14) % 7;
   const int left = DaysInMonth(change.month, year) - change.day - untilWeekday;
   int weeks = change.kind;
   if (change.kind >= tDstChange::Fifth) {  // a fifth one that a month lacks is its last

@@ -16,6 +16,8 @@ constexpr int kLargestStep = 63;
 constexpr int kRunCode = 0x80;
 constexpr int kLongestRun = 128;
 
+constexpr int kFaintestEcho = 8;  // what is weaker is as likely a trace of the packing
+
 constexpr int RunBytes(int zeros) { return (zeros + kLongestRun - 1) / kLongestRun; }
 
 constexpr std::int64_t kTaps[4] = {124, 214, 57, -32};  // in 256ths
@@ -143,7 +145,9 @@ tByteArray DecompressEcho(tStream& stream, int budget, int count) {
   TransformBlocks(c, tWavelet::Inverse);
 
   tByteArray echoes(count);
-  std::ranges::transform(std::span(c).first(count), echoes.begin(),
-                         [](std::int32_t v) { return std::clamp(v >> 8, 0, 255); });
+  std::ranges::transform(std::span(c).first(count), echoes.begin(), [](std::int32_t v) {
+    const std::int32_t echo = v >> 8;
+    return echo < kFaintestEcho ? 0 : std::min(echo, 255);
+  });
   return echoes;
 }

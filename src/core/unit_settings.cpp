@@ -1,6 +1,7 @@
 #include "core/unit_settings.h"
 
 #include "core/first_settings.h"
+#include "core/temperature.h"
 
 namespace {
 
@@ -10,6 +11,12 @@ constexpr tMeasure kShortDistances[] = {
 constexpr tMeasure kSpeeds[] = {{1.15077944802, "mph"}, {1.0, "kn"}, {1.8519999999942989, "kph"}};
 constexpr tMeasure kDepths[] = {{1.0, "ft"}, {1.0 / 6, "fa"}, {0.3048, "m"}};
 constexpr tMeasure kAltitudes[] = {{1.0, "ft"}, {0.3048, "m"}};
+constexpr tMeasure kTemperatures[] = {
+    {1.8, "°F", CelsiusToFahrenheit(0)}, {1.0, "°C"}, {1.0, "°K", CelsiusToKelvin(0)}};
+constexpr tMeasure kPressures[] = {{1.0, "\"Hg"},      {33.86389, "mb"},  {0.03386389, "b"},
+                                   {0.4911541, "PSI"}, {33.86389, "hPa"}, {3.386389, "kPa"}};
+constexpr tMeasure kVolumes[] = {{3.785411784, "L"}, {1.0, "gal"}};
+constexpr tMeasure kFuelFlows[] = {{3.785411784, "L/hr"}, {1.0, "gal/hr"}};
 
 /** Puts a code that names no unit back to the first one. */
 template <class T>
@@ -26,6 +33,12 @@ const tMeasure& tUnitSettings::ShortDistance() const {
 const tMeasure& tUnitSettings::Speed() const { return kSpeeds[static_cast<int>(distance)]; }
 const tMeasure& tUnitSettings::Depth() const { return kDepths[static_cast<int>(depth)]; }
 const tMeasure& tUnitSettings::Altitude() const { return kAltitudes[static_cast<int>(altitude)]; }
+const tMeasure& tUnitSettings::Temperature() const {
+  return kTemperatures[static_cast<int>(temperature)];
+}
+const tMeasure& tUnitSettings::Pressure() const { return kPressures[static_cast<int>(pressure)]; }
+const tMeasure& tUnitSettings::Volume() const { return kVolumes[static_cast<int>(volume)]; }
+const tMeasure& tUnitSettings::FuelFlow() const { return kFuelFlows[static_cast<int>(volume)]; }
 
 tUnitSettings tUnitSettings::First() {
   tUnitSettings units;

@@ -16,6 +16,10 @@ enum class tVolumeUnit { Liters, Gallons };
 struct tMeasure {
   double factor;
   const char* name;
+  double zero = 0;  // what 0 is shown as, where a scale begins elsewhere
+
+  constexpr double Shown(double stored) const { return stored * factor + zero; }
+  constexpr double Stored(double shown) const { return (shown - zero) / factor; }
 };
 
 /** The units the user reads:
@@ -40,6 +44,10 @@ struct tUnitSettings {
   const tMeasure& Speed() const;          // from knots
   const tMeasure& Depth() const;          // from feet
   const tMeasure& Altitude() const;       // from feet
+  const tMeasure& Temperature() const;    // from degrees Celsius
+  const tMeasure& Pressure() const;       // from inches of mercury
+  const tMeasure& Volume() const;         // from US gallons
+  const tMeasure& FuelFlow() const;       // from US gallons an hour
 
   static tUnitSettings First();
   void Fields(auto& record) {

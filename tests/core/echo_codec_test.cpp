@@ -16,7 +16,7 @@ std::vector<std::int32_t> Ping(int count) {
   std::vector<std::int32_t> values(count);
   for (int i = 0; i < count; ++i) {
     const double bed = std::exp(-std::pow((i % 1024 - 600) / 40.0, 2));
-    values[i] = static_cast<int>(230 * bed + 8 + 6 * std::sin(i * 0.1)) * 256;
+    values[i] = static_cast<int>(220 * bed + 18 + 6 * std::sin(i * 0.1)) * 256;
   }
   return values;
 }
@@ -40,6 +40,15 @@ TEST(EchoCodec, KeepsThePictureInAFractionOfTheBytes) {
     const tByteArray echoes = DecompressEcho(stream, c.budget, c.count);
     ASSERT_EQ(static_cast<int>(echoes.size()), c.count);
     EXPECT_LT(MeanError(values, echoes), c.error) << c.count << " in " << c.budget;
+  }
+}
+
+TEST(EchoCodec, FaintEchoesAreSilence) {
+  for (int echo : {4, 7, 10}) {
+    const std::vector<std::int32_t> values(1024, echo * 256);
+    tMemoryStream stream;
+    CompressEcho(values, 1028, stream);
+    EXPECT_EQ(DecompressEcho(stream, 1028, 1024)[500] > 0, echo > 8) << echo;
   }
 }
 

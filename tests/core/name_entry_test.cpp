@@ -18,11 +18,8 @@ TEST(NameEntry, FindsTheNeighbours) {
     const char* prefix;
     bool wrap;
     int lower, upper;
-  } const cases[] = {{"BE", false, 0, 1},
-                     {"beta", false, 1, 1},
-                     {"ZZ", false, 2, 3},
-                     {"ZZ", true, 2, 0},
-                     {"", true, 2, 0}};
+  } const cases[] = {{"BE", false, 0, 1}, {"beta", false, 1, 1}, {"ZZ", false, 2, 3},
+                     {"ZZ", true, 2, 0},  {"", false, -1, 0},    {"", true, 2, 0}};
   for (auto& c : cases) {
     const tNameNeighbours near = FindNearestName(c.prefix, list, c.wrap);
     EXPECT_EQ(near.lower, c.lower) << c.prefix;

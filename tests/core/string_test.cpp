@@ -124,11 +124,11 @@ TEST(NumberText, ByteSizes) {
 }
 
 TEST(Collation, CaseOnBothPages) {
-  tString text = "NEW YORK-CITY O'NEIL ÅLAND ŽILINA ЁЛКА";
+  tString text = "NEW YORK-CITY O'NEIL ÅLAND GIEßEN ŽILINA ЁЛКА";
   text.ToTitleCase();
-  EXPECT_EQ(text, "New York-City O'neil Åland Žilina Ёлка");
+  EXPECT_EQ(text, "New York-City O'neil Åland Gießen Žilina Ёлка");
   text.ToUpper();
-  EXPECT_EQ(text, "NEW YORK-CITY O'NEIL ÅLAND ŽILINA ЁЛКА");
+  EXPECT_EQ(text, "NEW YORK-CITY O'NEIL ÅLAND GIEßEN ŽILINA ЁЛКА");
 }
 
 TEST(Collation, NamesSortAsAReaderExpects) {

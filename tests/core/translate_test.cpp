@@ -116,6 +116,14 @@ TEST_F(Translate, ALanguageFileOfTheSkinComesFirst) {
   EXPECT_EQ(Tr("Depth"), "Depth");
 }
 
+TEST_F(Translate, AFileReplacesEnglishAndBuiltInTexts) {
+  files["FRENCH.CSV"] = "March,,Ventose,\nAvril,,Germinal,\n";
+  Translator().SetLanguage(tLanguage::French);
+  EXPECT_EQ(Tr("March"), "Ventose");
+  EXPECT_EQ(Tr("April"), "Germinal");
+  EXPECT_EQ(Tr("May"), "Mai");
+}
+
 TEST_F(Translate, OthersAskWhileALanguageIsLoaded) {
   files["GREEK.CSV"] = "Depth,,Vathos,\n";
   std::atomic<bool> done = false;

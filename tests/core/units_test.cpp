@@ -28,6 +28,26 @@ TEST(UnitSettings, FirstUnitsFollowTheMaps) {
   EXPECT_EQ(european.Depth().factor, 0.3048);
 }
 
+TEST(UnitSettings, MeasuresThereAndBack) {
+  tUnitSettings units;
+  units.temperature = tTemperatureUnit::Fahrenheit;
+  units.pressure = tPressureUnit::Kilopascals;
+  units.volume = tVolumeUnit::Liters;
+  struct {
+    const tMeasure& measure;
+    double stored, shown;
+    const char* name;
+  } const cases[] = {{units.Temperature(), -40, -40, "°F"},
+                     {units.Pressure(), 29.92, 101.32, "kPa"},
+                     {units.Volume(), 10, 37.85, "L"},
+                     {units.FuelFlow(), 2, 7.57, "L/hr"}};
+  for (auto& c : cases) {
+    EXPECT_NEAR(c.measure.Shown(c.stored), c.shown, 0.01) << c.name;
+    EXPECT_NEAR(c.measure.Stored(c.shown), c.stored, 0.01) << c.name;
+    EXPECT_STREQ(c.measure.name, c.name);
+  }
+}
+
 TEST(UnitSettings, DamagedCodesNameTheFirstUnit) {
   SetSettingsStore(nullptr);
   tUnitSettings units;

@@ -3,6 +3,7 @@
 #include "core/first_settings.h"
 #include "core/text/number_text.h"
 #include "core/text/translate.h"
+#include "core/text/translator.h"
 
 tDateTimeFormats tDateTimeFormats::First() {
   tDateTimeFormats formats;
@@ -16,15 +17,16 @@ tString FormatDate(const tDateTime& date, tLanguage language, tDateFormat format
                                      "September", "October",  "November", "December"};
   const tString day = IntText(date.day);
   if (shortForm) {
+    const tString slash = Translator().Translate("/");  // a language file may have another
     const tString month = IntText(date.month);
     const tString year = PaddedIntText(date.year % 100, 2);
     switch (format) {
       case tDateFormat::MonthDayYear:
-        return month + "/" + day + "/" + year;
+        return month + slash + day + slash + year;
       case tDateFormat::DayMonthYear:
-        return day + "/" + month + "/" + year;
+        return day + slash + month + slash + year;
       case tDateFormat::YearMonthDay:
-        return year + "/" + month + "/" + day;
+        return year + slash + month + slash + day;
     }
   } else if (date.month >= 1 && date.month <= 12) {
     const tString month = Tr(kMonths[date.month - 1], language);

@@ -31,15 +31,15 @@ tNameNeighbours FindNearestName(const tString& prefix, const tNameList& list, bo
   if (wrap && upper >= list.count) upper = 0;
 
   const auto nameAt = [&](int i) { return i >= 0 && i < list.count ? list.nameAt(i) : tString(); };
-  const auto isPrefix = [&](const tString& name) {
-    return name.Length() == prefix.Length() &&
+  const auto isPrefix = [&](int i, const tString& name) {
+    return i >= 0 && i < list.count && name.Length() == prefix.Length() &&
            name.ComparePrefix(prefix, prefix.Length(), list.folded) == 0;
   };
   tNameNeighbours near = {lower, upper, nameAt(lower), nameAt(upper)};
-  if (isPrefix(near.lowerName)) {
+  if (isPrefix(near.lower, near.lowerName)) {
     near.upper = near.lower;
     near.upperName = near.lowerName;
-  } else if (isPrefix(near.upperName)) {
+  } else if (isPrefix(near.upper, near.upperName)) {
     near.lower = near.upper;
     near.lowerName = near.upperName;
   }

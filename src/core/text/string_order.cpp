@@ -47,11 +47,12 @@ void tString::ToLower() { std::ranges::transform(units, units.begin(), LowerCase
 void tString::ToUpper() { std::ranges::transform(units, units.begin(), UpperCase); }
 
 void tString::ToTitleCase() {
+  constexpr tUnit kSharpS(0, 0xDF);  // a letter without a capital
   bool wordStarts = true;
   for (tUnit& unit : units) {
-    const bool caseless = LowerCase(unit) == UpperCase(unit) && unit != '\'';
+    const bool insideWord = LowerCase(unit) != UpperCase(unit) || unit == '\'' || unit == kSharpS;
     unit = wordStarts ? UpperCase(unit) : LowerCase(unit);
-    wordStarts = caseless;
+    wordStarts = !insideWord;
   }
 }
 

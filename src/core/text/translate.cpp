@@ -5,7 +5,10 @@
 
 tString Tr(std::string_view english, tLanguage language) {
   const tString* builtIn = FindBuiltInText(english, language);
-  return Translator().Translate(builtIn ? *builtIn : english.substr(0, english.find("##")));
+  if (builtIn && !Translator().HasTexts()) return *builtIn;
+  const tString plain = english.substr(0, english.find("##"));
+  const tString replaced = Translator().Translate(plain);
+  return builtIn && replaced == plain ? Translator().Translate(*builtIn) : replaced;
 }
 
 tString Tr(std::string_view english, std::initializer_list<tString> parts) {

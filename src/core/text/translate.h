@@ -9,13 +9,12 @@
 /** What the user shall read goes through here: the English text of the source, in his language.
  *
  *      title = Tr("Depth");
- *      text = Tr("%s Group is disabled", {name});    // the %s in their order
- *      letter = Tr("N##north");                      // told apart from other N; "##..." is not
- *  shown
+ *      text = Tr("%s Group is disabled", {name});  // the %s in their order
+ *      letter = Tr("N##north");                    // "##..." tells it from other N and isn't shown
  *
  *  The translations stand in assets/lang/; new ones are added with scripts/add_texts, all languages
- *  at once. A text without one shows in English. A language file of the skin may replace either.
- *  Windows that carry a language of their own give it. */
+ *  at once. A text without one shows in English. A language file of the skin may replace the
+ *  English text or the translation. Windows that carry a language of their own give it. */
 tString Tr(std::string_view english, tLanguage language = gLanguage);
 tString Tr(std::string_view english, std::initializer_list<tString> parts);
 

@@ -29,6 +29,9 @@ class tTranslator {
   /** Sets gLanguage too. Nothing happens when the language is loaded already. */
   void SetLanguage(tLanguage language);
 
+  /** False while no language file has anything to say. */
+  bool HasTexts() const { return !empty; }
+
   /** `form` becomes the grammatical form of the row found, or 1. */
   tString Translate(const tString& text, int* form = nullptr) const;
   tString TranslateName(const tString& name) const;
