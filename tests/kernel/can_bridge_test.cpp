@@ -105,6 +105,24 @@ TEST_F(CanBridge, FilterLetsMatchingIdentifiersThrough) {
   CanBridgeSetAccept(handle, tCanAccept::ExtendedMask, 0);
 }
 
+TEST_F(CanBridge, SendsThroughAnotherUnitAsItsClient) {
+  Start();
+  std::vector<std::uint32_t> passedOn;
+  SetCanBridgeClient(
+      [&](const tCanFrame& frame) {
+        passedOn.push_back(frame.id);
+        return Ok;
+      },
+      nullptr);
+  const int before = tCanDriver::FramesSent();
+  EXPECT_EQ(CanBridgeWrite(handle, Frame(0x123)), Ok);
+  SetCanBridgeClient(nullptr, nullptr);
+  EXPECT_EQ(CanBridgeWrite(handle, Frame(0x124)), Ok);
+  EXPECT_EQ(passedOn, std::vector{0x123u});
+  EXPECT_THAT(bus.TakeLog(), testing::EndsWith(") can0 00000124#ABCD\n"));
+  EXPECT_EQ(tCanDriver::FramesSent(), before + 2);
+}
+
 TEST(CanLog, IsReadStrictly) {
   tCanBus bus;
   for (const char* line :

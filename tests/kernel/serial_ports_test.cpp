@@ -103,6 +103,19 @@ TEST_F(SerialPorts, TellANewDeviceOnlyTheLastRate) {
   EXPECT_EQ(cable.Rates(), (std::vector{9600, 4800}));
 }
 
+TEST_F(SerialPorts, LeadADeafPeerStraightToTheLastRate) {
+  Open(1, 9600);
+  cable.SetRoom(0);
+  for (int i = 0; i < 100; ++i) {
+    tSerialPorts::SetBaudRate(1, i % 2 == 0 ? 38400 : 4800);
+    bench::Wait(30);
+  }
+  cable.SetRoom(-1);
+  bench::Wait(100);
+  EXPECT_EQ(cable.TakeReceived(), Zeros(1) + Zeros(17) + Zeros(2));
+  EXPECT_EQ(cable.Rates(), (std::vector{9600, 4800}));
+}
+
 TEST_F(SerialPorts, AreQuietWithoutALine) {
   EXPECT_TRUE(Open(0, 4800));
   EXPECT_FALSE(Write(0, "x"));

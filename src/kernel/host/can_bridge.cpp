@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "core/kernel_lock.h"
+#include "core/trace.h"
 #include "kernel/host/can_driver.h"
 #include "kernel/tick.h"
 
@@ -60,6 +61,12 @@ tChannel& Channel() {
 tCanStatus Check(int handle) {
   if (!Channel().initialised) return tCanStatus::NotInitialised;
   return handle == kCanHandle && Channel().open ? tCanStatus::Ok : tCanStatus::InvalidHandle;
+}
+
+/** A copy, since the task that joins or leaves a network may replace it while it runs. */
+auto ClientSend() {
+  tKernelLock lock;
+  return Channel().clientSend;
 }
 
 void ReceivePoll(int) {
@@ -147,7 +154,12 @@ tCanStatus CanBridgeWrite(int handle, const tCanFrame& frame) {
       frame.length > frame.data.size()) {
     return tCanStatus::BadParameter;
   }
-  if (channel.clientSend) return channel.clientSend(frame);
+  if (const auto send = ClientSend()) {
+    tCanDriver::CountSent();
+    const tCanStatus status = send(frame);
+    DbgPrintf("CAN: SendN2k status = %i", static_cast<int>(status));
+    return status;
+  }
   return tCanDriver::Write(frame) ? tCanStatus::Ok : tCanStatus::SendBufferFull;
 }
 

@@ -77,6 +77,7 @@ void tCanDriver::SetAcceptMask(bool extended, std::uint32_t mask) {
   Controller().filters[extended].mask = mask;
 }
 
+void tCanDriver::CountSent() { ++Controller().sent; }
 int tCanDriver::FramesSent() { return Controller().sent; }
 int tCanDriver::FramesReceived() { return Controller().received; }
 

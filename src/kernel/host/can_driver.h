@@ -24,6 +24,8 @@ class tCanDriver {
   static void SetAcceptCode(bool extended, std::uint32_t code);
   static void SetAcceptMask(bool extended, std::uint32_t mask);
 
+  /** A frame has left by another way than this plug. */
+  static void CountSent();
   static int FramesSent();
   static int FramesReceived();
 

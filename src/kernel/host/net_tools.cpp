@@ -28,6 +28,9 @@ std::uint16_t NetChecksum(std::span<const std::uint8_t> data) {
   return static_cast<std::uint16_t>(sum);
 }
 
+std::int64_t Seconds() { return Now() / 1000; }
+std::int64_t ClockTicks() { return Now() / 55; }
+
 std::int64_t SetTimeout(int seconds) { return Now() + seconds * 1000LL; }
 
 std::int64_t SetTickTimeout(int ticks) {

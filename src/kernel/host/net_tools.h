@@ -13,6 +13,10 @@ std::uint16_t HostToNet16(std::uint16_t value);
  *  counts by itself. */
 std::uint16_t NetChecksum(std::span<const std::uint8_t> data);
 
+/** The clock since some moment in the past: whole seconds, and ticks of about 55 ms. */
+std::int64_t Seconds();
+std::int64_t ClockTicks();
+
 /** Deadlines on the millisecond clock. A tick is the 54.936 ms of the stack's own clock. */
 std::int64_t SetTimeout(int seconds);
 std::int64_t SetTickTimeout(int ticks);

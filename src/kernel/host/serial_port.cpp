@@ -46,6 +46,12 @@ void tSerialPort::SetBaudRate(int newBaud) {
     for (tWrite& write : writes) write.baud = newBaud;
     return;
   }
+  if (!writes.empty() && writes.back().delayMs > 0) {
+    // The peer is still being led away from the old rate: he may go straight to the last one, and a
+    // peer who does not read piles up no changes.
+    writes.back().baud = baud = newBaud;
+    return;
+  }
   writes.push_back({std::vector<std::uint8_t>(17), baud, 0});
   baud = newBaud;
   writes.push_back({{0}, baud, 20});

@@ -82,7 +82,13 @@ bool tSerialPorts::Open(int port, int baud, tReceiver receiver) {
   if (!line && !DeviceOf(port)) return true;
   auto opened = std::make_shared<tSerialPort>(std::move(line), baud, std::move(receiver));
   tKernelLock lock;
-  std::swap(opened, Ports().open[static_cast<std::size_t>(port)]);
+  // Another task may have been quicker meanwhile.
+  auto& place = Ports().open[static_cast<std::size_t>(port)];
+  if (place) {
+    place->SetBaudRate(baud);
+    return false;
+  }
+  place = std::move(opened);
   return true;
 }
 
