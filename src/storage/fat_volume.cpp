@@ -105,8 +105,9 @@ tVolumeResult tFatVolume::Format(const tString& label) {
   if (fileSystem) fileSystem->Erase();
   fileSystem.reset();
   tVolumeResult result = tVolumeResult::Failed;
+  // Cards above 2 GB are too large for the volume that goes with a partition table.
   const auto offset = device->PartitionOffset();
-  if (offset ? FatFormatDrive(drive, *offset) : FatReformat(drive)) {
+  if ((!offset && FatReformat(drive)) || FatFormatDrive(drive, offset.value_or(0))) {
     FatSetDateTime(tDateTime());
     result = tFatCardFiles(drive).SetLabel(label);
   }

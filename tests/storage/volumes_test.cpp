@@ -86,6 +86,10 @@ TEST_F(Card, UnformattedCardsCanBeFormatted) {
   VolumeManager().RefreshCardVolumes();
   EXPECT_EQ(VolumeManager().FormatVolume(0, "x"), tVolumeResult::ReadOnly);
   EXPECT_EQ(VolumeManager().FormatVolume(1, "x"), tVolumeResult::NoVolume);
+
+  InsertCard("", 3000);
+  Check();
+  EXPECT_EQ(VolumeManager().FormatVolume(0, "large"), tVolumeResult::Done);
 }
 
 TEST_F(Card, StreamsWriteAndReadFilesOfAnySize) {
