@@ -67,7 +67,7 @@ void tCanvas::SetFillPattern(std::uint32_t bits, int length) {
   if (length < 1 || length > 32) length = 32;
   const std::uint32_t used = length == 32 ? bits : bits & ((1u << length) - 1);
   if (used == 0 && bits != 0) length = 32;
-  state->settings.pattern = {bits, length, 0};
+  state->settings.pattern = {bits, length};
 }
 
 void tCanvas::SetPatternBitmap(int icon) {

@@ -56,7 +56,7 @@ class tCanvas : public tObject {
   void SetPatternBitmap(int icon);
   /** Width of the wide line styles, 1 to 400. */
   void SetLineScale(int width);
-  /** How far cased lines reach out beyond their ends: 4 n. */
+  /** From dot to dot of dotted lines: 4 n pixels. */
   void SetLineExtent(int n);
   /** Keep and bring back font, pattern, clip and colours, up to 10 deep. */
   void PushState();

@@ -45,9 +45,10 @@ struct tSegment {
 
 /** Calls mark(distance from the start) every `spacing` pixels, counted on over segments. */
 template <class F>
-void ForEachMark(double length, int spacing, int& phase, F mark) {
-  for (double at = (spacing - phase % spacing) % spacing; at < length; at += spacing) mark(at);
-  phase = static_cast<int>(std::fmod(phase + length, spacing));
+void ForEachMark(double length, int spacing, double& travelled, F mark) {
+  const double since = std::fmod(travelled, spacing);
+  for (double at = since > 0 ? spacing - since : 0; at < length; at += spacing) mark(at);
+  travelled = std::fmod(travelled + length, spacing);
 }
 
 /** The part of a segment near the clip rectangle: work stays in bounds for far-off end points. */
@@ -89,25 +90,26 @@ void FillWide(const tRaster& raster, const tSegment& s, double width, tPixel col
 
 void FillWidePatterned(const tRaster& raster, const tSegment& s, int width, tPixel colour,
                        tPixel gap, tLinePattern& pattern) {
-  // A bit of the pattern is as long as the line is wide at narrow widths, so that dashes stay
-  // dashes.
+  // A bit grows with the width, so that dashes stay dashes.
   const int unit = std::max(1, width / 4);
   const double length = s.Length();
-  const auto bitAt = [&](double at) {
-    return pattern.bits >> (static_cast<int>((pattern.phase + at) / unit) % pattern.length) & 1;
-  };
+  const double start = pattern.travelled;
+  const auto bitAt = [&](int bit) { return pattern.bits >> (bit % pattern.length) & 1; };
+  int bit = static_cast<int>(start / unit);
   for (double from = 0; from < length;) {
-    const auto bit = bitAt(from);
-    double to = from + 1;
-    while (to < length && bitAt(to) == bit) ++to;
-    const tPixel ink = bit ? colour : gap;
-    if (ink != kTransparentPixel || bit) {
-      FillWide(raster, s.Part(from, std::min(to, length)), width, ink, false);
+    const auto set = bitAt(bit);
+    const bool goesOn = from == 0 && bitAt(bit + pattern.length - 1) == set;
+    do ++bit;
+    while (bit * unit - start < length && bitAt(bit) == set);
+    const double to = bit * unit - start;
+    // Where a dash runs over a joint its pieces overlap: two soft edges would show the ground.
+    if (set || gap != kTransparentPixel) {
+      const tSegment dash = s.Part(goesOn ? -1 : from, std::min(to, length + 1));
+      FillWide(raster, dash, width, set ? colour : gap, false);
     }
     from = to;
   }
-  pattern.phase = static_cast<int>(
-      std::fmod(pattern.phase + length, static_cast<double>(pattern.length) * unit));
+  pattern.travelled = std::fmod(start + length, pattern.length * unit);
 }
 
 void DrawThin(const tRaster& raster, const tSegment& s, int width, tPixel colour) {
@@ -141,17 +143,17 @@ void tCanvas::DrawLine(int x1, int y1, int x2, int y2, int style, int width) {
       FillWide(raster, s, scale, colour, true);
       break;
     case tKind::WidePatterned:
-      FillWidePatterned(raster, s, scale, colour, gap, pattern);
+      FillWidePatterned(raster, s, width > 1 ? width : 2 * scale, colour, gap, pattern);
       break;
     case tKind::Dotted:
-      ForEachMark(s.Length(), std::max(state->lineExtent, 4), pattern.phase, [&](double at) {
+      ForEachMark(s.Length(), std::max(state->lineExtent, 4), pattern.travelled, [&](double at) {
         const tSegment dot = s.Part(at, at);
         FillWide(raster, dot, std::max(scale, 2), colour, true);
       });
       break;
     case tKind::Ticked:
       DrawThin(raster, s, look.width, colour);
-      ForEachMark(s.Length(), 3 * scale + 3, pattern.phase, [&](double at) {
+      ForEachMark(s.Length(), 3 * scale + 3, pattern.travelled, [&](double at) {
         const tSegment here = s.Part(at, at + 1);
         const tSegment left = here.Beside(-scale), right = here.Beside(scale);
         DrawThin(raster, {left.x1, left.y1, right.x1, right.y1}, 1, colour);

@@ -1,5 +1,6 @@
 #include "graphics/display.h"
 
+#include <algorithm>
 #include <array>
 
 #include "graphics/look.h"
@@ -15,10 +16,14 @@ struct tEntry {
   tRgb night;
 };
 
-// Red stays, green and above all blue go: what eyes used to the dark bear best.
+// Red stays, green and above all blue go: what eyes used to the dark bear best. What is blue or
+// green and nothing else keeps some light, or marks of these colours would drown in the dark ground.
 constexpr tRgb Dimmed(tRgb c) {
-  return {static_cast<std::uint8_t>(c.red * 5 / 8), static_cast<std::uint8_t>(c.green * 3 / 8),
-          static_cast<std::uint8_t>(c.blue / 4)};
+  const int blue = std::max(0, c.blue - std::max(c.red, c.green));
+  const int green = std::max(0, c.green - std::max(c.red, c.blue));
+  return {static_cast<std::uint8_t>((c.red * 20 + blue * 9 + green * 4) / 32),
+          static_cast<std::uint8_t>((c.green * 12 + blue * 7 + green * 4) / 32),
+          static_cast<std::uint8_t>((c.blue * 8 + blue * 12) / 32)};
 }
 
 struct tPalette {

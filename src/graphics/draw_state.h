@@ -21,11 +21,12 @@ struct tSlotColour {
   tPixel pixel = kTransparentPixel;
 };
 
-/** Bits of lines and arcs, lowest first. The phase runs on from one segment to the next. */
+/** Bits of lines and arcs, lowest first. They run on from one segment to the next. */
 struct tLinePattern {
   std::uint32_t bits = 0xFFFFFFFF;
   int length = 32;
-  int phase = 0;
+  int phase = 0;         // steps of thin lines
+  double travelled = 0;  // length of wide, dotted and ticked ones since the pattern's begin
 };
 
 /** What drawing depends on besides the pixels, and what PushState keeps. */

@@ -78,7 +78,7 @@ constexpr tPaletteStart kPaletteStart[] = {
     // The sixteen that users choose trails and marks from.
     {0x000000, kDimmed}, {0x000080, 0x302858}, {0x008000, kDimmed}, {0x008080, kDimmed},
     {0x800000, kDimmed}, {0x800080, kDimmed}, {0x808000, kDimmed}, {0xC0C0C0, kDimmed},
-    {0x808080, kDimmed}, {0x0000FF, 0x4838A0}, {0x00FF00, kDimmed}, {0x00FFFF, kDimmed},
+    {0x808080, kDimmed}, {0x0000FF, kDimmed}, {0x00FF00, kDimmed}, {0x00FFFF, kDimmed},
     {0xFF0000, 0xC82018}, {0xFF00FF, kDimmed}, {0xFFFF00, kDimmed}, {0xFFFFFF, 0xD09068},
     // Grounds of maps: water deep and shallow, built-up, wood, drying, land.
     {0x8CC8FF, 0x101828}, {0xB8E0FF, 0x182038}, {0xD8D0C8, 0x302018}, {0xC8E0B0, 0x182010},

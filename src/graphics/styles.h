@@ -92,7 +92,7 @@ enum tLineStyle : int {
   kLineDotted1 = 9,  // round dots as wide, SetLineExtent apart
   kLineDotted2 = 10,
   kLineDotted3 = 11,
-  kLineWidePatterned = 12,
+  kLineWidePatterned = 12,  // twice as wide as SetLineScale says
   kLineTicked = 13,       // thin, with strokes across of the line scale's length: railways, cables
   kLineDoubled = 14,      // two thin lines, the line scale apart
   kLineHighwayLeft = 17,  // edges of the steering highway: slot 0, rim in slot 5 on the outer side

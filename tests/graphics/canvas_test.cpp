@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <array>
 
 #include "core/text/string.h"
@@ -65,6 +66,26 @@ TEST(Canvas, PatternsRunOnAlongALineOfSegments) {
   }
   EXPECT_EQ(whole.Row(1, 0, 11), "kkk..kkk..kk");
   EXPECT_EQ(pieces.Row(1, 0, 39), whole.Row(1, 0, 39));
+}
+
+// Roads and railways of maps come in steps of a pixel or two.
+TEST(Canvas, DotsDashesAndTicksRunOnOverManySegments) {
+  for (const int style : {kLineDotted1, kLineWidePatterned, kLineTicked}) {
+    int black[2] = {};
+    for (const int step : {1, 150}) {
+      tSheet sheet({170, 170});
+      sheet->SetFillPattern(0x0FFF, 16);
+      sheet->SetColor(kSlotGap, kNoColour);
+      sheet->SetLineScale(5);
+      sheet->SetLineExtent(3);
+      for (int i = 10; i < 160; i += step) sheet->DrawLine(i, i, i + step, i + step, style);
+      for (int y = 0; y < 170; ++y) {
+        const std::string row = sheet.Row(y, 0, 169);
+        black[step == 1] += static_cast<int>(std::count(row.begin(), row.end(), 'k'));
+      }
+    }
+    EXPECT_NEAR(black[1], black[0], black[0] / 12) << style;
+  }
 }
 
 TEST(Canvas, LevelLinesHaveTheirWidthAndSharpEdges) {

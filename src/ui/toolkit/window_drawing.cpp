@@ -64,7 +64,7 @@ void tWindow::DrawTitle() {
   const int length = (titleAtLeft ? bar.Height() : bar.Width()) - 2 * kTitleMargin;
   const tFittedText shown = FitLine(title, kTitleFont, length);
   canvas->SelectFont(shown.font);
-  canvas->DrawText((bar.left + bar.right + 1) / 2, titleAtLeft ? middle : middle + 1, shown.text,
+  canvas->DrawText((bar.left + bar.right + 1) / 2, middle, shown.text,
                    kTextOnPoint | TextFlagsOf(state, true), titleAtLeft ? 90 : 0);
 }
 
