@@ -7,6 +7,7 @@
 #include <QDialogButtonBox>
 #include <QLabel>
 #include <QMenuBar>
+#include <QScreen>
 #include <QVBoxLayout>
 
 #include "host/window/pc_keys.h"
@@ -56,6 +57,8 @@ void tInstrumentWindow::ApplyMode() {
   if (stretched) {
     setMinimumSize(320, 240);
     setMaximumSize(QWIDGETSIZE_MAX, QWIDGETSIZE_MAX);
+    lastSize = {};
+    proportions.start();  // the menu takes its place from the case
   } else {
     setFixedSize(view->Skin().size);
     setMask(view->Shape());
@@ -78,10 +81,16 @@ void tInstrumentWindow::KeepProportions() {
   if (!stretched || isMaximized() || isFullScreen()) return;
   const QSize skin = view->Skin().size;
   const int menu = height() - view->height();
+  const auto byHeight = [&](int tall) {
+    return QSize((tall - menu) * skin.width() / skin.height(), tall);
+  };
   // The side that the user moved wins, the width when it was both.
-  const bool byWidth = width() != lastSize.width();
-  lastSize = byWidth ? QSize(width(), width() * skin.height() / skin.width() + menu)
-                     : QSize((height() - menu) * skin.width() / skin.height(), height());
+  lastSize = width() == lastSize.width()
+                 ? byHeight(height())
+                 : QSize(width(), width() * skin.height() / skin.width() + menu);
+  const int frame = frameGeometry().height() - height();
+  const int tallest = screen()->availableGeometry().height() - frame;
+  if (lastSize.height() > tallest) lastSize = byHeight(tallest);
   resize(lastSize);
 }
 

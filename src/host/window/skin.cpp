@@ -28,8 +28,8 @@ const tSkinKey kSmallKeys[] = {
 const tSkin kLargeSkin = {
     "large",   {1199, 864}, {112, 133, 800, 600}, {112, 739, 800, 40}, {1000, 645, 177, 75},
     kLargeKeys};
-const tSkin kSmallSkin = {
-    "small", {794, 556}, {31, 44, 624, 468}, {671, 60, 110, 30}, {671, 474, 110, 30}, kSmallKeys};
+const tSkin kSmallSkin = {"small",           {794, 556},         {31, 44, 624, 468},
+                          {677, 60, 98, 30}, {677, 474, 98, 30}, kSmallKeys};
 
 const tSkinKey* tSkin::KeyAt(QPoint point) const {
   const auto key = std::find_if(keys.begin(), keys.end(),

@@ -6,6 +6,7 @@
 #include <QElapsedTimer>
 #include <QKeyEvent>
 #include <QMouseEvent>
+#include <QScreen>
 #include <QWindow>
 
 #include "host/window/instrument_window.h"
@@ -113,6 +114,15 @@ TEST_F(Window, DoubleClickOnTheCaseChangesTheKindOfWindow) {
   EXPECT_FALSE(window.IsStretched());
   EXPECT_EQ(window.size(), kLargeSkin.size);
   EXPECT_FALSE(window.windowHandle()->mask().isEmpty());
+}
+
+TEST_F(Window, FitsTheDesktopWhenItIsPlain) {
+  const int desktop = window.screen()->availableGeometry().height();
+  ASSERT_GT(window.height(), desktop);
+  Mouse(QEvent::MouseButtonDblClick, {400, 300});
+  for (int i = 0; i < 20 && window.height() > desktop; ++i) Rest();
+  EXPECT_LE(window.height(), desktop);
+  EXPECT_NEAR(window.centralWidget()->width() * 864, window.centralWidget()->height() * 1199, 1199);
 }
 
 TEST_F(Window, CopiesTheScreenForOtherPrograms) {
