@@ -208,10 +208,10 @@ void tTask::LetGo(tMutex& mutex) {
 }
 
 tTask* CreateTask(int priority, const char* name, std::function<void()> entry) {
-  kernel_lock::onSafePoint = SafePoint;
   auto* task = new tTask(priority, name, std::move(entry));
   {
     tKernelLock lock;
+    if (scheduler::Tasks().empty()) kernel_lock::onSafePoint = SafePoint;
     scheduler::Tasks().push_back(task);
   }
   std::thread(ThreadStart, task).detach();

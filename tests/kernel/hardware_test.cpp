@@ -9,7 +9,7 @@ TEST(Hardware, DelaysLetTheTimePass) {
   struct {
     std::uint32_t us;
     int fewestMs, mostMs;
-  } const cases[] = {{0, 0, 0}, {1, 1, 1}, {1001, 2, 2}, {500'000, 400, 505}, {250'000, 150, 255}};
+  } const cases[] = {{0, 0, 0}, {1, 1, 1}, {1001, 2, 2}, {500'000, 500, 505}, {250'000, 250, 255}};
   for (auto& c : cases) {
     bench::Run([&] {
       const auto start = host::TheClock().Milliseconds();

@@ -104,7 +104,9 @@ void tInstrumentWindow::keyPressEvent(QKeyEvent* event) {
   if (!key) return QMainWindow::keyPressEvent(event);
   if (event->isAutoRepeat()) return;
   const auto down = held.find(event->key());
-  if (down != held.end() && down->second.released == event->timestamp()) {
+  // Without a release it is down still: a menu may have got that.
+  if (down != held.end() &&
+      down->second.released.value_or(event->timestamp()) == event->timestamp()) {
     down->second.released.reset();
     return;
   }

@@ -27,6 +27,15 @@ void SetOpenWindow(tInstrumentWindow* window) {
   open = window;
 }
 
+/** Of each screen; the primary one comes first. */
+std::vector<QRect> WorkAreas() {
+  std::vector<QRect> areas;
+  for (const QScreen* screen : QGuiApplication::screens()) {
+    areas.push_back(screen->availableGeometry());
+  }
+  return areas;
+}
+
 }  // namespace
 
 int RunWindow(int& argc, char** argv, const tWindowSetup& setup) {
@@ -34,12 +43,10 @@ int RunWindow(int& argc, char** argv, const tWindowSetup& setup) {
   application.setWindowIcon(QIcon(":/skins/icon.png"));
   application.setQuitOnLastWindowClosed(false);
 
-  const QScreen& desktop = *application.primaryScreen();
-  const bool narrow = desktop.geometry().width() <= kNarrowDesktop;
+  const bool narrow = application.primaryScreen()->geometry().width() <= kNarrowDesktop;
   const bool stretched = narrow || setup.product.find("Stretch") != setup.product.npos;
   tInstrumentWindow window(setup, narrow ? kSmallSkin : kLargeSkin, stretched);
-  window.move(
-      PlaceWindow(SavedPlace(setup.iniFile), window.size(), desktop.availableVirtualGeometry()));
+  window.move(PlaceWindow(SavedPlace(setup.iniFile), window.size(), WorkAreas()));
   window.show();
   SetOpenWindow(&window);
 

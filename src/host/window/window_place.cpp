@@ -1,5 +1,7 @@
 #include "host/window/window_place.h"
 
+#include <algorithm>
+
 #include "host/ini_file.h"
 
 namespace host {
@@ -19,10 +21,11 @@ void SavePlace(const std::string& iniFile, QPoint place) {
   WriteIni(iniFile, kSection, "Y", std::to_string(place.y()));
 }
 
-QPoint PlaceWindow(std::optional<QPoint> saved, QSize window, const QRect& workArea) {
-  if (saved && workArea.intersects(QRect(*saved, window))) return *saved;
-  const QSize rest = (workArea.size() - window).expandedTo({0, 0});
-  return workArea.topLeft() + QPoint(rest.width() / 2, rest.height() / 2);
+QPoint PlaceWindow(std::optional<QPoint> saved, QSize window, std::span<const QRect> screens) {
+  const auto shows = [&](const QRect& screen) { return screen.intersects(QRect(*saved, window)); };
+  if (saved && std::ranges::any_of(screens, shows)) return *saved;
+  const QSize rest = (screens[0].size() - window).expandedTo({0, 0});
+  return screens[0].topLeft() + QPoint(rest.width() / 2, rest.height() / 2);
 }
 
 }  // namespace host

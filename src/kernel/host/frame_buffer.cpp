@@ -54,8 +54,6 @@ void PresentFrame(const std::uint16_t* pixels) {
   TellWatcher(screen, hold);
 }
 
-void SyncFrameBuffer() { std::lock_guard hold(Screen().lock); }
-
 tFrame ShownFrame() {
   tScreen& screen = Screen();
   std::lock_guard hold(screen.lock);

@@ -18,9 +18,6 @@ void ClearFrameBuffer();
 /** Shows a whole frame: the frame bitmap's own pixels, or others that are copied into it first. */
 void PresentFrame(const std::uint16_t* pixels);
 
-/** Returns when no frame is being copied. */
-void SyncFrameBuffer();
-
 /** Copies the frame last presented, black while the display is off. For any thread. */
 using tFrame = std::vector<std::uint16_t>;
 tFrame ShownFrame();

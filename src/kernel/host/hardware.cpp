@@ -5,12 +5,11 @@
 #include "kernel/task.h"
 
 void DelayMicroseconds(std::uint32_t us) {
-  constexpr int kSleepStepMs = 100;
-  const int ms = static_cast<int>((us + 999ULL) / 1000);
-  if (ms >= kSleepStepMs) TaskSleep(ms);
   host::Clock& clock = host::TheClock();
-  for (int rest = ms % kSleepStepMs; rest > 0; --rest) {
-    clock.SleepUntil(clock.Milliseconds() + 1);
-    KernelSafePoint();
+  const int ms = static_cast<int>((us + 999ULL) / 1000);
+  const std::int64_t end = clock.Milliseconds() + ms;
+  TaskSleep(ms);  // ends up to 100 ms early
+  for (std::int64_t now; (now = clock.Milliseconds()) < end; KernelSafePoint()) {
+    clock.SleepUntil(now + 1);
   }
 }

@@ -72,6 +72,16 @@ TEST_F(Window, OnePressIsOneDownAndOneUpHoweverLongItRepeats) {
   EXPECT_EQ(moves, " +8 -8 +8 -8");
 }
 
+TEST_F(Window, AKeyWhoseReleaseWentToAMenuGoesUpWithItsNextOne) {
+  for (int i = 0; i < 2; ++i) {
+    Key(QEvent::KeyPress, Qt::Key_F1);
+    moment += 500;
+  }
+  Key(QEvent::KeyRelease, Qt::Key_F1);
+  Rest();
+  EXPECT_EQ(moves, " +8 -8");
+}
+
 TEST_F(Window, TwoPcKeysOfOneKeyEachCount) {
   Key(QEvent::KeyPress, Qt::Key_A);
   Key(QEvent::KeyPress, Qt::Key_Minus, Qt::KeypadModifier);
@@ -141,7 +151,7 @@ TEST_F(Window, CloseBoxOnlyAsks) {
 }
 
 TEST(WindowPlace, IsKeptWhileAnyPartIsSeen) {
-  const QRect desktop(0, 30, 1920, 1050);
+  const QRect screens[] = {{0, 30, 1920, 1050}, {1920, 0, 1920, 1080}};
   const QPoint middle((1920 - 1199) / 2, 30 + (1050 - 864) / 2);
   struct {
     std::optional<QPoint> saved;
@@ -149,9 +159,10 @@ TEST(WindowPlace, IsKeptWhileAnyPartIsSeen) {
   } const cases[] = {{std::nullopt, middle},
                      {QPoint(100, 80), QPoint(100, 80)},
                      {QPoint(-1100, 80), QPoint(-1100, 80)},
-                     {QPoint(2000, 80), middle},
+                     {QPoint(2000, 80), QPoint(2000, 80)},
+                     {QPoint(3900, 80), middle},
                      {QPoint(100, -900), middle}};
-  for (auto& c : cases) EXPECT_EQ(PlaceWindow(c.saved, kLargeSkin.size, desktop), c.place);
+  for (auto& c : cases) EXPECT_EQ(PlaceWindow(c.saved, kLargeSkin.size, screens), c.place);
 }
 
 }  // namespace
