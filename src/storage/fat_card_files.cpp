@@ -68,6 +68,8 @@ tFatCardFiles::~tFatCardFiles() {
 int64_t tFatCardFiles::FreeBytes() { return FatFreeSpace(drive); }
 
 std::vector<tStoredFile> tFatCardFiles::List() {
+  // Files get new numbers by it. Under their old ones they would stay in use, and undeletable.
+  std::erase_if(open, [](const tOpenFile& o) { return !o.writing && FatClose(o.handle) == 0; });
   std::vector<tStoredFile> found;
   int foldersLeft = kMostFolders;
   label.clear();

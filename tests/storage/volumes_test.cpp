@@ -207,6 +207,9 @@ TEST_F(Card, FilesThatOthersWroteAreSeenAsTheyAre) {
   EXPECT_EQ(Content(id), "new");
   VolumeManager().RefreshFile("A:\\more.usr");
   EXPECT_THAT(Names(0), ElementsAre("Data.usr", "More.usr"));
+
+  VolumeManager().RefreshCardVolumes();
+  EXPECT_EQ(VolumeManager().DeleteFile(IdOf("Data.usr")), tVolumeResult::Done) << "it was read";
 }
 
 TEST_F(Card, ThePowerOffSavesWhatIsStillOpen) {
