@@ -52,7 +52,6 @@ constexpr tRow kDialogs[] = {
     {2005, "Datum Selection"},
     {2006, "Edit Route"},
     {2010, "Route Planning"},
-    {2013, "Set Local Time"},
     {2014, "GPS Simulator"},
     {2017, "Map Orientation"},
     {2018, "Delete My Icons"},

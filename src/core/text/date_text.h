@@ -19,6 +19,9 @@ struct tDateTimeFormats {
 inline constexpr tSettingsRecord<tDateTimeFormats> kDateTimeFormats{
     .number = 18, .defaults = tDateTimeFormats::First};
 
+/** 1 January to 12 December. */
+tString MonthName(int month, tLanguage language);
+
 /** Short "3/9/07", long "March 9, 2007". Empty for a format that does not exist. */
 tString FormatDate(const tDateTime& date, tLanguage language, tDateFormat format, bool shortForm);
 

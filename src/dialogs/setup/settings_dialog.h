@@ -10,6 +10,10 @@ class tSettingsDialog : public tWindow {
  public:
   tSettingsDialog(const tWindowOrder& order, tSize size, int record)
       : tWindow(order, size), record(record) {}
+  /** One that another dialog opens. */
+  tSettingsDialog(const tRef<tWindow>& parent, const tWindowKey& key, const tRect& place,
+                  int record)
+      : tWindow(parent, key, place), record(record) {}
 
   /** On a slider, which the arrows work as it stands, there is nothing to accept. */
   void OnEnt(bool pressed) override;

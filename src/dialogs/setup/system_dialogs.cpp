@@ -4,6 +4,7 @@
 #include "dialogs/setup/language_screen.h"
 #include "dialogs/setup/screen_settings_screen.h"
 #include "dialogs/setup/sounds_screen.h"
+#include "dialogs/setup/time_settings_screen.h"
 #include "dialogs/setup/transparency_screen.h"
 #include "dialogs/setup/units_screen.h"
 #include "ui/toolkit/window_factory.h"
@@ -15,4 +16,5 @@ void AddSystemDialogs() {
   AddWindow<tCardErrorNotice>({kDialogWindow, 22});
   AddWindow<tTransparencyScreen>({kDialogWindow, 28});
   AddWindow<tUnitsScreen>({kDialogWindow, 66});
+  AddWindow<tTimeSettingsScreen>({kDialogWindow, 2013});
 }

@@ -1,4 +1,4 @@
 #pragma once
 
-/** The dialogs for what concerns the whole unit: language, screen, sounds, units. */
+/** The dialogs for what concerns the whole unit: language, screen, sounds, units, time. */
 void AddSystemDialogs();

@@ -1,0 +1,145 @@
+#include "dialogs/setup/daylight_saving_screen.h"
+
+#include "core/text/date_text.h"
+#include "core/text/translate.h"
+#include "dialogs/setup/daylight_change_text.h"
+#include "nav/gps/daylight_rules.h"
+#include "nav/gps/gps.h"
+#include "ui/toolkit/drop_down_list.h"
+
+namespace {
+
+using enum tControlKind;
+
+enum {
+  kCountry,
+  kStartWeek,
+  kStartWeekday,
+  kStartMonth,
+  kEndBox,
+  kEndWeek,
+  kEndWeekday,
+  kEndMonth,
+  kTitle,
+  kStartBox,
+  kStartThe,
+  kStartIn,
+  kEndThe,
+  kEndIn,
+  kStartText,
+  kEndText
+};
+
+constexpr const char* kThe = "The##Sunday of a month";
+constexpr const char* kIn = "in##a month";
+constexpr tControlTemplate kControls[] = {
+    {Title, kTitle, {}, "Daylight Saving Configuration"},
+    {DropDownList, kCountry, {28, 44, 313, 53}, "Country"},
+    {GroupBox, kStartBox, {12, 128, 617, 113}, "Beginning Rule"},
+    {Label, kStartThe, {24, 192, 45, 29}, kThe},
+    {DropDownList, kStartWeek, {72, 192, 113, 29}},
+    {DropDownList, kStartWeekday, {204, 192, 149, 29}},
+    {Label, kStartIn, {364, 192, 25, 29}, kIn},
+    {DropDownList, kStartMonth, {392, 192, 161, 29}},
+    {Label, kStartText, {20, 176, 597, 33}},
+    {GroupBox, kEndBox, {12, 260, 617, 113}, "Ending Rule"},
+    {Label, kEndThe, {28, 320, 41, 29}, kThe},
+    {DropDownList, kEndWeek, {76, 320, 113, 29}},
+    {DropDownList, kEndWeekday, {208, 320, 145, 29}},
+    {Label, kEndIn, {364, 320, 29, 29}, kIn},
+    {DropDownList, kEndMonth, {396, 320, 157, 29}},
+    {Label, kEndText, {20, 308, 597, 29}},
+};
+
+/** One change of the clocks: the lists for a rule of the user's own, the text for a country's. */
+struct tChangeLists {
+  int week, weekday, month, text;
+  tDstChange tDstRule::*change;
+};
+constexpr tChangeLists kChanges[] = {
+    {kStartWeek, kStartWeekday, kStartMonth, kStartText, &tDstRule::start},
+    {kEndWeek, kEndWeekday, kEndMonth, kEndText, &tDstRule::end},
+};
+constexpr int kOwnRuleControls[] = {kStartWeek, kStartWeekday, kStartMonth, kStartThe, kStartIn,
+                                    kEndWeek,   kEndWeekday,   kEndMonth,   kEndThe,   kEndIn};
+
+/** The list of countries begins with what is none. */
+enum { kNever, kOwnRule, kFirstCountry };
+
+int ItemOf(int selection) {
+  if (selection == tTimeZoneSettings::kOwnRule) return kOwnRule;
+  const bool isCountry = selection >= 0 && selection < std::ssize(DaylightRules());
+  return isCountry ? kFirstCountry + selection : kNever;
+}
+
+int SelectionOf(int item) {
+  if (item >= kFirstCountry) return item - kFirstCountry;
+  return item == kOwnRule ? tTimeZoneSettings::kOwnRule : tTimeZoneSettings::kNoDaylightSaving;
+}
+
+}  // namespace
+
+tDaylightSavingScreen::tDaylightSavingScreen(const tRef<tWindow>& parent)
+    : tSettingsDialog(parent, kKey, tRect::At({0, 0}, {640, 425}), kTimeZoneSettings.number) {}
+
+void tDaylightSavingScreen::BuildControls() { CreateControls(kControls); }
+
+void tDaylightSavingScreen::Open() {
+  Offer(kCountry, {"DST Off", "User Config"});
+  for (const tDaylightRule& rule : DaylightRules()) Offer(kCountry, {rule.name});
+  for (const tChangeLists& lists : kChanges) {
+    for (int kind = tDstChange::First; kind <= tDstChange::Last; ++kind) {
+      Control<tDropDownList>(lists.week).AddItem(DaylightWeekName(kind, Language()));
+    }
+    for (int weekday = 0; weekday < 7; ++weekday) {
+      Control<tDropDownList>(lists.weekday).AddItem(WeekdayName(weekday, Language()));
+    }
+    for (int month = 1; month <= 12; ++month) {
+      Control<tDropDownList>(lists.month).AddItem(MonthName(month, Language()));
+    }
+  }
+  choice = kTimeZoneSettings.LoadStored().value_or(tTimeZoneSettings{0, {}});
+  Control<tDropDownList>(kCountry).SetSelection(ItemOf(choice.selection));
+  ShowChoice();
+}
+
+void tDaylightSavingScreen::OnControlChanged(int id) {
+  if (Control(id).IsEditing()) return;
+  choice.selection = SelectionOf(Control<tDropDownList>(kCountry).GetSelection());
+  if (choice.selection == tTimeZoneSettings::kOwnRule) choice.ownRule = OwnRule();
+  ShowChoice();
+}
+
+/** What the lists say and no more: a country's rule, with which they begin, may have had its own
+ *  hour or have counted the weeks from a later day. */
+tDstRule tDaylightSavingScreen::OwnRule() const {
+  tDstRule rule;
+  for (const tChangeLists& lists : kChanges) {
+    rule.*lists.change = {.kind = Control<tDropDownList>(lists.week).GetSelection(),
+                          .weekday = Control<tDropDownList>(lists.weekday).GetSelection(),
+                          .month = Control<tDropDownList>(lists.month).GetSelection() + 1};
+  }
+  return rule;
+}
+
+void tDaylightSavingScreen::ShowChoice() {
+  const int item = ItemOf(choice.selection);
+  if (item >= kFirstCountry) {
+    const int year = tDateTime(GPS().Utc()).year;
+    choice.ownRule = DaylightRuleOf(choice.selection, year).rule;
+  }
+  for (const tChangeLists& lists : kChanges) {
+    const tDstChange& change = choice.ownRule.*lists.change;
+    const bool isListed = change.kind >= tDstChange::First && change.kind <= tDstChange::Last;
+    Control<tDropDownList>(lists.week).SetSelection(isListed ? change.kind : tDstChange::First);
+    Control<tDropDownList>(lists.weekday).SetSelection(change.weekday);
+    Control<tDropDownList>(lists.month).SetSelection(change.month - 1);
+    Control(lists.text).SetVisible(item >= kFirstCountry);
+    if (item >= kFirstCountry) {
+      Control(lists.text).SetLabel(DaylightChangeText(change, choice.ownRule.hour, Language()));
+    }
+  }
+  for (const int id : kOwnRuleControls) Control(id).SetVisible(item == kOwnRule);
+}
+
+void tDaylightSavingScreen::TakeChoices() { kTimeZoneSettings.Save(choice); }

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "core/daylight_saving.h"
+#include "dialogs/setup/settings_dialog.h"
+
+/** When the clocks change: as in a country, which it tells in words, by the user's own rule, or
+ *  never. */
+class tDaylightSavingScreen : public tSettingsDialog {
+ public:
+  static constexpr tWindowKey kKey{kDialogWindow, 2061};
+
+  explicit tDaylightSavingScreen(const tRef<tWindow>& parent);
+  void BuildControls() override;
+  void Open() override;
+  void OnControlChanged(int id) override;
+
+ protected:
+  void TakeChoices() override;
+
+ private:
+  void ShowChoice();
+  tDstRule OwnRule() const;
+
+  tTimeZoneSettings choice;
+};

@@ -1,0 +1,229 @@
+#include "dialogs/setup/time_settings_screen.h"
+
+#include <cmath>
+
+#include "core/text/date_text.h"
+#include "core/text/number_text.h"
+#include "core/text/translate.h"
+#include "core/trace.h"
+#include "dialogs/setup/daylight_region.h"
+#include "dialogs/setup/daylight_saving_screen.h"
+#include "nav/gps/daylight_rules.h"
+#include "nav/gps/gps.h"
+#include "nav/present.h"
+#include "ui/toolkit/drop_down_list.h"
+#include "ui/toolkit/formatted_entry.h"
+#include "ui/toolkit/message_box.h"
+#include "ui/toolkit/popup.h"
+#include "ui/toolkit/radio_button.h"
+#include "ui/toolkit/shell.h"
+
+namespace {
+
+using enum tControlKind;
+
+enum {
+  kLocalTime,
+  kMonth,
+  kDay,
+  kYear,
+  k12Hour,
+  k24Hour,
+  kMonthDayYear,  // the date formats, in the order of their codes
+  kDayMonthYear,
+  kYearMonthDay,
+  kTitle,
+  kDateBox,
+  kTimeFormatBox,
+  kDateFormatBox,
+  kConfigure,
+  kDaylightState,
+  kDaylightRule
+};
+constexpr int kDateFormats = 3;
+
+constexpr const char* kTimeHelp = "Sets how the time is displayed.";
+constexpr const char* kDateHelp = "Sets how the date is displayed.";
+constexpr const char* kEnterDate = "Enter the date in your time zone.";
+constexpr tControlTemplate kControls[] = {
+    {Title, kTitle, {}, "Time Settings"},
+    {FormattedEntry,
+     kLocalTime,
+     {32, 32, 161, 57},
+     "Local Time",
+     "Enter the time in your time zone."},
+    {GroupBox, kDateBox, {8, 112, 425, 113}, "Date"},
+    {DropDownList, kMonth, {32, 144, 169, 57}, "Month", kEnterDate},
+    {DropDownList, kDay, {224, 144, 65, 57}, "Day", kEnterDate},
+    {DropDownList, kYear, {312, 144, 97, 57}, "Year", kEnterDate},
+    {GroupBox, kTimeFormatBox, {8, 240, 169, 137}, "Time Format"},
+    {RadioButton, k12Hour, {32, 272, 137, 25}, "12 Hour", kTimeHelp},
+    {RadioButton, k24Hour, {32, 304, 137, 25}, "24 Hour", kTimeHelp},
+    {GroupBox, kDateFormatBox, {192, 240, 241, 137}, "Date Format"},
+    {RadioButton, kMonthDayYear, {208, 272, 217, 25}, "Month/Day/Year", kDateHelp, {}, 1},
+    {RadioButton, kDayMonthYear, {208, 304, 217, 25}, "Day/Month/Year", kDateHelp, {}, 1},
+    {RadioButton, kYearMonthDay, {208, 336, 217, 25}, "Year/Month/Day", kDateHelp, {}, 1},
+    {PushButton, kConfigure, {12, 396, 169, 41}, "Configure DST"},
+    {Label, kDaylightState, {200, 396, 221, 21}},
+    {Label, kDaylightRule, {200, 420, 217, 21}},
+};
+
+constexpr int kChange = 1;  // the answer
+
+constexpr int kFirstYear = 2000;
+constexpr int kLastYear = 2064;
+
+/** Standard time by the sun, in whole hours from UTC. */
+std::int32_t ZoneAt(double longitude) {
+  constexpr int kHour = 3600;
+  const long seconds = std::lround(longitude / kPi * (kSecondsPerDay / 2));
+  return static_cast<std::int32_t>((seconds + (seconds > 0 ? kHour : -kHour) / 2) / kHour * kHour);
+}
+
+/** False while the receiver does not know the date. */
+bool GuessTimeZone() {
+  constexpr int kFirstSensibleYear = 2005;
+  const std::int32_t utc = GPS().Utc();
+  if (const int year = tDateTime(utc).year; year < kFirstSensibleYear) {
+    DbgPrintf("YearBad=%i", year);
+    return false;
+  }
+  const std::int32_t standard = utc + ZoneAt(PresentNow().nav.fix.longitude);
+  GPS().SetLocal(standard + DaylightSaving(kTimeZoneSettings.Load(), tDateTime(standard)));
+  return true;
+}
+
+}  // namespace
+
+tTimeSettingsScreen::tTimeSettingsScreen(const tWindowOrder& order)
+    : tSettingsDialog(order, {441, 456}, kDateTimeFormats.number) {
+  events = {kGpsSecondEvent};
+}
+
+void tTimeSettingsScreen::BuildControls() { CreateControls(kControls); }
+
+void tTimeSettingsScreen::Open() {
+  if (!GPS().IsTimeZoneKnown() && !GuessTimeZone()) return tWindow::Close();
+
+  for (int month = 1; month <= 12; ++month) {
+    Control<tDropDownList>(kMonth).AddItem(MonthName(month, Language()));
+  }
+  for (int day = 1; day <= 31; ++day) Control<tDropDownList>(kDay).AddItem(IntText(day));
+  for (int year = kFirstYear; year <= kLastYear; ++year) {
+    Control<tDropDownList>(kYear).AddItem(IntText(year));
+  }
+  const tDateTimeFormats formats = kDateTimeFormats.Load();
+  const bool is24Hour = formats.time == tTimeFormat::Hours24;
+  Control<tRadioButton>(is24Hour ? k24Hour : k12Hour).SetSelected(true);
+  for (int i = 0; i < kDateFormats; ++i) {
+    Control<tRadioButton>(kMonthDayYear + i).SetSelected(i == static_cast<int>(formats.date));
+  }
+  localTime = tDateTime(GPS().Local());
+  ShowLocalTime();
+}
+
+void tTimeSettingsScreen::ShowLocalTime() {
+  auto& time = Control<tFormattedEntry>(kLocalTime);
+  const bool is24Hour = Control<tRadioButton>(k24Hour).IsSelected();
+  time.SetFormat(is24Hour ? tTimeFormat::Hours24 : tTimeFormat::Hours12);
+  time.SetTime(localTime);
+  Control<tDropDownList>(kMonth).SetSelection(localTime.month - 1);
+  Control<tDropDownList>(kDay).SetSelection(localTime.day - 1);
+  const int year = localTime.year <= kLastYear ? localTime.year : kFirstYear;
+  Control<tDropDownList>(kYear).SetSelection(year - kFirstYear);
+}
+
+tDateTime tTimeSettingsScreen::Entered() const {
+  tDateTime entered = Control<tFormattedEntry>(kLocalTime).GetTime().value_or(localTime);
+  entered.month = Control<tDropDownList>(kMonth).GetSelection() + 1;
+  entered.day = Control<tDropDownList>(kDay).GetSelection() + 1;
+  entered.year = Control<tDropDownList>(kYear).GetSelection() + kFirstYear;
+  return entered;
+}
+
+void tTimeSettingsScreen::OnTimer(int) {
+  if (isEntered || IsEditing()) return;
+  localTime = tDateTime(GPS().Local());
+  ShowLocalTime();
+}
+
+void tTimeSettingsScreen::Refuse(const char* why, std::function<void(int answer)> onAnswer) {
+  Show({.title = Tr("Error", Language()),
+        .text = Tr(why, Language()),
+        .icon = kErrorIcon,
+        .buttons = {Tr("Change", Language()), Tr("Cancel", Language())},
+        .onAnswer = std::move(onAnswer)});
+}
+
+bool tTimeSettingsScreen::RefusesTime(bool pressed) {
+  const auto& time = Control<tFormattedEntry>(kLocalTime);
+  if (!pressed || !time.IsEditing() || time.GetTime()) return false;
+  // Whatever he answers, the entry is still open for him.
+  Refuse("You entered an invalid time.");
+  return true;
+}
+
+void tTimeSettingsScreen::OnEnt(bool pressed) {
+  if (!RefusesTime(pressed)) tSettingsDialog::OnEnt(pressed);
+}
+
+void tTimeSettingsScreen::OnExit(bool pressed) {
+  if (!RefusesTime(pressed)) tSettingsDialog::OnExit(pressed);
+}
+
+void tTimeSettingsScreen::OnControlChanged(int id) {
+  if (Control(id).IsEditing()) return;
+  if (id <= kYear) {
+    const tDateTime entered = Entered();
+    isEntered = isEntered || entered != localTime;
+    localTime = entered;
+  }
+  ShowLocalTime();
+}
+
+void tTimeSettingsScreen::OnControlActivated(int) {
+  OpenPopup<tDaylightSavingScreen>(tRef<tWindow>(this));
+}
+
+void tTimeSettingsScreen::OnDataChanged() {
+  if (IsClosing()) return;
+  std::optional<tTimeZoneSettings> daylight = kTimeZoneSettings.LoadStored();
+  if (!daylight) {
+    daylight = DaylightSavingAt(PresentNow().nav.fix.Position(), localTime.year);
+    kTimeZoneSettings.Save(*daylight);
+    kTimeZoneSettings.Commit();
+    Shell().NotifyDisplaySettingsChanged();
+    OnTimer(kGpsSecondEvent);
+  }
+  const auto rules = DaylightRules();
+  const int selection = daylight->selection;
+  const bool isOwn = selection == tTimeZoneSettings::kOwnRule;
+  const bool isListed = selection >= 0 && selection < std::ssize(rules);
+  const char* rule = isOwn ? "manual configuration" : isListed ? rules[selection].name : "";
+  Control(kDaylightState)
+      .SetLabel(Tr(isOwn || isListed ? "DST is set for" : "DST is off", Language()));
+  Control(kDaylightRule).SetLabel(Tr(rule, Language()));
+}
+
+void tTimeSettingsScreen::Close() {
+  if (IsClosing()) return;
+  if (!isEntered || localTime.day <= DaysInMonth(localTime.month, localTime.year)) {
+    return tSettingsDialog::Close();
+  }
+  Refuse("You entered an invalid date.", [this](int answer) {
+    if (answer != kChange) tWindow::Close();
+  });
+}
+
+void tTimeSettingsScreen::TakeChoices() {
+  if (isEntered) GPS().SetLocal(localTime.ToSeconds());
+  tDateTimeFormats formats = kDateTimeFormats.Load();
+  formats.time =
+      Control<tRadioButton>(k24Hour).IsSelected() ? tTimeFormat::Hours24 : tTimeFormat::Hours12;
+  for (int i = 0; i < kDateFormats; ++i) {
+    if (Control<tRadioButton>(kMonthDayYear + i).IsSelected()) {
+      formats.date = static_cast<tDateFormat>(i);
+    }
+  }
+  kDateTimeFormats.Save(formats);
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <functional>
+
+#include "core/date_time.h"
+#include "dialogs/setup/settings_dialog.h"
+
+/** The time where the user is, and how he reads it. Shows the running clock until he enters another
+ *  time or date; that one holds from the moment in which he leaves. Opens once there is a position,
+ *  by which it guesses the zone of a unit that has not been told any. */
+class tTimeSettingsScreen : public tSettingsDialog {
+ public:
+  explicit tTimeSettingsScreen(const tWindowOrder& order);
+  void BuildControls() override;
+  void Open() override;
+  void OnTimer(int event) override;
+  void OnEnt(bool pressed) override;
+  void OnExit(bool pressed) override;
+  void OnControlChanged(int id) override;
+  void OnControlActivated(int id) override;
+  void OnDataChanged() override;
+  void Close() override;
+
+ protected:
+  void TakeChoices() override;
+
+ private:
+  void ShowLocalTime();
+  tDateTime Entered() const;
+  void Refuse(const char* why, std::function<void(int answer)> onAnswer = {});
+  /** True when what the user wrote is no time, which he is told. */
+  bool RefusesTime(bool pressed);
+
+  tDateTime localTime;
+  bool isEntered = false;  // by the user: the clock no longer shows
+};

@@ -1,0 +1,206 @@
+#include <gtest/gtest.h>
+
+#include "bench/window_bench.h"
+#include "core/text/date_text.h"
+#include "dialogs/setup/system_dialogs.h"
+#include "nav/gps/gps.h"
+#include "nav/present.h"
+#include "ui/toolkit/drop_down_list.h"
+#include "ui/toolkit/formatted_entry.h"
+
+namespace {
+
+constexpr int kHour = 3600;
+
+std::int32_t Noon(int year, int month, int day) {
+  tDateTime time;
+  time.year = year;
+  time.month = month;
+  time.day = day;
+  time.hour = 12;
+  return time.ToSeconds();
+}
+
+class TimeSettings : public testing::Test {
+ protected:
+  TimeSettings() {
+    static const bool isStarted = (StartGps(), true);
+    (void)isStarted;
+    AddSystemDialogs();
+    Reset(Noon(2008, 1, 15), 50, 10);
+  }
+  static void Reset(std::int32_t utc, double latitude, double longitude) {
+    SetSettingsStore(nullptr);
+    gOnTimeZoneSettings();
+    GPS().SetUtc(utc);
+    Present().nav.fix.SetPosition(tLatLon::Degrees(latitude, longitude));
+  }
+  tWindow& Open() { return *bench.OpenByKey({kDialogWindow, 2013}); }
+  /** From the time down to the button and through it. */
+  tWindow& OpenDaylightSaving() {
+    Open();
+    bench.Press("DOWN*4 ENT");
+    return *bench.Top();
+  }
+  static std::string TimeIn(const tWindow& window) {
+    return window.Control<tFormattedEntry>(0).GetText().ToUtf8();
+  }
+
+  tWindowBench bench;
+};
+
+TEST_F(TimeSettings, GuessesTheZoneByThePosition) {
+  const struct {
+    double latitude, longitude;
+    int month, hours, selection;
+    const char* rule;
+  } cases[] = {{50, 10, 1, 1, 1, "European Union"},
+               {50, 10, 7, 2, 1, "European Union"},
+               {40, 7.5, 1, 1, 1, "European Union"},
+               {40, -7.5, 1, -1, 1, "European Union"},
+               {40, -4, 1, 0, 1, "European Union"},
+               {21, -157, 7, -10, 26, ""},
+               {-17, -179.6, 7, -12, 12, "Fiji"},
+               {-42, 147, 1, 11, 6, "Australia - Tasmania"},
+               {0, 100, 7, 7, 26, ""}};
+  for (const auto& c : cases) {
+    SCOPED_TRACE(testing::Message() << c.latitude << ", " << c.longitude);
+    Reset(Noon(2008, c.month, 15), c.latitude, c.longitude);
+    const tWindow& screen = Open();
+    EXPECT_EQ(GPS().Local() - GPS().Utc(), c.hours * kHour);
+    tFormattedEntry expected(tRect{});
+    expected.SetFormat(tTimeFormat::Hours12);
+    expected.SetTime(tDateTime(GPS().Local()));
+    EXPECT_EQ(TimeIn(screen), expected.GetText().ToUtf8());
+    EXPECT_EQ(kTimeZoneSettings.LoadStored()->selection, c.selection);
+    EXPECT_EQ(screen.Control(15).GetLabel(), c.rule);
+    bench.Press("EXIT");
+  }
+}
+
+TEST_F(TimeSettings, GuessesByTheChosenDaylightSaving) {
+  GPS().SetUtc(Noon(2008, 7, 15));
+  kTimeZoneSettings.Save({1, {}});
+  Open();
+  EXPECT_EQ(GPS().Local() - GPS().Utc(), 2 * kHour);
+}
+
+TEST_F(TimeSettings, WaitsForTheDate) {
+  GPS().SetUtc(Noon(2003, 1, 15));
+  Open();
+  EXPECT_EQ(bench.Windows(), 0);
+  EXPECT_FALSE(GPS().IsTimeZoneKnown());
+  EXPECT_FALSE(kTimeZoneSettings.LoadStored());
+}
+
+TEST_F(TimeSettings, FollowsTheClockUntilTheUserEntersATime) {
+  const tWindow& screen = Open();
+  EXPECT_EQ(TimeIn(screen), "01:00:00 PM");
+  const auto pass = [&](int seconds) {
+    GPS().SetUtc(GPS().Utc() + seconds);
+    bench.PostEvent(kGpsSecondEvent);
+  };
+  pass(5);
+  EXPECT_EQ(TimeIn(screen), "01:00:05 PM");
+  bench.Press("ENT RIGHT UP");  // 02
+  pass(5);
+  EXPECT_EQ(TimeIn(screen), "02:00:05 PM") << "he is writing";
+  bench.Press("EXIT");
+  pass(5);
+  EXPECT_EQ(TimeIn(screen), "01:00:15 PM") << "he gave up";
+  bench.Press("ENT RIGHT UP ENT");
+  pass(5);
+  EXPECT_EQ(TimeIn(screen), "02:00:15 PM");
+  bench.Press("EXIT");
+  EXPECT_EQ(bench.Windows(), 0);
+  EXPECT_EQ(GPS().Local() - GPS().Utc(), 2 * kHour - 5);
+}
+
+TEST_F(TimeSettings, RefusesWhatIsNoTime) {
+  const tWindow& screen = Open();
+  bench.Press("ENT UP ENT");  // 11:00:00 PM
+  EXPECT_EQ(bench.Windows(), 1);
+  for (const char* answer : {"ENT", "RIGHT ENT", "EXIT"}) {
+    for (const char* leave : {"ENT", "EXIT"}) {
+      if (!screen.IsEditing()) bench.Press("ENT UP");  // 21
+      bench.Press(leave);
+      ASSERT_EQ(bench.Windows(), 2) << leave;
+      bench.Press(answer);
+      EXPECT_EQ(bench.Windows(), 1);
+      EXPECT_TRUE(screen.IsEditing());
+    }
+  }
+  bench.Press("DOWN ENT EXIT");
+  EXPECT_EQ(tDateTime(GPS().Local()).hour, 23);
+}
+
+TEST_F(TimeSettings, RefusesWhatIsNoDate) {
+  const std::int32_t before = (Open(), GPS().Local());
+  bench.Press("DOWN ENT DOWN ENT RIGHT ENT DOWN*15 ENT EXIT");  // 30 February
+  ASSERT_EQ(bench.Windows(), 2);
+  bench.Press("ENT");
+  EXPECT_EQ(bench.Windows(), 1) << "to be changed";
+  bench.Press("EXIT RIGHT ENT");
+  EXPECT_EQ(bench.Windows(), 0);
+  EXPECT_EQ(GPS().Local(), before);
+
+  Open();
+  bench.Press("DOWN ENT DOWN ENT RIGHT ENT DOWN*14 ENT EXIT");
+  EXPECT_EQ(bench.Windows(), 0) << "a leap year";
+}
+
+TEST_F(TimeSettings, FormatsApplyToTheShownTimeAndLast) {
+  const tWindow& screen = Open();
+  bench.Press("DOWN*3 ENT");
+  EXPECT_EQ(TimeIn(screen), "13:00:00");
+  bench.Press("RIGHT DOWN ENT EXIT");
+  const tDateTimeFormats formats = kDateTimeFormats.Load();
+  EXPECT_EQ(formats.time, tTimeFormat::Hours24);
+  EXPECT_EQ(formats.date, tDateFormat::YearMonthDay);
+}
+
+TEST_F(TimeSettings, TellsTheRuleOfACountryInWords) {
+  const struct {
+    int year, selection;
+    const char *start, *end;
+  } cases[] = {
+      {2006, 0, "The first Sunday in April at 2 AM", "The last Sunday in October at 2 AM"},
+      {2008, 0, "The second Sunday in March at 2 AM", "The first Sunday in November at 2 AM"},
+      {2008, 15, "April 1st at 2 AM", "October 1st at 2 AM"},
+      {2008, 21, "The first Friday in April on or after the 15th at 2 AM",
+       "The first Friday in October on or after the 15th at 2 AM"}};
+  for (const auto& c : cases) {
+    Reset(Noon(c.year, 1, 15), 50, 10);
+    kTimeZoneSettings.Save({c.selection, {}});
+    const tWindow& screen = OpenDaylightSaving();
+    EXPECT_EQ(screen.Control(14).GetLabel(), c.start);
+    EXPECT_EQ(screen.Control(15).GetLabel(), c.end);
+    EXPECT_FALSE(screen.Control(1).IsVisible());
+    bench.Press("EXIT*2");
+  }
+}
+
+TEST_F(TimeSettings, AnOwnRuleBeginsWithTheCountrysAndSaysAllThatHolds) {
+  kTimeZoneSettings.Save({11, {}});  // the first Sunday on or after 8 September
+  const tWindow& screen = OpenDaylightSaving();
+  bench.Press("ENT UP*12 ENT");
+  EXPECT_EQ(screen.Control<tDropDownList>(3).GetSelectedText(), "September");
+  EXPECT_FALSE(screen.Control(14).IsVisible());
+  bench.Press("DOWN RIGHT ENT DOWN ENT EXIT");
+  const tTimeZoneSettings chosen = *kTimeZoneSettings.LoadStored();
+  EXPECT_EQ(chosen.selection, tTimeZoneSettings::kOwnRule);
+  EXPECT_EQ(chosen.ownRule.start.weekday, 1);
+  EXPECT_EQ(chosen.ownRule.start.day, 1);
+  EXPECT_EQ(chosen.ownRule.start.month, 9);
+  bench.Send(kDataChanged);
+  EXPECT_EQ(bench.Top()->Control(15).GetLabel(), "manual configuration");
+
+  bench.Press("ENT ENT UP ENT");
+  EXPECT_FALSE(bench.Top()->Control(1).IsVisible());
+  EXPECT_FALSE(bench.Top()->Control(14).IsVisible());
+  bench.Press("EXIT");
+  EXPECT_EQ(kTimeZoneSettings.LoadStored()->selection, tTimeZoneSettings::kNoDaylightSaving);
+  EXPECT_EQ(kTimeZoneSettings.LoadStored()->ownRule.start.month, 9);
+}
+
+}  // namespace
