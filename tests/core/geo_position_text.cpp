@@ -6,6 +6,7 @@
 #include "core/geo/national_grid.h"
 #include "core/geo/position_format.h"
 #include "core/memory_stream.h"
+#include "core/unit_settings.h"
 #include "yardstick.h"
 
 namespace {
@@ -20,7 +21,10 @@ double Metres(const tLatLon& a, const tLatLon& b) {
 
 class PositionText : public testing::Test {
  protected:
-  ~PositionText() override { gLanguage = tLanguage::English; }
+  ~PositionText() override {
+    gLanguage = tLanguage::English;
+    SetSettingsStore(nullptr);
+  }
 
   static tPositionFormat In(tPositionNotation notation, tLanguage language = tLanguage::English) {
     tPositionSettings settings;
@@ -114,8 +118,10 @@ TEST_F(PositionText, MgrsIsReadAlikeByGeoConvert) {
 }
 
 TEST_F(PositionText, DecimalsAreReadAsTheLanguageWritesThem) {
-  tPositionFormat chart = In(MapFix, tLanguage::German);
-  chart.mapFixUnit = tPositionFormat::tMapFixUnit::Centimetres;
+  tUnitSettings units;
+  units.distance = tDistanceUnit::Metric;
+  kUnitSettings.Save(units);
+  const tPositionFormat chart = In(MapFix, tLanguage::German);
   const tLatLon position = tLatLon::Degrees(50.02, 2.03);
   const tPositionText offsets = chart.FormatPosition(position, '0');
   EXPECT_THAT(offsets.lines, ElementsAre("U: 004,44 cm", "R: 004,28 cm", ""));

@@ -1,5 +1,6 @@
 #include "core/geo/circle.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "core/geo/rounding.h"

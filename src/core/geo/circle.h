@@ -2,11 +2,7 @@
 
 #include <cstdint>
 
-struct tPlanePoint {
-  std::int32_t x = 0;
-  std::int32_t y = 0;
-  bool operator==(const tPlanePoint&) const = default;
-};
+#include "core/geo/plane_point.h"
 
 struct tCircle {
   tPlanePoint centre;

@@ -13,10 +13,11 @@ bool Misses(const tPlanePoint& start, const tPlanePoint& end, tAxis axis, int32_
 /** Slides one end along the segment until it lies on the edge. */
 void MoveToEdge(tPlanePoint& moved, const tPlanePoint& fixed, tAxis axis, tAxis other,
                 int32_t edge) {
-  const double share =
-      (static_cast<double>(fixed.*axis) - edge) / (static_cast<double>(fixed.*axis) - moved.*axis);
+  const double length = static_cast<double>(fixed.*axis) - moved.*axis;
+  const double kept = static_cast<double>(fixed.*axis) - edge;
   const double rise = static_cast<double>(fixed.*other) - moved.*other;
-  moved.*other = TruncateToInt32(fixed.*other - rise * share);
+  // Divided last: a crossing at a whole number must not come out a hair below it.
+  moved.*other = TruncateToInt32(fixed.*other - rise * kept / length);
   moved.*axis = edge;
 }
 

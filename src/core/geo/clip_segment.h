@@ -2,13 +2,7 @@
 
 #include <cstdint>
 
-/** A point of a plane that is too wide for `tScreenPoint`. */
-struct tPlanePoint {
-  int32_t x = 0;
-  int32_t y = 0;
-
-  bool operator==(const tPlanePoint&) const = default;
-};
+#include "core/geo/plane_point.h"
 
 /**
  * Cuts a segment to the rectangle from (0, 0) to (width, height), both inside. False, with the ends

@@ -3,6 +3,7 @@
 #include "core/geo/national_grid.h"
 #include "core/geo/position_notation.h"
 #include "core/text/number_text.h"
+#include "core/unit_settings.h"
 
 namespace {
 
@@ -89,6 +90,11 @@ std::optional<int> PositionFormatToGridIndex(tPositionNotation notation) {
 }
 
 const char* PositionFormatName(tPositionNotation notation) { return RulesOf(notation).name; }
+
+tPositionFormat::tMapFixUnit tPositionFormat::UsersMapFixUnit() {
+  const bool metric = kUnitSettings.Load().distance == tDistanceUnit::Metric;
+  return metric ? tMapFixUnit::Centimetres : tMapFixUnit::Inches;
+}
 
 std::optional<tPositionText> tPositionFormat::TryFormatPosition(const tLatLon& position, tUnit pad,
                                                                 tPositionNotation notation) const {

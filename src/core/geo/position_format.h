@@ -39,7 +39,8 @@ class tPositionFormat : public tPositionSettings {
 
   /** Of the direction letters. */
   tLanguage language;
-  tMapFixUnit mapFixUnit = tMapFixUnit::Inches;
+  /** Goes with the unit in which the user reads distances. */
+  tMapFixUnit mapFixUnit = UsersMapFixUnit();
 
   /**
    * Where the notation has no text for a position, the lines are `BlankText()`. `pad` fills up
@@ -69,4 +70,7 @@ class tPositionFormat : public tPositionSettings {
    */
   std::optional<tLatLon> ParsePosition(const tPositionText& text,
                                        const std::optional<tLatLon>& before = std::nullopt) const;
+
+ private:
+  static tMapFixUnit UsersMapFixUnit();
 };
