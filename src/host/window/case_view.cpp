@@ -58,6 +58,13 @@ void tCaseView::ShowKey(tDeviceKey key, tKeyMove move) {
   update();
 }
 
+QImage tCaseView::Screen() const {
+  const auto frame = setup.frame();
+  const QImage image(reinterpret_cast<const uchar*>(frame.data()), kFrameWidth, kFrameHeight,
+                     2 * kFrameWidth, QImage::Format_RGB555);
+  return image.copy();  // the frame ends here
+}
+
 void tCaseView::UpdateScreen() { update(ToView().mapRect(QRectF(skin.screen)).toAlignedRect()); }
 
 QTransform tCaseView::ToView() const {
@@ -81,11 +88,7 @@ void tCaseView::paintEvent(QPaintEvent* event) {
       if (down.contains(key.key)) painter.drawPixmap(key.place, pressed, key.place);
     }
   }
-  if (event->region().intersects(screen)) {
-    const auto frame = setup.frame();
-    painter.drawImage(skin.screen, QImage(reinterpret_cast<const uchar*>(frame.data()), kFrameWidth,
-                                          kFrameHeight, 2 * kFrameWidth, QImage::Format_RGB555));
-  }
+  if (event->region().intersects(screen)) painter.drawImage(skin.screen, Screen());
 }
 
 void tCaseView::mousePressEvent(QMouseEvent* event) {

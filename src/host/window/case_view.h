@@ -22,6 +22,8 @@ class tCaseView : public QWidget {
   QRegion Shape() const;
   /** Shows a key down or up. */
   void ShowKey(tDeviceKey key, tKeyMove move);
+  /** What the unit's screen shows. */
+  QImage Screen() const;
   /** The frame may have changed. */
   void UpdateScreen();
   QSize sizeHint() const override { return skin.size; }

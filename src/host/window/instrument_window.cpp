@@ -42,7 +42,8 @@ void tInstrumentWindow::BuildMenu() {
   menuBar()->addMenu("&File")->addAction("E&xit", setup.onClose);
   QAction* copy = menuBar()->addMenu("&Edit")->addAction("&Screen Copy");
   copy->setShortcut(QKeySequence::Copy);
-  connect(copy, &QAction::triggered, this, &tInstrumentWindow::CopyScreen);
+  connect(copy, &QAction::triggered,
+          [this] { QApplication::clipboard()->setImage(view->Screen()); });
   addAction(copy);  // so that Ctrl+C works while the menu is hidden
   menuBar()->addMenu("&Help")->addAction("&Keys", [this] { ShowKeyHelp(); });
 }
@@ -145,13 +146,6 @@ void tInstrumentWindow::changeEvent(QEvent* event) {
 void tInstrumentWindow::closeEvent(QCloseEvent* event) {
   event->ignore();
   setup.onClose();
-}
-
-void tInstrumentWindow::CopyScreen() {
-  const auto frame = setup.frame();
-  const QImage screen(reinterpret_cast<const uchar*>(frame.data()), 800, 600, 1600,
-                      QImage::Format_RGB555);
-  QApplication::clipboard()->setImage(screen.copy());
 }
 
 void tInstrumentWindow::ShowKeyHelp() {

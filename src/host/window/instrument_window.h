@@ -31,7 +31,6 @@ class tInstrumentWindow : public QMainWindow {
   void ApplyMode();
   void ToggleMode();
   void KeepProportions();
-  void CopyScreen();
   void ShowKeyHelp();
   void MoveKey(tDeviceKey key, tKeyMove move);
 
