@@ -69,6 +69,7 @@ tJ2kBlockDecoder::tValue* tJ2kBlockDecoder::Decode(const tJ2kTile& tile, const t
                                                    uint32_t width, uint32_t height,
                                                    tJ2kOrientation orientation,
                                                    const tJ2kBlockStyle& style) {
+  abort.Ask();
   const auto decode = [&](auto& passes) {
     stride = passes.kWidest;
     passes.Start(width, height, orientation, style.causal, block.planes);

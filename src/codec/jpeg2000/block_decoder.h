@@ -1,6 +1,7 @@
 #pragma once
 
 #include "codec/jpeg2000/coding_passes.h"
+#include "codec/jpeg2000/failure.h"
 #include "codec/jpeg2000/stream.h"
 
 /** Turns the bytes of code-blocks into coefficients, one block after the other. */
@@ -9,8 +10,13 @@ class tJ2kBlockDecoder {
   /** The sign in bit 31, the magnitude below, of which bit 0 is one half. */
   using tValue = uint32_t;
 
-  tJ2kBlockDecoder(tJ2kMemory& memory, tJ2kStream& stream)
-      : stream(stream), usual(memory), wide(memory), values(&memory), bytes(&memory) {}
+  tJ2kBlockDecoder(tJ2kMemory& memory, tJ2kStream& stream, const tJ2kAbort& abort)
+      : stream(stream),
+        abort(abort),
+        usual(memory),
+        wide(memory),
+        values(&memory),
+        bytes(&memory) {}
 
   /** `block` must have passes. The values stand row by row, `Stride()` apart, and hold until the
    *  next call. */
@@ -27,6 +33,7 @@ class tJ2kBlockDecoder {
   bool GatherSegment(const tJ2kTile& tile, uint32_t& chunk, uint32_t passes);
 
   tJ2kStream& stream;
+  const tJ2kAbort& abort;
   tJ2kCodingPasses<4> usual;
   tJ2kCodingPasses<64> wide;
   tJ2kVector<tValue> values;

@@ -96,14 +96,18 @@ void ReadPackedHeaders(tJ2kDecoder& decoder) {
 
 void FindTileParts(tJ2kDecoder& decoder, const tJ2kVector<bool>& wanted) {
   if (decoder.hasTileParts) return;
-  if (!FindTilePartsByLength(decoder, wanted)) FindTilePartsInOrder(decoder);
-  if (!decoder.image.packedHeaders.empty()) ReadPackedHeaders(decoder);
+  const bool byLength = FindTilePartsByLength(decoder, wanted);
+  if (!byLength) FindTilePartsInOrder(decoder);
+  if (!decoder.image.packedHeaders.empty() && decoder.packedHeaders.empty()) {
+    ReadPackedHeaders(decoder);
+  }
   for (uint32_t i = 0; i < decoder.tileParts.size(); ++i) decoder.tileParts[i].order = i;
   std::sort(decoder.tileParts.begin(), decoder.tileParts.end(),
             [](const tJ2kTilePart& a, const tJ2kTilePart& b) {
               return std::pair(a.tile, a.order) < std::pair(b.tile, b.order);
             });
-  decoder.hasTileParts = true;
+  // Lengths told by the main header were checked for the wanted tiles only.
+  decoder.hasTileParts = !byLength;
 }
 
 /** Reads one tile's headers; `read` gets each tile-part with where its packets begin, until it has
@@ -148,6 +152,7 @@ int32_t DecodeTile(tJ2kDecoder& decoder, uint32_t index, const tJ2kVector<tJ2kRe
   std::optional<tJ2kTile> tile;
   std::optional<tJ2kPacketReader> packets;
   tJ2kVector<uint8_t> headers(&decoder.memory);
+  int32_t damage = kJ2kOk;
   const auto read = [&](const tJ2kTilePart& part, uint32_t position, const auto& packed) {
     if (!tile) {
       tile.emplace(decoder.memory, decoder.image, coding, index, DiscardedLevels(decoder));
@@ -165,10 +170,17 @@ int32_t DecodeTile(tJ2kDecoder& decoder, uint32_t index, const tJ2kVector<tJ2kRe
           kJ2kDataEnded);
       packets->AddPackedHeaders(headers);
     }
-    packets->ReadTilePart(position, part.end);
-    return true;
+    try {
+      packets->ReadTilePart(position, part.end);
+    } catch (const tJ2kFailure& failure) {
+      if (failure.result != kJ2kDataEnded) throw;
+      // The packets before it still make a picture, if a coarser one.
+      damage = failure.result;
+    }
+    return !damage;
   };
   int32_t result = ReadTileParts(decoder, index, coding, read);
+  if (!result) result = damage;
   if (!tile) return result ? result : int32_t{kJ2kDataEnded};
   if (!result && packets->MissesPackets()) result = kJ2kDataEnded;
   J2kDeliverTile(decoder, *tile, windows, blocks);
@@ -217,7 +229,7 @@ int32_t DecodeWindow(tJ2kDecoder& decoder, const tJ2kRect& window) {
   }
   FindTileParts(decoder, wanted);
   int32_t result = kJ2kOk;
-  tJ2kBlockDecoder blocks(decoder.memory, *decoder.stream);
+  tJ2kBlockDecoder blocks(decoder.memory, *decoder.stream, decoder.options.abort);
   for (uint32_t tile = 0; tile < image.TileCount(); ++tile) {
     if (!wanted[tile]) continue;
     const int32_t ofTile = DecodeTile(decoder, tile, windows, blocks);
@@ -230,7 +242,9 @@ int32_t DecodeWindow(tJ2kDecoder& decoder, const tJ2kRect& window) {
 }  // namespace
 
 tJ2kTileCoding J2kCodingOfTile(tJ2kDecoder& decoder, uint32_t tile) {
-  FindTileParts(decoder, tJ2kVector<bool>(decoder.image.TileCount(), true, &decoder.memory));
+  tJ2kVector<bool> wanted(decoder.image.TileCount(), false, &decoder.memory);
+  wanted[tile] = true;
+  FindTileParts(decoder, wanted);
   tJ2kTileCoding coding(decoder.memory);
   coding = decoder.image.coding;
   ReadTileParts(decoder, tile, coding, [](const auto&, uint32_t, const auto&) { return false; });

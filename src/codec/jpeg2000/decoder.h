@@ -30,8 +30,7 @@ struct tJ2kOptions {
   bool noComponentTransform = false;
   tJ2kRowFunction row = nullptr;
   void* rowArgument = nullptr;
-  tJ2kAbortFunction abort = nullptr;
-  void* abortArgument = nullptr;
+  tJ2kAbort abort;
 };
 
 struct tJ2kDecoder {
@@ -56,11 +55,11 @@ struct tJ2kDecoder {
   tJ2kFile file;
   tJ2kOptions options;
 
-  // All tile-parts in the order of the codestream, found when the first tile is wanted.
+  // All tile-parts, tile by tile, found when the first tile is wanted.
   tJ2kVector<tJ2kTilePart> tileParts;
   // The packet headers of the main header, a stretch of them for each tile-part.
   tJ2kVector<tJ2kVector<uint8_t>> packedHeaders;
-  bool hasTileParts = false;
+  bool hasTileParts = false;  // for good: they need not be looked for again
 
   /** Contents of notes that somebody has asked for. */
   struct tLoaded {

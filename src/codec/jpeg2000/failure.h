@@ -11,3 +11,11 @@ struct tJ2kFailure {
 inline void J2kRequire(bool condition, tJ2kResult otherwise) {
   if (!condition) throw tJ2kFailure{otherwise};
 }
+
+/** The caller's way to end the work, or to let others do theirs. */
+struct tJ2kAbort {
+  tJ2kAbortFunction function = nullptr;
+  void* argument = nullptr;
+
+  void Ask() const { J2kRequire(!function || !function(argument), kJ2kAborted); }
+};

@@ -79,12 +79,12 @@ bool tJ2kFile::TakeNote(tJ2kStream& stream, const tBox& box) {
   constexpr uint32_t kNotes[] = {J2kBoxType("jp2i"), J2kBoxType("uinf"), J2kBoxType("xml "),
                                  J2kBoxType("uuid")};
   if (std::find(std::begin(kNotes), std::end(kNotes), box.type) == std::end(kNotes)) return false;
-  tNote note{box.type, {box.contents, box.end ? box.Length() : 0}, {}};
+  tNote note{box.type, {box.contents, box.end ? box.Length() : tJ2kStretch::kToEnd}, {}};
   if (box.type == J2kBoxType("uuid")) {
     J2kRequire(box.end == 0 || box.Length() >= note.id.size(), kJ2kBadSegment);
     J2kRequire(stream.Read(box.contents, 16, note.id.data()) == 16, kJ2kDataEnded);
     note.contents.position += 16;
-    if (note.contents.length) note.contents.length -= 16;
+    if (box.end) note.contents.length -= 16;
   }
   notes.push_back(note);
   return true;
@@ -263,12 +263,11 @@ uint32_t tJ2kFile::ColourCount() const {
 void tJ2kFile::DropRepeatedDefinitions(uint32_t channelCount) {
   if (definitions.size() <= channelCount) return;
   tJ2kVector<tDefinition> kept(&memory);
+  tJ2kVector<bool> isDefined(0x10000, false, &memory);
   for (const tDefinition& definition : definitions) {
-    const bool isRepeated = definition.type != kJ2kColourChannel &&
-                            std::any_of(kept.begin(), kept.end(), [&](const tDefinition& d) {
-                              return d.channel == definition.channel;
-                            });
-    if (!isRepeated) kept.push_back(definition);
+    if (definition.type != kJ2kColourChannel && isDefined[definition.channel]) continue;
+    isDefined[definition.channel] = true;
+    kept.push_back(definition);
   }
   definitions = std::move(kept);
 }

@@ -187,8 +187,6 @@ void ReadDefaultStyle(tSegment& in, tTarget& target) {
     coding.eph = flags & 4;
   }
   for (tJ2kComponentCoding& component : coding.components) StoreStyle(component, style, rank);
-  if (target.image)
-    target.image->maxLevels = std::max<uint32_t>(target.image->maxLevels, style.levels);
 }
 
 void ReadComponentStyle(tSegment& in, tTarget& target) {
@@ -199,8 +197,6 @@ void ReadComponentStyle(tSegment& in, tTarget& target) {
   const tJ2kComponentCoding style = ReadStyle(in, ownPrecincts, fixed);
   StoreStyle(target.coding.components[component], style,
              target.InTile() ? kTileComponent : kMainComponent);
-  if (target.image)
-    target.image->maxLevels = std::max<uint32_t>(target.image->maxLevels, style.levels);
 }
 
 /** `before` counts the segment's bytes in front of the steps. */

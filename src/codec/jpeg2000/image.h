@@ -70,6 +70,8 @@ struct tJ2kTileCoding {
 };
 
 struct tJ2kStretch {
+  static constexpr uint32_t kToEnd = 0xFFFFFFFF;  // a length: all that follows
+
   uint32_t position = 0;
   uint32_t length = 0;
 };
@@ -87,7 +89,6 @@ struct tJ2kImage {
   uint32_t tilesAcross = 0, tilesDown = 0;
   tJ2kVector<tJ2kComponent> components;
   tJ2kTileCoding coding;
-  uint32_t maxLevels = 0;
 
   tJ2kVector<tJ2kStretch> packedHeaders;  // by their number; length 0 where one is missing
   struct tTilePartLength {

@@ -109,7 +109,8 @@ using tJ2kReadFunction = uint32_t (*)(void* destination, uint32_t offset, uint32
  *  column count from the corner of the wanted window. Anything but 0 ends the decoding. */
 using tJ2kRowFunction = int32_t (*)(const void* samples, int32_t channel, int32_t row,
                                     int32_t column, int32_t count, void* argument);
-/** Asked before each row; anything but 0 ends the decoding. */
+/** Asked before each row and each code-block, so that it is never long until the next time.
+ *  Anything but 0 ends the decoding. */
 using tJ2kAbortFunction = int32_t (*)(void* argument);
 
 /** What a parameter holds: a number, an address or a function, as its code tells. */

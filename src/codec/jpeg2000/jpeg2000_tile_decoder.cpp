@@ -1,25 +1,23 @@
 #include "codec/jpeg2000/jpeg2000_tile_decoder.h"
 
 #include <algorithm>
-#include <cstdlib>
 #include <cstring>
-#include <memory>
 #include <mutex>
 
 #include "codec/jpeg2000/jpeg2000.h"
+#include "core/heap.h"
+#include "core/kernel_lock.h"
+#include "kernel/mutex.h"
 
 namespace {
 
-constexpr std::size_t kChunkSize = 8 << 20;
-constexpr std::size_t kMostChunks = 8;  // what no tile of this size needs unless it is damaged
+constexpr std::size_t kChunkSize = 2 << 20;  // nearly every tile gets by with one
+constexpr std::size_t kMostChunks = 20;      // a damaged tile must not take what others need
 
-std::recursive_mutex hostLock;
+constinit tMutex turns;
 
-tJpeg2000TileDecoder::tPlatform platform = {std::malloc, std::free, [] { hostLock.lock(); },
-                                            [] { hostLock.unlock(); }, nullptr};
-
-int32_t Breathe(void*) {
-  if (platform.breathe) platform.breathe();
+int32_t GiveWay(void*) {
+  KernelSafePoint();
   return 0;
 }
 
@@ -39,18 +37,13 @@ bool Fits(tJ2kDecoder* decoder, int32_t stride) {
 
 }  // namespace
 
-void tJpeg2000TileDecoder::SetPlatform(const tPlatform& p) { platform = p; }
-
 tJpeg2000TileDecoder* tJpeg2000TileDecoder::GetInstance() {
-  static const std::unique_ptr<tJpeg2000TileDecoder> instance = [] {
-    void* chunk = platform.allocate(kChunkSize);
-    return std::unique_ptr<tJpeg2000TileDecoder>(chunk ? new tJpeg2000TileDecoder(chunk) : nullptr);
-  }();
-  return instance.get();
-}
-
-tJpeg2000TileDecoder::~tJpeg2000TileDecoder() {
-  for (void* chunk : chunks) platform.free(chunk);
+  static tJpeg2000TileDecoder* instance = nullptr;
+  const std::lock_guard turn(turns);
+  if (!instance) {
+    if (void* chunk = DeviceMalloc(kChunkSize)) instance = new tJpeg2000TileDecoder(chunk);
+  }
+  return instance;
 }
 
 void* tJpeg2000TileDecoder::ArenaAlloc(std::size_t size, void* decoder) {
@@ -59,7 +52,7 @@ void* tJpeg2000TileDecoder::ArenaAlloc(std::size_t size, void* decoder) {
   if (size > kChunkSize) return nullptr;
   size = (size + kAlignment - 1) / kAlignment * kAlignment;
   if (size > kChunkSize - self.used) {
-    void* chunk = self.chunks.size() < kMostChunks ? platform.allocate(kChunkSize) : nullptr;
+    void* chunk = self.chunks.size() < kMostChunks ? DeviceMalloc(kChunkSize) : nullptr;
     if (!chunk) return nullptr;
     self.chunks.push_back(chunk);
     self.used = 0;
@@ -72,7 +65,7 @@ void* tJpeg2000TileDecoder::ArenaAlloc(std::size_t size, void* decoder) {
 int32_t tJpeg2000TileDecoder::ArenaFree(void*, void*) { return 0; }
 
 void tJpeg2000TileDecoder::ResetArena() {
-  for (; chunks.size() > 1; chunks.pop_back()) platform.free(chunks.back());
+  for (; chunks.size() > 1; chunks.pop_back()) DeviceFree(chunks.back());
   used = 0;
 }
 
@@ -107,7 +100,7 @@ int32_t tJpeg2000TileDecoder::WriteRgb565Row(const void* samples, int32_t channe
 
 bool tJpeg2000TileDecoder::DecodeTile(const uint8_t* source, int32_t length, int32_t stride,
                                       uint16_t* output) {
-  platform.lock();
+  const std::lock_guard turn(turns);
   std::fill_n(output, kPixels, uint16_t{0});
   tSource from{source, static_cast<uint32_t>(std::max(length, 0))};
   tCanvas to{output, stride};
@@ -117,11 +110,10 @@ bool tJpeg2000TileDecoder::DecodeTile(const uint8_t* source, int32_t length, int
   if (decoder && Fits(decoder, stride)) {
     J2kSetParameter(decoder, kJ2kRowFunction, WriteRgb565Row);
     J2kSetParameter(decoder, kJ2kRowArgument, static_cast<void*>(&to));
-    J2kSetParameter(decoder, kJ2kAbortFunction, Breathe);
+    J2kSetParameter(decoder, kJ2kAbortFunction, GiveWay);
     isDone = J2kDecode(decoder) == kJ2kOk;
   }
   J2kClose(decoder);
   ResetArena();
-  platform.unlock();
   return isDone;
 }

@@ -4,32 +4,20 @@
 #include <cstdint>
 #include <vector>
 
-/** Decodes the picture tiles of raster maps into RGB565 pixels. There is one for the whole process:
+/** Decodes the picture tiles of raster maps into RGB565 pixels. There is one for the whole unit:
  *  all tiles take turns on its memory, so that a tile costs no search for free blocks and leaves
- *  nothing behind. */
+ *  nothing behind. A task that decodes gives way to more urgent ones all the while. */
 class tJpeg2000TileDecoder {
  public:
   static constexpr int32_t kPixels = 512 * 512;
 
-  /** What the decoder takes from the system around it. To be set before the first tile; until then
-   *  it is the process heap and a lock of the host. */
-  struct tPlatform {
-    void* (*allocate)(std::size_t size);
-    void (*free)(void* block);
-    void (*lock)();
-    void (*unlock)();
-    void (*breathe)();  // called for every row, so that a long tile doesn't hold up other tasks
-  };
-  static void SetPlatform(const tPlatform& platform);
-
-  /** Null when there is no memory for it. */
+  /** Null when the device heap has no memory for it yet. */
   static tJpeg2000TileDecoder* GetInstance();
 
   /** Fills `output`, which holds kPixels, with rows of `stride` pixels. False when the tile is
    *  damaged or does not fit; the pixels then are those that came before the fault, over black. */
   bool DecodeTile(const uint8_t* source, int32_t length, int32_t stride, uint16_t* output);
 
-  ~tJpeg2000TileDecoder();
   tJpeg2000TileDecoder(const tJpeg2000TileDecoder&) = delete;
   tJpeg2000TileDecoder& operator=(const tJpeg2000TileDecoder&) = delete;
 

@@ -17,30 +17,29 @@ int32_t Query(tJ2kDecoder* decoder, tWork&& work, tResults*... results) {
   });
 }
 
-/** Reads a stretch of the file once; a length of 0 means up to its end. */
+/** Reads a stretch of the file once, in steps, so that only what is there takes memory. */
 int32_t Load(tJ2kDecoder& decoder, const tJ2kStretch& stretch, tJ2kBytes& bytes) {
   constexpr uint32_t kStep = 512;
+  const auto handOut = [&](const tJ2kVector<uint8_t>& contents) -> int32_t {
+    bytes = contents;
+    const bool isWhole = stretch.length == tJ2kStretch::kToEnd || bytes.size() == stretch.length;
+    return isWhole ? kJ2kOk : kJ2kShortMetadata;
+  };
   for (const auto& known : decoder.loaded) {
-    if (known.position != stretch.position) continue;
-    bytes = known.bytes;
-    return bytes.size() < stretch.length ? kJ2kShortMetadata : kJ2kOk;
+    if (known.position == stretch.position) return handOut(known.bytes);
   }
   tJ2kVector<uint8_t> read(&decoder.memory);
-  while (stretch.length == 0 || read.size() < stretch.length) {
-    const std::size_t before = read.size();
-    const uint32_t step =
-        stretch.length ? std::min<uint32_t>(kStep, stretch.length - static_cast<uint32_t>(before))
-                       : kStep;
+  while (read.size() < stretch.length) {
+    const auto before = static_cast<uint32_t>(read.size());
+    const uint32_t step = std::min(kStep, stretch.length - before);
     read.resize(before + step);
-    const uint32_t got = decoder.stream->Read(stretch.position + static_cast<uint32_t>(before),
-                                              step, read.data() + before);
-    if (got == step) continue;
+    const uint32_t got =
+        decoder.stream->Read(stretch.position + before, step, read.data() + before);
     read.resize(before + got);
-    break;
+    if (got < step) break;
   }
   decoder.loaded.push_back({stretch.position, std::move(read)});
-  bytes = decoder.loaded.back().bytes;
-  return bytes.size() < stretch.length ? kJ2kShortMetadata : kJ2kOk;
+  return handOut(decoder.loaded.back().bytes);
 }
 
 /** Calls `visit` for each note of a type, until it has the one it wants. */

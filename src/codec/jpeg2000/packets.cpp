@@ -232,7 +232,8 @@ void tJ2kPacketReader::ReadContribution(tJ2kCodeBlock& block, const tJ2kComponen
     const uint32_t bits = block.lengthBits + std::bit_width(taken) - 1;
     J2kRequire(bits <= kMaxLengthBits, kJ2kDataEnded);
     const auto chunk = static_cast<uint32_t>(tile.chunks.size());
-    tile.chunks.push_back({0, header.Bits(bits), kJ2kNone, taken});
+    // Where it lies is known when the whole header has been read.
+    tile.chunks.push_back({kJ2kNone, header.Bits(bits), kJ2kNone, taken});
     if (block.lastChunk == kJ2kNone) {
       block.firstChunk = chunk;
     } else {

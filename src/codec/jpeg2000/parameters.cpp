@@ -85,10 +85,10 @@ int32_t Set(tJ2kDecoder& decoder, int32_t code, tJ2kValue value) {
       options.rowArgument = value.pointer;
       return kJ2kOk;
     case kJ2kAbortFunction:
-      options.abort = value.abort;
+      options.abort.function = value.abort;
       return kJ2kOk;
     case kJ2kAbortArgument:
-      options.abortArgument = value.pointer;
+      options.abort.argument = value.pointer;
       return kJ2kOk;
     default:
       return RefusalToSet(code);
@@ -152,10 +152,10 @@ bool GetOfImage(const tJ2kDecoder& decoder, int32_t code, tJ2kValue& value) {
       value = options.rowArgument;
       break;
     case kJ2kAbortFunction:
-      value = options.abort;
+      value = options.abort.function;
       break;
     case kJ2kAbortArgument:
-      value = options.abortArgument;
+      value = options.abort.argument;
       break;
     default:
       return false;

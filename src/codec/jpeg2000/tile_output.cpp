@@ -141,8 +141,7 @@ class tTileOutput {
   }
 
   void ProduceRow(tRows& row, uint32_t channel) {
-    const tJ2kOptions& options = decoder.options;
-    if (options.abort && options.abort(options.abortArgument)) throw tJ2kFailure{kJ2kAborted};
+    decoder.options.abort.Ask();
     std::visit(
         [&](auto& wavelet) {
           if (transforms && row.component < 3) {

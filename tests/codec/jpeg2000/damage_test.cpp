@@ -74,4 +74,47 @@ TEST(Jpeg2000Damage, TellsThatAFileWasCut) {
   }
 }
 
+TEST(Jpeg2000Damage, ShowsWhatCameBeforeTheDamage) {
+  const tBytes file = Encode(300, 200, "3,8,u", "-r 40,20,10,5,1");
+  const std::vector<int32_t> whole = Decode(file).Values();
+  double lastError = 20;  // of 255 levels
+  for (const double part : {0.1, 0.3, 0.6}) {
+    const auto end = static_cast<std::ptrdiff_t>(part * static_cast<double>(file.size()));
+    const tDecoded cut = Decode(tBytes(file.begin(), file.begin() + end));
+    EXPECT_EQ(cut.result, kJ2kDataEnded);
+    EXPECT_TRUE(cut.IsWhole());
+    const std::vector<int32_t> values = cut.Values();
+    double error = 0;
+    for (std::size_t i = 0; i < whole.size(); ++i) error += std::abs(values[i] - whole[i]);
+    error /= static_cast<double>(whole.size());
+    EXPECT_LT(error, lastError) << part;
+    lastError = error;
+  }
+}
+
+TEST(Jpeg2000Damage, FindsTilesThatAreNotWhereTheHeaderSays) {
+  tBytes file = Encode(128, 128, "1,8,u", "-t 64,64 -TLM");
+  // Of the four tile-parts in the main header's list, the last two change places.
+  const std::size_t list = Segment(file, 0x55) + 4;
+  const int sizes = file[list - 1];
+  const std::ptrdiff_t entry = (sizes >> 4 & 3) + (sizes >> 6 & 1 ? 4 : 2);
+  const auto third = file.begin() + static_cast<std::ptrdiff_t>(list) + 2 * entry;
+  std::rotate(third, third + entry, third + 2 * entry);
+
+  tOpened decoder(file);
+  EXPECT_EQ(J2kDecodeRegion(decoder, 0, 64, 0, 64), kJ2kOk);
+  std::vector<int32_t> last;
+  J2kSetParameter(decoder, kJ2kRowArgument, static_cast<void*>(&last));
+  J2kSetParameter(
+      decoder, kJ2kRowFunction,
+      +[](const void* samples, int32_t, int32_t, int32_t, int32_t count, void* to) {
+        const auto* from = static_cast<const uint8_t*>(samples);
+        auto& values = *static_cast<std::vector<int32_t>*>(to);
+        values.insert(values.end(), from, from + count);
+        return 0;
+      });
+  EXPECT_EQ(J2kDecodeRegion(decoder, 64, 128, 64, 128), kJ2kOk);
+  EXPECT_EQ(last, Decode(file, {}, {64, 128, 64, 128}).Values());
+}
+
 }  // namespace

@@ -125,8 +125,9 @@ TEST(Jpeg2000File, FindsNotesBeforeAndBehindThePicture) {
                      0xA0, 0xBA, 0xF1, 0xA3, 0xE0, 0x97, 0xAD, 0x38};
   const tBytes info =
       Box("uinf", Box("ulst", Number(1, 2) + id) + Box("url ", Number(0, 4) + Text("here")));
-  const tBytes behind = Box("xml ", Text("<a/>")) + Box("uuid", id + Text("place")) + info +
-                        Number(100, 4) + Text("xml ") + Text("cut");
+  const tBytes behind = Box("xml ", Text("<a/>")) + Box("jp2i", {}) +
+                        Box("uuid", id + Text("place")) + info + Number(100, 4) + Text("xml ") +
+                        Text("cut");
   tOpened file(File(Enumerated(0, 16), Picture(), behind));
   uint32_t count = 0;
   EXPECT_EQ(J2kGetXmlBoxCount(file, &count), kJ2kOk);
@@ -135,6 +136,8 @@ TEST(Jpeg2000File, FindsNotesBeforeAndBehindThePicture) {
   const auto text = [](tJ2kBytes b) { return std::string(b.begin(), b.end()); };
   EXPECT_EQ(J2kGetXmlBox(file, 0, &bytes), kJ2kOk);
   EXPECT_EQ(text(bytes), "<a/>");
+  EXPECT_EQ(J2kGetIprBox(file, 0, &bytes), kJ2kOk);
+  EXPECT_EQ(text(bytes), "");
   EXPECT_EQ(J2kGetXmlBox(file, 1, &bytes), kJ2kShortMetadata);
   EXPECT_EQ(text(bytes), "cut");
   EXPECT_EQ(J2kGetXmlBox(file, 2, &bytes), kJ2kBadMetadataIndex);
