@@ -95,7 +95,8 @@ std::span<const std::uint8_t> Bytes(const std::string& text) {
 TEST_F(SerialDevice, CarriesEveryByteBothWaysAtEveryRate) {
   std::string all;
   for (int i = 0; i < 1024; ++i) all += static_cast<char>(i * 7);
-  for (int baud : {4800, 9600, 19200, 38400, 57600, 115200, 230400, 250000}) {
+  for (int baud :
+       {1200, 2400, 4800, 9600, 19200, 38400, 57600, 115200, 230400, 250000, 460800, 921600}) {
     Open(baud);
     EXPECT_EQ(ReadFar(1), std::string(1, '\0')) << baud;
     ASSERT_TRUE(tSerialPorts::Write(0, Bytes(all)));
