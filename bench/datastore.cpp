@@ -2,7 +2,7 @@
 #include <filesystem>
 
 #include "core/checksum.h"
-#include "ratio.h"
+#include "pairs.h"
 #include "storage/datastore/ds_store.h"
 
 namespace {
@@ -46,14 +46,16 @@ void ReadAndSum(benchmark::State& state) {
   }
 }
 
+BENCHMARK(StartUp)->Name("start-up/ours")->Unit(benchmark::kMillisecond);
+BENCHMARK(ReadAndSum)->Name("start-up/yardstick")->Unit(benchmark::kMillisecond);
+
 }  // namespace
 
 int main(int argc, char** argv) {
   char folder[] = "/tmp/bench_datastore_XXXXXX";
   file = std::string(mkdtemp(folder)) + "/unit.dat";
   FillStore();
-  ratio::Pair("start-up", StartUp, ReadAndSum);
-  const int result = ratio::Run(argc, argv);
+  const int result = RunPairs(argc, argv);
   std::filesystem::remove_all(folder);
   return result;
 }

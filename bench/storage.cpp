@@ -4,7 +4,7 @@
 
 #include "../tests/storage/image_device.h"
 #include "host/file.h"
-#include "ratio.h"
+#include "pairs.h"
 #include "storage/fat/fat_files.h"
 
 namespace {
@@ -91,6 +91,13 @@ void FolderByMtools(benchmark::State& state) {
   }
 }
 
+BENCHMARK(WriteCard)->Name("write/ours");
+BENCHMARK(WritePlain)->Name("write/yardstick");
+BENCHMARK(ReadCard)->Name("read/ours");
+BENCHMARK(ReadPlain)->Name("read/yardstick");
+BENCHMARK(FolderOnCard)->Name("folder/ours")->UseRealTime();
+BENCHMARK(FolderByMtools)->Name("folder/yardstick")->UseRealTime();
+
 }  // namespace
 
 int main(int argc, char** argv) {
@@ -101,7 +108,8 @@ int main(int argc, char** argv) {
     std::ofstream(folder + "/Many/" + FileName(i)) << std::string(100, 'x');
   for (const char* image : {"/a.img", "/b.img", "/mtools.img"}) MakeFile(folder + image, 64 << 20);
   // PCs lay clusters on the bounds of their pages.
-  if (system(("PATH=$PATH:/usr/sbin mkfs.fat -s 8 " + folder + "/a.img >/dev/null").c_str()) != 0) return 1;
+  if (system(("PATH=$PATH:/usr/sbin mkfs.fat -s 8 " + folder + "/a.img >/dev/null").c_str()) != 0)
+    return 1;
   tImageDevice cards[] = {tImageDevice(folder + "/a.img"), tImageDevice(folder + "/b.img")};
   for (int drive : {0, 1}) FatAttach(drive, &cards[drive]);
   const int file = FatOpen("A:\\long file", kFatWrite | kFatCreate);
@@ -110,10 +118,7 @@ int main(int argc, char** argv) {
   host::tFile plain(folder + "/plain", host::tFile::tAccess::Create);
   for (int i = 0; i < kBlocks; i++) plain.WriteAt(int64_t(i) * kBlock, block.data(), kBlock);
 
-  ratio::Pair("write", WriteCard, WritePlain);
-  ratio::Pair("read", ReadCard, ReadPlain);
-  ratio::Pair("folder", FolderOnCard, FolderByMtools);
-  const int result = ratio::Run(argc, argv);
+  const int result = RunPairs(argc, argv);
   for (int drive : {0, 1}) FatAttach(drive, nullptr);
   std::filesystem::remove_all(folder);
   return result;
