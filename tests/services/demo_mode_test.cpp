@@ -49,6 +49,10 @@ class DemoMode : public testing::Test {
     int id = 0;
     ASSERT_EQ(tDataStorageProxy()->AddWaypoint({}, id), kStored);
   }
+  static void AddTrail() {
+    int id = 0;
+    ASSERT_EQ(tDataStorageProxy()->AddTrail(id), kStored);
+  }
   /** Waypoints in a file beside the unit; -1 without one. */
   int Kept(const std::string& name) const {
     std::ifstream file(folder + "/" + name, std::ios::binary);
@@ -121,6 +125,23 @@ TEST_F(DemoMode, WhatTheUserHadIsKeptInFiles) {
   EXPECT_EQ(Kept("Data.usr"), 2) << "the first file stays";
   EXPECT_EQ(Kept("Data 2.usr"), 1);
   EXPECT_EQ(Kept("Data 3.usr"), -1);
+}
+
+TEST_F(DemoMode, OnlyItsOwnTrailsGoUnsaved) {
+  AddWaypoint();
+  demo.Begin();
+  AddTrail();
+  demo.Begin();
+  EXPECT_EQ(tDataStorageProxy()->GetTrailCount(), 0);
+  EXPECT_EQ(Kept("Data 2.usr"), -1) << "the demo's own";
+  demo.Set(false);
+  AddTrail();
+  demo.Begin();
+  EXPECT_EQ(Kept("Data 2.usr"), 0) << "the user's, without waypoints";
+  AddTrail();
+  tDemoMode afterPowerOn;
+  afterPowerOn.Begin();
+  EXPECT_EQ(Kept("Data 3.usr"), 0) << "nobody knows whose they are";
 }
 
 TEST_F(DemoMode, DataThatCannotBeKeptIsNotErased) {

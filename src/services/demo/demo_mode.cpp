@@ -66,12 +66,13 @@ void tDemoMode::Begin() {
   ResetSettings();
   tGraphics::SetDisplayPower(true);
   for (const tDemoPart& part : parts) part.begin();
-  EraseUserDataForDemo();
+  trailsAreDemos = EraseUserDataForDemo(trailsAreDemos);
   ShowFiles(false);
 }
 
 void tDemoMode::Set(bool on) {
   kDemoModeSetting.Commit();
+  if (!on) trailsAreDemos = false;
   if (isOn.exchange(on) && !on) {
     for (const tDemoPart& part : parts) part.end();
     Shell().NotifyDisplaySettingsChanged();

@@ -42,6 +42,7 @@ class tDemoMode {
 
   std::vector<tDemoPart> parts;
   std::atomic<bool> isOn = false;
+  bool trailsAreDemos = false;  // it has erased all others, and no user has come since
 };
 
 tDemoMode& DemoMode();

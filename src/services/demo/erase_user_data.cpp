@@ -17,13 +17,12 @@ std::string FileNumber(int number) {
   return HostFiles().folder + "/Data" + (number > 1 ? " " + std::to_string(number) : "") + ".usr";
 }
 
-bool Keep(const tUserData& data) {
-  int number = 1;
-  while (host::FileStatus(FileNumber(number))) ++number;
-  // The demo leaves trails of its own, which nobody misses.
-  const bool isFromDemo = number > 1 && data.waypoints.empty() && data.routes.empty();
+bool Keep(const tUserData& data, bool trailsAreDemos) {
+  const bool isFromDemo = trailsAreDemos && data.waypoints.empty() && data.routes.empty();
   if (data == tUserData() || isFromDemo) return true;
 
+  int number = 1;
+  while (host::FileStatus(FileNumber(number))) ++number;
   const tByteArray bytes = WriteUserDataFile(data);
   host::tFile file(FileNumber(number), host::tFile::tAccess::Create);
   return file.WriteAt(0, bytes.data(), bytes.size()) && file.Sync();
@@ -31,14 +30,15 @@ bool Keep(const tUserData& data) {
 
 }  // namespace
 
-void EraseUserDataForDemo() {
+bool EraseUserDataForDemo(bool trailsAreDemos) {
   const tDataStorageProxy store;
-  if (!Keep(CopyUserData(*store.operator->()))) {
+  if (!Keep(CopyUserData(*store.operator->()), trailsAreDemos)) {
     DbgPrintf("Demo: user data stays, since it cannot be kept in a file");
-    return;
+    return false;
   }
   store->DeleteAllRoutes();
   store->DeleteAllWaypoints();
   store->DeleteAllTrails();
   System().PostEvent(kUserDataEvent);
+  return true;
 }
