@@ -1,5 +1,6 @@
 #include "graphics/canvas.h"
 #include "graphics/graphics.h"
+#include "graphics/picture_fill.h"
 
 namespace {
 
@@ -57,18 +58,6 @@ constexpr tBoxLook kBoxLooks[kBoxStyles] = {
     /* 27 chosen frame */      {kNone, {kChosenEdge, kChosenEdge}},
 };
 // clang-format on
-
-void FillWithPicture(const tRaster& raster, const tRect& box, const tPixmap& picture) {
-  const tRect in = box.And(raster.clip);
-  for (int y = in.top; y <= in.bottom; ++y) {
-    const tPixel* row = picture.Row(y % picture.height);
-    tPixel* to = raster.At(in.left, y);
-    for (int x = in.left; x <= in.right; ++x, ++to) {
-      const tPixel pixel = row[x % picture.width];
-      if (pixel != kTransparentPixel) *to = pixel;
-    }
-  }
-}
 
 }  // namespace
 

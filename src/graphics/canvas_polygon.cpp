@@ -1,5 +1,6 @@
 #include "graphics/canvas.h"
 #include "graphics/graphics.h"
+#include "graphics/picture_fill.h"
 
 void tCanvas::BeginPolygon() {
   if (!state) return;
@@ -46,12 +47,6 @@ void tCanvas::FillPolygon() {
   }
   const tPixmap pattern = tGraphics::IconPixmap(state->iconSet, state->patternIcon);
   state->polygon.TakeSpans([&](int y, int from, int to) {
-    if (!pattern || y < raster.clip.top || y > raster.clip.bottom) return;
-    const tPixel* row = pattern.Row(y % pattern.height);
-    const int last = std::min(to, raster.clip.right);
-    for (int x = std::max(from, raster.clip.left); x <= last; ++x) {
-      const tPixel pixel = row[x % pattern.width];
-      if (pixel != kTransparentPixel) *raster.At(x, y) = pixel;
-    }
+    if (pattern) FillWithPicture(raster, {from, y, to, y}, pattern);
   });
 }

@@ -54,6 +54,26 @@ struct tSheet {
   }
 };
 
+TEST(Canvas, AreasFilledWithAPictureJoin) {
+  constexpr int kSet = 90;
+  const tBitmap picture({3, 1});
+  const std::array<std::uint8_t, 3> row = {kBlack, kRed, kNoColour};
+  std::copy(row.begin(), row.end(), picture.Row(0));
+  ASSERT_TRUE(tGraphics::SetIcon(kSet, 0, picture, {}));
+  tSheet sheet({12, 4});
+  sheet->SelectIconSet(kSet);
+  sheet->SetPatternBitmap(0);
+  sheet->DrawBox(1, 0, 4, 3, kBoxPattern);
+  sheet->BeginPolygon();
+  sheet->BeginContour(1);
+  for (const auto& [x, y] : {std::pair{5, 0}, {10, 0}, {10, 4}, {5, 4}}) {
+    sheet->AddPolygonPoint(x, y);
+  }
+  sheet->FillPolygon();
+  EXPECT_EQ(sheet.Row(2, 0, 11), ".r.kr.kr.k..");
+  tGraphics::ClearIconSet(kSet);
+}
+
 TEST(Canvas, PatternsRunOnAlongALineOfSegments) {
   tSheet whole({40, 3}), pieces({40, 3});
   for (tSheet* sheet : {&whole, &pieces}) {
