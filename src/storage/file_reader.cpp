@@ -40,8 +40,10 @@ bool tFileReader::OpenByName(int volumeIndex, const tString& name, bool cacheabl
 
 void tFileReader::OpenFatHandle(int handle) {
   Close();
+  const int64_t end = FatLseek(handle, 0, tFatSeek::End);
+  if (end < 0) return;
   fatHandle = handle;
-  size = static_cast<int32_t>(FatLseek(handle, 0, tFatSeek::End));
+  size = static_cast<int32_t>(end);
   source = tSource::FatHandle;
 }
 

@@ -28,7 +28,7 @@ class tFileReader : public tStream {
   bool OpenByName(int volume, const tString& name, bool cacheable = true);
   /** tFileInfo::kNoFile when there is none. */
   static int32_t FindFileId(int volume, const tString& name);
-  /** A file opened with FatOpen, which the reader closes. */
+  /** A file opened with FatOpen, which the reader closes. Stays closed when that had failed. */
   void OpenFatHandle(int handle);
   void OpenMemory(const tRefArray<uint8_t>& bytes, int32_t length);
   void Close();

@@ -145,6 +145,9 @@ TEST_F(Card, ReadersJumpAndFindZerosBehindTheEnd) {
     EXPECT_EQ(behind, 0) << source;
     EXPECT_FALSE(reader.IsClosed()) << source;
   }
+  tFileReader missing;
+  missing.OpenFatHandle(FatOpen("A:\\nothing", kFatRead));
+  EXPECT_TRUE(missing.IsClosed());
 }
 
 TEST_F(Card, AFullCardGivesAClearResult) {
