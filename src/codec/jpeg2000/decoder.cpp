@@ -84,8 +84,7 @@ void ReadPackedHeaders(tJ2kDecoder& decoder) {
   }
   std::size_t at = 0;
   while (all.size() - at >= 4) {
-    const std::size_t length =
-        std::size_t{all[at]} << 24 | all[at + 1] << 16 | all[at + 2] << 8 | all[at + 3];
+    const std::size_t length = J2kNumber(&all[at]);
     at += 4;
     J2kRequire(length <= all.size() - at, kJ2kDataEnded);
     decoder.packedHeaders.emplace_back(all.begin() + static_cast<std::ptrdiff_t>(at),

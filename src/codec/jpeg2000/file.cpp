@@ -37,7 +37,7 @@ bool tJ2kFile::Detect(tJ2kStream& stream, uint32_t& position) const {
   for (uint32_t at = 8; !found && at + 4 <= length;
        at += at == 8 ? 8 : 4) {  // the second is a version
     if (stream.Read(12 + at, 4, brand) < 4) break;
-    found = isOurs(uint32_t{brand[0]} << 24 | brand[1] << 16 | brand[2] << 8 | brand[3]);
+    found = isOurs(J2kNumber(brand));
   }
   position = 12 + length;
   return found;

@@ -22,10 +22,7 @@ constexpr uint32_t kHeaderSize = 128;
 
 tJ2kIccUse J2kAnalyseIcc(const tJ2kVector<uint8_t>& profile) {
   const std::string_view text(reinterpret_cast<const char*>(profile.data()), profile.size());
-  const auto number = [&](std::size_t at) {
-    return uint32_t{profile[at]} << 24 | profile[at + 1] << 16 | profile[at + 2] << 8 |
-           profile[at + 3];
-  };
+  const auto number = [&](std::size_t at) { return J2kNumber(&profile[at]); };
   const auto check = [](bool condition) { J2kRequire(condition, kJ2kBadIccProfile); };
   check(profile.size() >= kHeaderSize && number(0) <= profile.size());
 

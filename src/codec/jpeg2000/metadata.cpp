@@ -225,18 +225,16 @@ int32_t J2kGetUuidInfo(tJ2kDecoder* decoder, uint32_t index, tJ2kBytes* ids, tJ2
         tJ2kBytes all;
         const int32_t result = Load(d, FindNote(d, J2kBoxType("uinf"), index).contents, all);
         while (all.size() >= 8) {
-          const auto number = [&](std::size_t at) {
-            return uint32_t{all[at]} << 24 | all[at + 1] << 16 | all[at + 2] << 8 | all[at + 3];
-          };
-          const std::size_t length = std::min<std::size_t>(number(0), all.size());
+          const std::size_t length = std::min<std::size_t>(J2kNumber(all.data()), all.size());
+          const uint32_t type = J2kNumber(&all[4]);
           J2kRequire(length >= 8, kJ2kBadSegment);
           const tJ2kBytes contents = all.subspan(8, length - 8);
-          if (number(4) == J2kBoxType("ulst") && contents.size() >= 2) {
+          if (type == J2kBoxType("ulst") && contents.size() >= 2) {
             const std::size_t count = std::size_t{contents[0]} << 8 | contents[1];
             *ids = contents.subspan(2, std::min(16 * count, (contents.size() - 2) / 16 * 16));
           }
           // Its text stands behind a version and flags.
-          if (number(4) == J2kBoxType("url ") && contents.size() >= 4) *url = contents.subspan(4);
+          if (type == J2kBoxType("url ") && contents.size() >= 4) *url = contents.subspan(4);
           all = all.subspan(length);
         }
         return result;

@@ -98,5 +98,5 @@ uint16_t tJ2kStream::U16(uint32_t offset) {
 uint32_t tJ2kStream::U32(uint32_t offset) {
   uint8_t bytes[4];
   J2kRequire(Read(offset, 4, bytes) == 4, kJ2kShortRead);
-  return uint32_t{bytes[0]} << 24 | bytes[1] << 16 | bytes[2] << 8 | bytes[3];
+  return J2kNumber(bytes);
 }

@@ -2,6 +2,11 @@
 
 #include "codec/jpeg2000/memory.h"
 
+/** The big-endian number in four bytes. */
+inline uint32_t J2kNumber(const uint8_t* bytes) {
+  return uint32_t{bytes[0]} << 24 | bytes[1] << 16 | bytes[2] << 8 | bytes[3];
+}
+
 /** Where the compressed bytes come from. */
 struct tJ2kSource {
   tJ2kReadFunction read = nullptr;
