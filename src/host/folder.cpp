@@ -6,13 +6,10 @@
 #include <algorithm>
 #include <filesystem>
 
+#include "host/file.h"
+
 namespace host {
 namespace {
-
-bool Exists(const std::string& path) {
-  struct stat status;
-  return stat(path.c_str(), &status) == 0;
-}
 
 /** The name in `folder` that differs from `name` in letter case alone, else `name`. */
 std::string NameOnDisk(const std::string& folder, const std::string& name) {
@@ -46,7 +43,7 @@ std::vector<tFolderEntry> ListFolder(const std::string& path) {
 std::string HostPath(std::string_view path) {
   std::string wanted(path);
   std::replace(wanted.begin(), wanted.end(), '\\', '/');
-  if (Exists(wanted)) return wanted;
+  if (FileStatus(wanted)) return wanted;
 
   std::string found;
   for (size_t at = 0; at < wanted.size();) {
@@ -56,7 +53,7 @@ std::string HostPath(std::string_view path) {
     }
     const size_t end = std::min(wanted.find('/', at), wanted.size());
     const std::string name = wanted.substr(at, end - at);
-    found += Exists(found + name) ? name : NameOnDisk(found, name);
+    found += FileStatus(found + name) ? name : NameOnDisk(found, name);
     at = end;
   }
   return found;

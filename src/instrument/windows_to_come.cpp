@@ -75,7 +75,6 @@ constexpr tRow kDialogs[] = {
     {2059, "Tides Information"},
     {2060, "Currents Information"},
     {2064, "Coordinate System 2"},
-    {2071, "Satellites"},
     {4001, "Radar Setup"},
     {4002, "Log Radar Data"},
     {4003, "Radar Alarms"},
