@@ -4,6 +4,7 @@
 
 #include <filesystem>
 
+#include "bench/factory_files.h"
 #include "bench/task_bench.h"
 #include "instrument/task_table.h"
 #include "kernel/task.h"
@@ -17,6 +18,7 @@ TEST(StartUp, NoTaskHoldsTheOthersUp) {
   const std::filesystem::path folder = testing::TempDir() + "start-up";
   std::filesystem::remove_all(folder);
   std::filesystem::create_directories(folder);
+  bench::AddFactoryFiles(folder);
   SetProgramPath(folder / "Mareva-10D");
   TakeLongestRun();
   bench::Boot(TaskTable(), PrepareUnit);

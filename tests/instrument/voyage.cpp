@@ -6,6 +6,7 @@
 #include <cmath>
 #include <filesystem>
 
+#include "bench/factory_files.h"
 #include "bench/task_bench.h"
 #include "core/geo/great_circle.h"
 #include "instrument/start_up.h"
@@ -36,6 +37,7 @@ double Distance(const tLatLon& a, const tLatLon& b) {
 }
 
 void SwitchOn() {
+  bench::AddFactoryFiles(kFolder);
   SetProgramPath(kFolder / "Mareva-10D");
   bench::Boot(TaskTable(), PrepareUnit);
   bench::Wait(3000);

@@ -5,6 +5,7 @@
 #include <fstream>
 #include <optional>
 
+#include "bench/factory_files.h"
 #include "bench/helm/helm.h"
 #include "bench/helm/monkey.h"
 #include "bench/helm/ports.h"
@@ -68,6 +69,7 @@ void InsertCard(const tWords& words) {
 void Start(const tWords& words) {
   if (started) throw tScriptError("the instrument runs already");
   MakeFolder();
+  bench::AddFactoryFiles(folder);
   SetProgramPath(folder / model);
   std::string commandLine;
   for (const std::string& word : words) commandLine += word + ' ';

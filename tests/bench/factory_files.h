@@ -1,0 +1,12 @@
+#pragma once
+
+#include <filesystem>
+
+namespace bench {
+
+/** Gives the folder of a unit what the build puts next to the program: the container with the world
+ *  map and the demo logs, and the maps of Maps0. They are links; what is there already stays. The
+ *  caller's program must depend on the target `built_in_files`. */
+void AddFactoryFiles(const std::filesystem::path& folder);
+
+}  // namespace bench
