@@ -18,10 +18,11 @@ namespace {
 constexpr int kCorrectionsMs = 2000;
 
 void TakeHeading(std::string_view sentence) {
-  const auto heading = ReadSentence<tHdg>(sentence).Heading();
+  auto heading = tDataValue::Of(DataIdent(kHeadingData), ReadSentence<tHdg>(sentence).Heading());
+  heading.isMagnetic = true;
   {
     std::lock_guard guard(EventGenerator().mutex);
-    OwnSensors().compass.values.Set(kHeadingData, 0, heading.value_or(0), heading.has_value());
+    OwnSensors().compass.values.Refresh(heading);
   }
   EventGenerator().PostEvent(kBusDataEvent);
 }

@@ -57,6 +57,8 @@ class tNavigator {
 
   /** The timers as they stand. Saving kUpTimer, kDownTimer and kAlarmClock sets them. */
   tUserTimers Timers() const;
+  /** The trip as it stands. Under the system object's mutex. */
+  const tTripMeter& Trip() const { return trip; }
   /** Sails a trail with the simulator; kNoItem ends it. */
   void StartTrailReplay(int which);
 

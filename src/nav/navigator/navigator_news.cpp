@@ -28,7 +28,7 @@ void OfferReadings(const tGpsFix& fix) {
   values.Set(kLongitudeData, 0, fix.longitude, fix.valid);
   values.Set(kPositionErrorData, 0, fix.positionErrorFt, fix.valid);
   values.Set(kSpeedData, 0, fix.speedKnots, fix.valid);
-  values.Set(kCourseData, 0, fix.course, fix.valid);
+  values.Set(kTrackData, 0, fix.course, fix.valid);
 }
 
 /** Recordings on cards get the position beside what they record. */

@@ -1,8 +1,29 @@
 #include "services/sensors/data_value.h"
 
-#include <algorithm>
-
 #include "host/clock.h"
+#include "services/sensors/data_type.h"
+
+namespace {
+
+std::int64_t Now() { return host::TheClock().Milliseconds(); }
+
+}  // namespace
+
+tDataValue tDataValue::Of(const tDataIdent& ident, std::optional<double> value) {
+  tDataValue reading{ident, value.value_or(0)};
+  reading.SetFlag(tDataIdent::kValid, value.has_value());
+  return reading;
+}
+
+void tDataValue::SetFlag(tDataIdent::tFlags flag, bool on) {
+  ident.dataflags =
+      static_cast<std::uint8_t>(on ? ident.dataflags | flag : ident.dataflags & ~flag);
+}
+
+void tDataValue::SetText(const tString& caption) {
+  text = caption;
+  SetFlag(tDataIdent::kOwnText, !caption.IsEmpty());
+}
 
 const tDataValue* tDataValueList::Find(const tDataIdent& ident) const {
   const auto value =
@@ -10,16 +31,46 @@ const tDataValue* tDataValueList::Find(const tDataIdent& ident) const {
   return value == values.end() ? nullptr : &*value;
 }
 
+std::optional<double> tDataValueList::Reading(const tDataIdent& ident) const {
+  const tDataValue* found = Find(ident);
+  return found && found->IsValid() ? std::optional(found->value) : std::nullopt;
+}
+
+tDataValue& tDataValueList::Touch(const tDataIdent& ident) {
+  const tDataValue* found = Find(ident);
+  tDataValue& entry = found ? values[static_cast<std::size_t>(found - values.data())]
+                            : values.emplace_back(tDataValue::Of(ident, std::nullopt));
+  entry.atMs = Now();
+  return entry;
+}
+
+bool tDataValueList::Refresh(const tDataValue& reading) {
+  const bool isNew = !Find(reading.ident);
+  const bool mayJoin =
+      reading.IsValid() && reading.ident.datatype != kNoData && std::ssize(values) < kMostValues;
+  if (isNew && !mayJoin) return false;
+  tDataValue& entry = Touch(reading.ident);
+  entry.value = reading.value;
+  entry.isMagnetic = reading.isMagnetic;
+  entry.SetFlag(tDataIdent::kValid, reading.IsValid());
+  return isNew;
+}
+
 void tDataValueList::Set(int type, int modifier, double value, bool isValid) {
-  tDataIdent ident;
-  ident.datatype = type;
-  ident.datamodifier = static_cast<std::uint8_t>(modifier);
-  auto place =
-      std::ranges::find_if(values, [&](auto& value) { return value.ident.Matches(ident); });
-  if (place == values.end()) place = values.insert(values.end(), {ident, 0, 0, {}});
-  place->value = value;
-  place->atMs = host::TheClock().Milliseconds();
-  auto& flags = place->ident.dataflags;
-  flags =
-      static_cast<std::uint8_t>(isValid ? flags | tDataIdent::kValid : flags & ~tDataIdent::kValid);
+  tDataValue& entry = Touch(DataIdent(type, modifier));
+  entry.value = value;
+  entry.SetFlag(tDataIdent::kValid, isValid);
+}
+
+bool tDataValueList::Expire() {
+  constexpr int kLifeMs = 10000;
+  const std::int64_t oldest = Now() - kLifeMs;
+  return std::erase_if(values, [oldest](const tDataValue& value) {
+           return value.atMs < oldest && !value.Has(tDataIdent::kNeverExpires);
+         }) > 0;
+}
+
+void tDataValueList::TouchAll() {
+  std::erase_if(values, [](auto& value) { return value.ident.datatype == kNoData; });
+  for (tDataValue& value : values) value.atMs = Now();
 }

@@ -1,20 +1,39 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
+#include <optional>
 #include <vector>
 
 #include "core/text/string.h"
 #include "userdata/data_ident.h"
 
-/** The last reading of one kind from one source. Distances in nautical miles, depths in feet, speeds
- *  in knots, angles in radians, temperatures in degrees Celsius, voltages in hundredths of a volt. */
+/** The last reading of one kind from one source. Distances in nautical miles, depths and heights in
+ *  feet, speeds in knots, angles in radians, turns in revolutions a minute, temperatures in degrees
+ *  Celsius, pressures in psi, volumes in US gallons, voltages in hundredths of a volt, moments in
+ *  seconds since 2000. */
 struct tDataValue {
   tDataIdent ident;
   double value = 0;
   std::int64_t atMs = 0;  // host::Clock
-  tString text;           // of its own, with tDataIdent::kOwnText
+  tString text = {};      // a caption of its own, with tDataIdent::kOwnText
+  /** A direction as a compass gives it. */
+  bool isMagnetic = false;
 
-  bool IsValid() const { return (ident.dataflags & tDataIdent::kValid) != 0; }
+  /** Not valid without a value. */
+  static tDataValue Of(const tDataIdent& ident, std::optional<double> value);
+
+  bool IsValid() const { return Has(tDataIdent::kValid); }
+  bool Has(tDataIdent::tFlags flag) const { return (ident.dataflags & flag) != 0; }
+  void SetFlag(tDataIdent::tFlags flag, bool on);
+  /** An empty one gives it its usual name back. */
+  void SetText(const tString& caption);
+
+  /** What it is and what it is called; the reading itself is not kept. */
+  void Fields(auto& record) {
+    record.Part(ident);
+    if (Has(tDataIdent::kOwnText)) record.Text(text);
+  }
 };
 
 /** All that one source measures, without an order. */
@@ -22,12 +41,35 @@ class tDataValueList {
  public:
   /** Null when the source has no such reading. */
   const tDataValue* Find(const tDataIdent& ident) const;
-  /** A new reading: takes the place of the last one of its kind, or joins the list. */
-  void Set(int type, int modifier, double value, bool isValid);
+  /** Nothing unless it is there and valid. */
+  std::optional<double> Reading(const tDataIdent& ident) const;
+  /** The entry, which counts as new from now on; one that is not valid when there was none. */
+  tDataValue& Touch(const tDataIdent& ident);
 
+  /** A new reading takes the place of the last one of its kind, whose caption and flags stay. A valid
+   *  one of a new kind joins the list, and only then the answer is true. */
+  bool Refresh(const tDataValue& reading);
+  /** The same for a sensor of the unit itself, which is listed also while it has no reading. */
+  void Set(int type, int modifier, double value, bool isValid);
+  /** Drops what has not been heard of for 10 s. True when there was any. */
+  bool Expire();
+
+  bool IsEmpty() const { return values.empty(); }
   auto begin() const { return values.begin(); }
   auto end() const { return values.end(); }
 
+  void Fields(auto& record) {
+    auto count = static_cast<int>(values.size());
+    record.Int16(count);
+    values.resize(static_cast<std::size_t>(std::clamp(count, 0, kMostValues)));
+    for (tDataValue& value : values) record.Part(value);
+  }
+  /** After reading: everything gets its 10 s to be heard of. */
+  void TouchAll();
+
  private:
+  /** A device that counts through all instances and sources shall not use up the memory. */
+  static constexpr int kMostValues = 512;
+
   std::vector<tDataValue> values;
 };

@@ -7,3 +7,10 @@ tString tN2kDevice::ShownName() const {
   return ident.deviceclass == tDeviceClass::Internal ? Tr("Internal Sensors")
                                                      : Tr("Unknown Device");
 }
+
+tDeviceAlarm tN2kDevice::FindAlarm(int type, int ofInstance) const {
+  for (const tDeviceAlarm& alarm : alarms) {
+    if (alarm.type == type && alarm.instance == ofInstance) return alarm;
+  }
+  return {.type = type, .instance = static_cast<std::uint8_t>(ofInstance), .isEnabled = false};
+}

@@ -13,8 +13,13 @@ struct tDeviceAlarm {
 
   int type = 35;
   std::uint8_t instance = 0;
-  bool isActive = false;
-  std::uint8_t flag = 1;
+  /** 0 while all is well. At 1 the user is told; 2 goes on without that. */
+  int level = 0;
+  /** The device watches for it. */
+  bool isEnabled = true;
+
+  bool IsActive() const { return level == 1; }
+  bool operator==(const tDeviceAlarm&) const = default;
 };
 
 /** Whether a device of the network is heard, and set up. */
@@ -30,6 +35,23 @@ enum class tDeviceState : int {
   NotFound = 8,
 };
 
+/** What a source is: its tDeviceIdent::devicetype. */
+enum tDeviceType : int {
+  kGpsDevice = 0,
+  kGaugeDevice = 1,
+  kEngineDevice = 2,  // batteries and the weather, too
+  kTrimTabDevice = 3,
+  kFuelFlowDevice = 4,
+  kFluidLevelDevice = 5,
+  kTemperatureDevice = 6,
+  kSpeedDevice = 7,
+  kStorageDevice = 8,  // remembers the fuel used for engines that only tell their rate
+  kPressureDevice = 9,
+  kDepthDevice = 10,
+  kHeadingDevice = 11,  // wind, attitude and rudder, too
+  kUnknownDevice = tDeviceIdent::kUnknownType,
+};
+
 /** A source of readings: a device of the NMEA 2000 network, or a sensor of the unit itself. The
  *  plain one stands for any device. A copy is independent of what it was taken from. */
 struct tN2kDevice {
@@ -43,6 +65,12 @@ struct tN2kDevice {
   std::vector<tDeviceAlarm> alarms;
   std::array<std::uint8_t, 3> softwareVersion{};
 
+  /** Nobody has told it yet which engine, tank or battery it stands for. */
+  bool LacksInstance() const { return instance > 252; }
+  bool IsOwnProduct() const { return (ident.deviceflags & tDeviceIdent::kOwnProduct) != 0; }
+  bool IsNamedByUser() const { return (ident.deviceflags & tDeviceIdent::kNamedByUser) != 0; }
+  /** One that is off when the device has never spoken of it. */
+  tDeviceAlarm FindAlarm(int type, int instance) const;
   /** What lists call it, also while it has no name yet. */
   tString ShownName() const;
 };

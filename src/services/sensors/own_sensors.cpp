@@ -9,6 +9,7 @@ tOwnSensors::tOwnSensors() {
   internal.ident = tDeviceIdent(tDeviceClass::Internal);
   compass.ident = tDeviceIdent(tDeviceClass::N2kDevice);
   position.ident = tDeviceIdent(tDeviceClass::Gps);
+  radar.ident = tDeviceIdent(tDeviceClass::Radar);
 
   const auto offer = [](tN2kDevice& source, int type, int modifier = 0) {
     source.values.Set(type, modifier, 0, false);
@@ -18,7 +19,7 @@ tOwnSensors::tOwnSensors() {
   offer(internal, kSupplyVoltageData);
   if (ModelHasGps()) {
     for (const int type : {kAltitudeData, kLatitudeData, kLongitudeData, kPositionErrorData,
-                           kSpeedData, kCourseData}) {
+                           kSpeedData, kTrackData}) {
       offer(position, type);
     }
   }

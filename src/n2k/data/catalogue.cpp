@@ -1,0 +1,174 @@
+#include "n2k/data/catalogue.h"
+
+#include "n2k/data/computed_values.h"
+#include "n2k/data/value_units.h"
+#include "n2k/devices/bus_data.h"
+#include "nav/gps/gps.h"
+#include "services/eventgen/event_generator.h"
+#include "services/sensors/own_sensors.h"
+
+namespace {
+
+/** All sources, held still as long as this lives. */
+class tSources {
+ public:
+  tSources() { own.position.ident = receiver; }
+
+  /** Null when there is none. */
+  tN2kDevice* Find(const tDeviceIdent& source) const {
+    switch (source.deviceclass) {
+      case tDeviceClass::Gps:
+        return &own.position;
+      case tDeviceClass::Sonar:
+        return &own.sonar;
+      case tDeviceClass::Temperature:
+        return &own.temperature;
+      case tDeviceClass::Internal:
+        return &own.internal;
+      case tDeviceClass::Radar:
+        return &own.radar;
+      case tDeviceClass::N2kDevice:
+        return source.name == own.compass.ident.name ? &own.compass
+                                                     : bus->devices.Find(source.name);
+      default:
+        return nullptr;
+    }
+  }
+
+  /** What the chosen receiver of the network says of the position is read from the fix. */
+  tN2kDevice* Holder(const tDeviceDataIdent& item) const {
+    const bool isReceiver = item.device.deviceclass == receiver.deviceclass &&
+                            item.device.name.IsSameDevice(receiver.name);
+    return isReceiver && own.position.values.Find(item.data) ? &own.position : Find(item.device);
+  }
+
+  /** The unit's own sensors are the first choice. */
+  std::vector<const tN2kDevice*> ByPreference() const {
+    return WithNetwork({&own.sonar, &own.temperature, &own.internal, &own.position});
+  }
+  std::vector<const tN2kDevice*> AsListed() const {
+    auto sources = WithNetwork({&own.position, &own.temperature, &own.sonar});
+    sources.insert(sources.end(), {&own.internal, &own.radar});
+    return sources;
+  }
+
+ private:
+  std::vector<const tN2kDevice*> WithNetwork(std::vector<const tN2kDevice*> sources) const {
+    for (const tN2kDevice& device : bus->devices) sources.push_back(&device);
+    sources.push_back(&own.compass);
+    return sources;
+  }
+
+  const tDeviceIdent receiver = GPS().GetGpsSource();
+  const std::unique_lock<tMutex> guard = Guard();
+  tOwnSensors& own = OwnSensors();
+  const tLockedBusData bus;
+};
+
+tDataValue Measured(const tDeviceDataIdent& item) {
+  const tSources sources;
+  const tN2kDevice* source = sources.Holder(item);
+  const tDataValue* value = source ? source->values.Find(item.data) : nullptr;
+  return value ? *value : tDataValue::Of(item.data, std::nullopt);
+}
+
+tDeviceDataIdent ItemOf(const tDeviceIdent& source, tDataIdent data) {
+  data.dataflags &= static_cast<std::uint8_t>(~tDataIdent::kFindSource);
+  return {source, data};
+}
+
+}  // namespace
+
+tDataValue GetDataValue(const tDeviceDataIdent& item, bool convert) {
+  const tDeviceClass source = item.device.deviceclass;
+  const bool isComputed = source == tDeviceClass::Computed || source == tDeviceClass::Any;
+  tDataValue value = isComputed ? GetInternalDataValue(item.data) : Measured(item);
+  value.SetFlag(tDataIdent::kConverted, false);  // a stored item may bring the flag along
+  if (convert) ConvertToUserUnits(value, tValueStyle::OfUser());
+  return value;
+}
+
+tDataPosition GetDataPosition(const tDeviceIdent& source) {
+  const auto guard = Guard();  // both of one fix
+  const tDataValue latitude = Measured({source, DataIdent(kLatitudeData)});
+  const tDataValue longitude = Measured({source, DataIdent(kLongitudeData)});
+  return {{latitude.value, longitude.value}, latitude.IsValid()};
+}
+
+tN2kDevice GetDataSource(const tDeviceIdent& source) {
+  const tSources sources;
+  const tN2kDevice* device = sources.Find(source);
+  return device ? *device : tN2kDevice();
+}
+
+tDataCategory GetDataCategory(const tDeviceDataIdent& item) {
+  if (item.device.deviceclass != tDeviceClass::N2kDevice) return CategoryOf(item.data);
+  const tDeviceIdent receiver = GPS().GetGpsSource();
+  const bool isReceiver = receiver.deviceclass == tDeviceClass::N2kDevice &&
+                          receiver.name.IsSameDevice(item.device.name);
+  return isReceiver ? tDataCategory::Gps : tDataCategory::Network;
+}
+
+void SetValueCaption(const tDeviceDataIdent& item, const tString& caption) {
+  const tSources sources;
+  const tDataIdent& data = item.data;
+  if (tN2kDevice* source = sources.Holder(item)) {
+    source->values.Touch(DataIdent(data.datatype, data.datamodifier, data.datainstance))
+        .SetText(caption);
+  }
+}
+
+void TouchDataItem(const tDeviceDataIdent& item) {
+  const tSources sources;
+  tN2kDevice* source = sources.Holder(item);
+  if (source && source->values.Find(item.data)) source->values.Touch(item.data);
+}
+
+bool FindDataSource(const tDataIdent& wanted, tDeviceDataIdent& found) {
+  if (wanted.datatype == kDepthData) {
+    found.device = tDeviceIdent(tDeviceClass::Sonar);
+    return false;
+  }
+  const bool isAutomatic = wanted.dataflags & (tDataIdent::kAutomatic | tDataIdent::kFindSource);
+  const tSources sources;
+  for (const tN2kDevice* source : sources.ByPreference()) {
+    if (!isAutomatic && source->ident.devicetype != kGpsDevice) continue;
+    for (const tDataValue& value : source->values) {
+      if (!value.IsValid() || !value.ident.Matches(wanted)) continue;
+      found = ItemOf(source->ident, value.ident);
+      return true;
+    }
+  }
+  if (!isAutomatic || !IsComputed(wanted)) return false;
+  found = ItemOf(tDeviceIdent(tDeviceClass::Computed), wanted);
+  return true;
+}
+
+std::vector<tDeviceDataIdent> CollectDataSources(const tDataIdent& wanted, bool validOnly,
+                                                 bool firstOnly) {
+  std::vector<tDeviceDataIdent> items;
+  const tSources sources;
+  for (const tN2kDevice* source : sources.AsListed()) {
+    for (const tDataValue& value : source->values) {
+      if (value.ident.Matches(wanted) && (value.IsValid() || !validOnly)) {
+        items.push_back(ItemOf(source->ident, value.ident));
+      }
+    }
+  }
+  if (IsComputed(wanted)) items.push_back(ItemOf(tDeviceIdent(tDeviceClass::Computed), wanted));
+  if (firstOnly && items.size() > 1) items.resize(1);
+  return items;
+}
+
+std::vector<tDeviceDataIdent> EnumerateDataItems() {
+  std::vector<tDeviceDataIdent> items;
+  const tSources sources;
+  for (const tN2kDevice* source : sources.AsListed()) {
+    for (const tDataValue& value : source->values) {
+      if (sources.Holder({source->ident, value.ident}) != source) continue;
+      items.push_back(ItemOf(source->ident, value.ident));
+    }
+  }
+  for (const tDataIdent& computed : ComputedDataItems()) items.push_back({{}, computed});
+  return items;
+}

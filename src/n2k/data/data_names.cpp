@@ -1,0 +1,143 @@
+#include "n2k/data/data_names.h"
+
+#include <span>
+
+#include "core/text/number_text.h"
+#include "core/text/translate.h"
+#include "n2k/data/data_types.h"
+#include "n2k/devices/bus_data.h"
+
+namespace {
+
+struct tWord {
+  const char* full;
+  const char* abbreviated;
+};
+
+// By modifier. The last of each stands for all that follow.
+constexpr tWord kSpeeds[] = {{"Ground", "GND"},  {"Water", "WTR"},   {"Pitot", "PTT"},
+                             {"Closing", "CLS"}, {"Average", "AVG"}, {"Maximum", "MAX"},
+                             {"Wind", "WND"},    {"Unknown", "UKN"}};
+constexpr tWord kPressures[] = {{"Atmospheric", "ATM"}, {"Barometric", "BAR"}, {"Boost", "BST"},
+                                {"Oil", "OIL"},         {"Water", "WTR"},      {"Fuel", "FUL"},
+                                {"Manifold", "MAN"},    {"Unknown", "UKN"}};
+constexpr tWord kFluids[] = {{"Fuel", "FUL"},      {"Water", "WTR"}, {"Gray Water", "GRW"},
+                             {"Live Well", "LVW"}, {"Oil", "OIL"},   {"Black Water", "BKW"},
+                             {"Unknown", "UKN"}};
+constexpr tWord kHumidities[] = {{"Inside", "IND"}, {"Outside", "OUT"}, {"", ""}};
+constexpr tWord kPlaces[] = {{"Water", "WTR"},          {"Outside", "OUT"},
+                             {"Inside", "IND"},         {"Engine Room", "ENR"},
+                             {"Cabin", "CAB"},          {"Live Well", "LVW"},
+                             {"Bait Well", "BTW"},      {"Refrigeration", "RFG"},
+                             {"Heating System", "HTS"}, {"Temperature", "TMP"}};
+constexpr int kNamedPlaces = 9;
+/** From kEngineTemperature on. */
+constexpr tWord kMachinery[] = {
+    {"Engine", "ENG"}, {"Intake", "INT"}, {"Oil", "OIL"}, {"Battery", "BAT"}};
+
+std::span<const tWord> WordsOf(int type) {
+  // clang-format off
+  switch (type) {
+    case kSpeedData:       return kSpeeds;
+    case kTemperatureData: return kPlaces;
+    case kPressureData:    return kPressures;
+    case kLevelData:
+    case kCapacityData:    return kFluids;
+    case kHumidityData:    return kHumidities;
+    default:               return {};
+  }
+  // clang-format on
+}
+
+const tWord* WordOf(const tDataIdent& item) {
+  const std::size_t modifier = item.datamodifier;
+  if (item.datatype == kTemperatureData && modifier >= kEngineTemperature) {
+    return modifier <= kBatteryTemperature ? &kMachinery[modifier - kEngineTemperature] : nullptr;
+  }
+  const auto words = WordsOf(item.datatype);
+  return words.empty() ? nullptr : &words[std::min(modifier, words.size() - 1)];
+}
+
+/** "Temperature 3" needs no "Temp". */
+bool IsNumberedTemperature(const tDataIdent& item) {
+  return item.datatype == kTemperatureData && item.datamodifier >= kNamedPlaces &&
+         item.datamodifier < kEngineTemperature;
+}
+
+/** How many the boat has of what the reading tells about: engines, tanks, or nothing like it. */
+int LikeCount(const tDataIdent& item) {
+  const int type = item.datatype;
+  const bool isOfEngine = (type >= kEngineRpmData && type <= kRatedRpmData) ||
+                          (type >= kFuelUsedData && type <= kSeasonFuelData) ||
+                          type == kWaterEconomyData || type == kGroundEconomyData ||
+                          type == kEngineHoursData || type == kEngineSettingData;
+  const bool isFuelOrOil = item.datamodifier == kFuelFluid || item.datamodifier == kOilFluid;
+  const bool isOfTank =
+      type == kFuelRemainingData || ((type == kLevelData || type == kCapacityData) && isFuelOrOil);
+  if (!isOfEngine && !isOfTank) return 0;
+  const tVesselLayout layout = BusData()->fuel.Layout();
+  return isOfEngine ? layout.Engines() : layout.Tanks();
+}
+
+}  // namespace
+
+tString GetModifierText(const tDataIdent& item, bool abbreviated) {
+  const tWord* word = WordOf(item);
+  if (!word) return {};
+  return abbreviated ? tString(":") + word->abbreviated : tString(word->full) + " ";
+}
+
+int LastNamedModifier(int type) {
+  if (type == kTemperatureData) return kBatteryTemperature;
+  return std::max(static_cast<int>(WordsOf(type).size()) - 1, 0);
+}
+
+tString GetInstanceLabel(const tDataIdent& item, bool abbreviated) {
+  constexpr int kFirstNumbered = 9;
+  const auto numberFrom = [&](int first) {
+    return item.datamodifier >= first ? IntText(item.datamodifier - first + 1) : tString();
+  };
+  if (item.datatype == kSpeedData || item.datatype == kPressureData) {
+    return numberFrom(kFirstNumbered);
+  }
+  if (IsNumberedTemperature(item)) return numberFrom(kFirstNumberedTemperature);
+  if (item.datatype == kSecondDepthData) return ": 50kHz";
+
+  const int count = LikeCount(item);
+  const int instance =
+      count == kBoatPlaces ? std::min<int>(item.datainstance, 2) : item.datainstance;
+  const auto place = PlaceOfInstance(instance, count);
+  if (count < 2 || !place) return {};
+  const tString label = PlaceLabel(*place);
+  return abbreviated ? " (" + label.Mid(0, 0) + ")" : " : " + label;
+}
+
+tString GetDataDisplayName(const tDataIdent& item, tLanguage language, bool abbreviated,
+                           bool withoutInstance) {
+  const tDataTypeInfo& info = DataTypeInfo(item.datatype);
+  const tString what = IsNumberedTemperature(item)
+                           ? tString()
+                           : Tr(abbreviated ? info.abbreviation : info.name, language);
+  const tString kind = GetModifierText(item, abbreviated);
+  const tString name = abbreviated ? what + kind : kind + what;
+  return withoutInstance ? name : name + GetInstanceLabel(item, abbreviated);
+}
+
+tString GetDataDisplayName(const tDataValue& value, tLanguage language, bool abbreviated,
+                           bool withoutInstance) {
+  if (value.Has(tDataIdent::kOwnText) && !value.text.IsEmpty()) return value.text;
+  return GetDataDisplayName(value.ident, language, abbreviated, withoutInstance);
+}
+
+tString GetDataHelpText(const tDataIdent& item, tLanguage language) {
+  constexpr int kSecondPlug = 11;
+  const bool saysAll = item.datatype == kTemperatureData || item.datamodifier == kSecondPlug;
+  const tString what = saysAll ? tString() : Tr(DataTypeInfo(item.datatype).description, language);
+  return GetModifierText(item) + what + GetInstanceLabel(item);
+}
+
+const char* FluidName(int fluid) { return WordOf(DataIdent(kLevelData, fluid))->full; }
+
+const char* TemperaturePlaceName(int place) {
+  return place >= 0 && place < kNamedPlaces ? kPlaces[place].full : nullptr;
+}

@@ -1,0 +1,93 @@
+#include "n2k/data/offered.h"
+
+#include "kernel/host/hardware.h"
+#include "n2k/data/catalogue.h"
+#include "ui/shell/groupmanager/shell_settings.h"
+#include "ui/toolkit/page_layout_settings.h"
+
+namespace {
+
+bool HasTemperaturePlug(int modifier) {
+  constexpr int kPlugs = 3;
+  const int plug = modifier - kFirstNumberedTemperature;
+  return plug < 0 || plug >= kPlugs || plug < GetModelSensorInputs();
+}
+
+/** The page with a chart for each frequency. */
+bool ShowsBothFrequencies(const tDataChoice& choice) {
+  return choice.mode == 2 && choice.group == 2;
+}
+
+}  // namespace
+
+bool IsDataTypeOffered(const tDeviceDataIdent& item, const tDataChoice& choice) {
+  const int type = item.data.datatype;
+  if (item.data.dataflags & tDataIdent::kNotOffered) return false;
+  const tDataCategory category = GetDataCategory(item);
+  if (category == tDataCategory::Fuel) return GetDataValue(item).IsValid();
+  const bool hidesGps = kPageLayoutSettings.Load().gpsHidden;
+  if (hidesGps && type < kUnitHoursData) return false;
+
+  const bool isOfNetwork = item.device.deviceclass == tDeviceClass::N2kDevice;
+  const bool isBox = choice.purpose == tDataChoice::DataBox;
+  if (type == kPositionData || type == kLongitudeData) return false;
+  if (type == kLatitudeData && choice.purpose == tDataChoice::DataPage) return false;
+  // A receiver on the network gives any model a position.
+  if (isOfNetwork && category == tDataCategory::Gps) return true;
+
+  // clang-format off
+  switch (type) {
+    case kKValueData:
+    case kNoData:                  return false;
+    case kCdiData:                 return !isBox && ModelHasGps();
+    case kDateData:                return isBox || choice.isTimeSet;
+    case kLocalTimeData:           return true;
+    case kInternalTemperatureData:
+    case kThermistorData:          return kTestsSetting.Load().on;
+    case kSupplyVoltageData:       return GetModelSensorItemOption();
+    case kTemperatureData:         return isOfNetwork || HasTemperaturePlug(item.data.datamodifier);
+    case kDepthData:               return isOfNetwork || ModelHasSonar();
+    case kSecondDepthData:         return ShowsBothFrequencies(choice) && ModelHasSonar();
+    case kWaterDistanceData:       return GetSensorOption();
+    case kTrimTabsData:            return isBox;
+    case kSpeedData:
+      if (item.data.datamodifier == kThroughWater) return GetSensorOption();
+      return item.data.datamodifier == kWindSpeed || (ModelHasGps() && !hidesGps);
+    default:                       return type >= kUnitHoursData || ModelHasGps();
+  }
+  // clang-format on
+}
+
+int GetDialKind(int style, int type) {
+  using enum tUnitClass;
+  constexpr int kSlider = 2;
+  constexpr int kPlainDial = 0;
+  constexpr int kTankDial = 7;
+  constexpr int kTrimDial = 11;
+  constexpr int kPlainSlider = 13;
+  constexpr std::pair<tUnitClass, int> kDials[] = {{Speed, 1},
+                                                   {TimeOfDay, 2},
+                                                   {Direction, 3},
+                                                   {Voltage, 4},
+                                                   {Current, 4},
+                                                   {Depth, 5},
+                                                   {Revolutions, 6},
+                                                   {Pressure, 8},
+                                                   {Temperature, 9},
+                                                   {FuelFlow, 10},
+                                                   {Trim, kTrimDial},
+                                                   {Angle, 12},
+                                                   {Distance, kNoDialKind},
+                                                   {PositionError, kNoDialKind},
+                                                   {Date, kNoDialKind},
+                                                   {Special, kNoDialKind},
+                                                   {None, kNoDialKind}};
+
+  if (type == kFuelRemainingData || type == kVesselFuelRemainingData) return kTankDial;
+  const tUnitClass unitClass = GetUnitClass(type);
+  if (style == kSlider) return unitClass == Trim ? kTrimDial : kPlainSlider;
+  for (const auto& [of, kind] : kDials) {
+    if (of == unitClass) return kind;
+  }
+  return kPlainDial;
+}

@@ -1,0 +1,117 @@
+#include "n2k/devices/device_list.h"
+
+#include <utility>
+
+#include "core/settings_record.h"
+#include "host/clock.h"
+
+namespace {
+
+/** As many as there are addresses. */
+constexpr int kMostDevices = 256;
+
+struct tStoredDevices {
+  std::vector<tN2kDevice> devices;
+
+  void Fields(auto& record) {
+    auto count = static_cast<int>(devices.size());
+    record.Int32(count);
+    devices.resize(static_cast<std::size_t>(std::clamp(count, 0, kMostDevices)));
+    for (tN2kDevice& device : devices) {
+      record.Part(device.ident, device.values);
+      if (device.IsNamedByUser()) record.Text(device.name);
+    }
+  }
+};
+constexpr tSettingsRecord<tStoredDevices> kStoredDevices{
+    .number = 107, .whenMissing = tSettingsRecord<tStoredDevices>::Leave};
+
+bool IsOfType(const tN2kDevice& device, int type, bool ownProductsOnly) {
+  return device.ident.devicetype == type && (device.IsOwnProduct() || !ownProductsOnly);
+}
+
+bool IsSilent(const tN2kDevice& device, std::int64_t nowMs) {
+  const int patienceMs = device.state == tDeviceState::Configuring ? 8000 : 4000;
+  return nowMs - device.heardMs > patienceMs;
+}
+
+}  // namespace
+
+const tN2kDevice* tN2kDeviceList::Find(const tN2kName& name) const {
+  const auto device = std::ranges::find_if(
+      devices, [&](const tN2kDevice& device) { return device.ident.name.IsSameDevice(name); });
+  return device == devices.end() ? nullptr : &*device;
+}
+
+tN2kDevice* tN2kDeviceList::Find(const tN2kName& name) {
+  return const_cast<tN2kDevice*>(std::as_const(*this).Find(name));
+}
+
+tN2kDevice* tN2kDeviceList::Add(tN2kDevice device) {
+  if (Count() >= kMostDevices || device.ident.name.IsSameDevice(tN2kName::Any())) return nullptr;
+  device.heardMs = host::TheClock().Milliseconds();
+  hasNews = true;
+  return &devices.emplace_back(std::move(device));
+}
+
+void tN2kDeviceList::Remove(const tN2kName& name) {
+  const auto isMeant = [name](auto& device) { return device.ident.name.IsSameDevice(name); };
+  if (std::erase_if(devices, isMeant) == 0) return;
+  hasNews = true;
+  Save();
+}
+
+int tN2kDeviceList::CountByType(int type, bool ownProductsOnly) const {
+  return static_cast<int>(std::ranges::count_if(
+      devices, [&](auto& device) { return IsOfType(device, type, ownProductsOnly); }));
+}
+
+const tN2kDevice* tN2kDeviceList::FindByType(int type, int n, bool ownProductsOnly) const {
+  for (const tN2kDevice& device : devices) {
+    if (IsOfType(device, type, ownProductsOnly) && n-- == 0) return &device;
+  }
+  return nullptr;
+}
+
+bool tN2kDeviceList::HasTypeAndInstance(int type, int instance, bool ownProductsOnly) const {
+  return std::ranges::any_of(devices, [&](auto& device) {
+    return IsOfType(device, type, ownProductsOnly) && device.instance == instance;
+  });
+}
+
+tN2kDeviceList::tAgeing tN2kDeviceList::Age(bool isUpdateRunning) {
+  const std::int64_t now = host::TheClock().Milliseconds();
+  tAgeing ageing;
+  ageing.hasRemoved = std::erase_if(devices, [now](const tN2kDevice& device) {
+                        return device.state == tDeviceState::NotResponding && IsSilent(device, now);
+                      }) > 0;
+  for (tN2kDevice& device : devices) {
+    hasNews |= device.values.Expire();
+    if (!IsSilent(device, now)) continue;
+    if (device.state == tDeviceState::Pinging) {
+      device.state = tDeviceState::NotResponding;
+      hasNews = true;
+      continue;
+    }
+    device.heardMs = now;
+    if (isUpdateRunning) continue;
+    device.state = tDeviceState::Pinging;
+    ageing.toAsk.push_back(device.ident.address);
+    hasNews |= !device.values.IsEmpty();
+  }
+  if (ageing.hasRemoved) {
+    hasNews = true;
+    Save();
+  }
+  return ageing;
+}
+
+void tN2kDeviceList::Save() const { kStoredDevices.Save({devices}); }
+
+void tN2kDeviceList::Load() {
+  for (tN2kDevice& device : kStoredDevices.Load().devices) {
+    if (device.ident.deviceclass != tDeviceClass::N2kDevice || Find(device.ident.name)) continue;
+    device.values.TouchAll();
+    Add(std::move(device));
+  }
+}

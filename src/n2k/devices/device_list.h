@@ -1,0 +1,48 @@
+#pragma once
+
+#include <vector>
+
+#include "services/sensors/n2k_device.h"
+
+/** The devices of the network, in the order in which they were first heard. A device is known by its
+ *  NAME; its address may change at any time. Pointers and references last until the list changes. */
+class tN2kDeviceList {
+ public:
+  /** Null when there is none. */
+  tN2kDevice* Find(const tN2kName& name);
+  const tN2kDevice* Find(const tN2kName& name) const;
+  /** Counts as heard now. Null when the list is full, or for the NAME that stands for any. */
+  tN2kDevice* Add(tN2kDevice device);
+  void Remove(const tN2kName& name);
+
+  /** Of a tDeviceType. */
+  int CountByType(int type, bool ownProductsOnly = false) const;
+  /** The n-th, from 0; null when there are fewer. */
+  const tN2kDevice* FindByType(int type, int n, bool ownProductsOnly = false) const;
+  bool HasTypeAndInstance(int type, int instance, bool ownProductsOnly = false) const;
+
+  /** For every few seconds. Drops old readings. A device that is silent for 4 s is asked whether it
+   *  is there, counts as not responding after 4 s more, and is gone the next time. */
+  struct tAgeing {
+    std::vector<std::uint8_t> toAsk;  // addresses
+    bool hasRemoved = false;
+  };
+  tAgeing Age(bool isUpdateRunning);
+
+  /** The devices with their kinds of readings and the user's names, as the next start finds them. */
+  void Save() const;
+  void Load();
+
+  int Count() const { return static_cast<int>(devices.size()); }
+  auto begin() { return devices.begin(); }
+  auto end() { return devices.end(); }
+  auto begin() const { return devices.begin(); }
+  auto end() const { return devices.end(); }
+
+  /** Something has changed that lists on the screen show. Whoever changes it says so here; the device
+   *  manager makes kBusDataEvent of it. */
+  bool hasNews = false;
+
+ private:
+  std::vector<tN2kDevice> devices;
+};

@@ -1,0 +1,67 @@
+#pragma once
+
+#include <array>
+#include <optional>
+
+#include "n2k/devices/device_list.h"
+#include "n2k/devices/vessel_layout.h"
+
+/** Works out fuel remaining, economy and range from what engines, flow sensors and tanks report.
+ *  Volumes are US gallons, speeds knots. Telling the sensors of fuel taken on: fuel_commands.h. */
+class tFuelComputer {
+ public:
+  tVesselLayout Layout() const { return layout; }
+  /** With another layout the devices have to find their places anew. */
+  void SetLayout(tVesselLayout wanted);
+
+  /** 0 while nobody has told it. */
+  double Capacity(tBoatPlace tank) const { return capacities[tank]; }
+  void SetCapacity(tBoatPlace tank, double gallons) { capacities[tank] = gallons; }
+  /** Of the tank that a reading of fuel remaining tells about, or of all together. */
+  double CapacityFor(const tDataIdent& remaining) const;
+
+  /** A device has reported a fuel rate, fuel used or a fuel level: it takes the place that goes with
+   *  the instance. Other readings are none of its business. */
+  void NoteSource(const tDataIdent& reading, const tN2kDevice& from, const tN2kDeviceList& devices);
+  /** Null while the place has none, or that device has gone. */
+  const tN2kDevice* FlowSensor(tBoatPlace engine, const tN2kDeviceList& devices) const;
+  const tN2kDevice* LevelSensor(tBoatPlace tank, const tN2kDeviceList& devices) const;
+  /** As of the last Update. */
+  std::optional<double> FuelUsed(tBoatPlace engine) const { return engines[engine].used; }
+
+  /** Whose speed through the water counts; the NAME of any device while the sonar's does. */
+  tN2kName speedSource = tN2kName::Any();
+
+  struct tSpeeds {
+    std::optional<double> water;
+    std::optional<double> ground;
+  };
+  /** Every second, with the speeds that the unit measures itself. */
+  void Update(const tN2kDeviceList& devices, tSpeeds own);
+  /** A reading of the fuel category; nothing while it cannot be told. The vessel's totals exist only
+   *  where there is more than one thing to add up. */
+  std::optional<double> Value(const tDataIdent& item) const;
+
+ private:
+  struct tEngine {
+    tN2kName rateSource = tN2kName::Any();
+    tN2kName flowSource = tN2kName::Any();
+    std::optional<double> rate, used, tripUsed, seasonUsed;
+  };
+  struct tTank {
+    tN2kName levelSource = tN2kName::Any();
+    std::optional<double> remaining;
+  };
+  using tFigure = std::optional<double> tEngine::*;
+
+  std::optional<double> Sum(tFigure figure) const;
+  std::optional<double> DrawnFrom(tBoatPlace tank) const;
+  std::optional<double> TotalRemaining() const;
+  std::optional<double> VesselValue(int type) const;
+
+  tVesselLayout layout;
+  std::array<double, kBoatPlaces> capacities{};
+  std::array<tEngine, kBoatPlaces> engines;
+  std::array<tTank, kBoatPlaces> tanks;
+  tSpeeds speeds;
+};

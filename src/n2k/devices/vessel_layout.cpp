@@ -1,0 +1,70 @@
+#include "n2k/devices/vessel_layout.h"
+
+#include "services/sensors/data_type.h"
+
+namespace {
+
+constexpr struct {
+  int engines;
+  int tanks;
+} kLayouts[tVesselLayout::kCodes] = {{1, 1}, {1, 2}, {2, 1}, {2, 2}, {3, 1}, {3, 3}};
+
+bool IsCode(int code) { return code >= 0 && code < tVesselLayout::kCodes; }
+
+bool IsOneOf(const tN2kDevice& device, std::initializer_list<int> types) {
+  return std::ranges::count(types, device.ident.devicetype) > 0;
+}
+
+bool MeasuresLevelOf(const tN2kDevice& device, tFluid fluid) {
+  return device.ident.devicetype == kFluidLevelDevice && GetDeviceFluidType(device) == fluid;
+}
+
+}  // namespace
+
+const char* PlaceLabel(tBoatPlace place) {
+  constexpr const char* kLabels[kBoatPlaces] = {"PORT", "CNTR", "STBD"};
+  return kLabels[place];
+}
+
+std::optional<tBoatPlace> PlaceOfInstance(int instance, int count) {
+  if (instance < 0 || instance >= count) return std::nullopt;
+  if (count == 1) return kCentrePlace;
+  return instance == 0 ? kPortPlace : instance == count - 1 ? kStarboardPlace : kCentrePlace;
+}
+
+std::optional<int> InstanceOfPlace(tBoatPlace place, int count) {
+  for (int instance = 0; instance < count; ++instance) {
+    if (PlaceOfInstance(instance, count) == place) return instance;
+  }
+  return std::nullopt;
+}
+
+int tVesselLayout::Engines() const { return IsCode(code) ? kLayouts[code].engines : 0; }
+int tVesselLayout::Tanks() const { return IsCode(code) ? kLayouts[code].tanks : 0; }
+
+std::optional<tBoatPlace> tVesselLayout::PlaceOf(const tN2kDevice& device) const {
+  const int count = IsPerEngineDevice(device) ? Engines() : IsFuelTankDevice(device) ? Tanks() : 0;
+  return PlaceOfInstance(device.instance, count);
+}
+
+int GetDeviceFluidType(const tN2kDevice& device) {
+  const tDataValue* level = device.values.Find(
+      {kLevelData, tDataIdent::kAnyOne, tDataIdent::kAnyOne, tDataIdent::kWildcard});
+  return level ? std::min<int>(level->ident.datamodifier, kUnknownFluid) : kUnknownFluid;
+}
+
+bool IsPerEngineDevice(const tN2kDevice& device) {
+  return IsOneOf(device, {kEngineDevice, kFuelFlowDevice}) || MeasuresLevelOf(device, kOilFluid);
+}
+
+bool IsFuelTankDevice(const tN2kDevice& device) { return MeasuresLevelOf(device, kFuelFluid); }
+
+bool IsCalibratableDevice(const tN2kDevice& device) {
+  return device.IsOwnProduct() &&
+         IsOneOf(device, {kEngineDevice, kTrimTabDevice, kFluidLevelDevice});
+}
+
+bool KeepsVesselLayout(const tN2kDevice& device) {
+  return device.IsOwnProduct() &&
+         IsOneOf(device, {kEngineDevice, kFuelFlowDevice, kFluidLevelDevice, kStorageDevice});
+}
