@@ -1,20 +1,26 @@
 #include "instrument/start_up.h"
 
-#include "dialogs/setup/system_dialogs.h"
+#include "dialogs/nav/start.h"
+#include "dialogs/network/start.h"
+#include "dialogs/service/start.h"
+#include "dialogs/setup/start.h"
 #include "instrument/windows_to_come.h"
-#include "map/plotter/map_items.h"
-#include "n2k/network_items.h"
-#include "n2k/traffic_log.h"
+#include "instruments/start.h"
+#include "map/chart/start.h"
+#include "map/database/start.h"
+#include "map/plotter/start.h"
+#include "map/search/start.h"
+#include "n2k/start.h"
 #include "nav/gps/gps.h"
 #include "nav/gps_items.h"
 #include "nav/navigator/navigator.h"
-#include "nav/pages/pages.h"
 #include "nav/route_items.h"
 #include "nav/serial/factory_ports.h"
 #include "nav/serial/serial_server.h"
-#include "radar/radar_items.h"
+#include "pages/start.h"
+#include "radar/start.h"
 #include "services/services.h"
-#include "sonar/sonar_items.h"
+#include "sonar/start.h"
 #include "storage/volume_manager.h"
 #include "ui/shell/shell.h"
 #include "ui/shell/unit_steps.h"
@@ -36,17 +42,23 @@ constexpr void (*kAreas[])() = {
     AddFactoryPorts,
     StartGps,
     StartNavigator,
-    AddWindowsToCome,  // the owners' own rows, which follow, take their place
     StartShell,
-    AddSystemDialogs,
-    AddPositionPages,
-    AddNetworkItems,
-    AddN2kTrafficLog,
     AddGpsItems,
     AddRouteItems,
-    AddSonarItems,
-    AddRadarItems,
-    AddMapItems,
+    StartNetwork,
+    StartInstruments,
+    StartSonar,
+    StartRadar,
+    StartMapDatabase,
+    StartCharts,
+    StartPlotter,
+    StartMapSearch,
+    StartNavDialogs,
+    StartSetupDialogs,
+    StartServiceDialogs,
+    StartNetworkDialogs,
+    StartPages,
+    AddWindowsToCome,
     CloseVolumesLast,
 };
 // clang-format on

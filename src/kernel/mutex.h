@@ -9,12 +9,15 @@
 enum class tLockRank : std::uint8_t {
   None,
   Window,
+  SearchBridge,
   SystemObject,
-  FileSystem,
-  Service,
-  MapView,
+  MapView,  // the slot of a view that is being drawn or searched
   MapRead,
-  UserData,  // settings are read, and waypoints looked up, under any of the others
+  MapCatalogue,
+  ChartEngine,
+  Service,     // who draws a map may ask GPS, radar or alarms; they never call the map
+  FileSystem,  // maps and logs are read under any of the above
+  UserData,    // settings are read, and waypoints looked up, under any of the others
 };
 
 /** Recursive lock between tasks. Who holds it runs at the priority of the most urgent who waits for

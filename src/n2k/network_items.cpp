@@ -4,6 +4,7 @@
 #include "ui/shell/menus/menu_item.h"
 #include "ui/shell/menus/menu_server.h"
 #include "ui/shell/menus/setting_switch.h"
+#include "ui/toolkit/window_names.h"
 #include "userdata/settings/network.h"
 
 namespace {
@@ -15,30 +16,30 @@ constexpr tMenuItem kItems[] = {
      .title = "Network Setup",
      .help = "Setup and Configuration for all network devices",
      .kind = Submenu,
-     .opens = kNetworkMenu},
+     .submenu = kNetworkMenu},
     {.id = 22,
      .title = "Bus Setup",
      .help = "Configure all connected NMEA 2000 devices",
      .kind = Dialog,
      .closesMenus = true,
-     .opens = 47},
+     .opens = kBusSetupDialog},
     {.id = 23,
      .title = "Fuel Management",
      .help = "Maintain and Configure Fuel Flow and Fuel Consumption",
      .kind = Dialog,
      .closesMenus = true,
-     .opens = 48},
+     .opens = kFuelManagementDialog},
     {.id = 24,
      .title = "NMEA 2000 Alarms",
      .help = "Turn NMEA 2000 alarms on or off and change alarm thresholds.",
      .kind = Dialog,
      .closesMenus = true,
-     .opens = 50},
+     .opens = kNetworkAlarmsDialog},
     {.id = 25,
      .title = "NMEA 2000",
      .help = "NMEA 2000 Setup and Configuration.",
      .kind = Submenu,
-     .opens = kN2kMenu},
+     .submenu = kN2kMenu},
     {.id = 29,
      .title = "Waypoint Sharing",
      .help = "Allows head units, with this feature enabled, to share waypoints across the NMEA "

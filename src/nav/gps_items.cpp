@@ -13,6 +13,7 @@
 #include "ui/shell/menus/setting_switch.h"
 #include "ui/shell/modes/default_pages.h"
 #include "ui/toolkit/page_layout_settings.h"
+#include "ui/toolkit/window_names.h"
 #include "userdata/data_storage_proxy.h"
 #include "userdata/settings/gps_alarms.h"
 #include "userdata/settings/gps_receiver.h"
@@ -21,8 +22,6 @@
 namespace {
 
 using enum tMenuItemKind;
-
-constexpr int kTimeDialog = 2013;
 
 bool HasOwnReceiver() { return GetModelGpsOption() == tGpsOption::BuiltIn; }
 
@@ -76,7 +75,7 @@ void InitialiseGps(tMenuItemWindow& item) {
 }
 
 void SetLocalTime(tMenuItemWindow& item) {
-  if (PresentNow().nav.fix.valid) return item.OpenDialog(kTimeDialog);
+  if (PresentNow().nav.fix.valid) return item.OpenDialog(kTimeSettingsDialog);
   DbgPrintf("NotLocked");
   item.ShowError(
       Tr("You must first acquire your position before you set your local time.", item.Language()));
@@ -109,7 +108,7 @@ constexpr tMenuItem kEverywhere[] = {
      .title = "Alarms",
      .help = "Turn alarms on or off and change alarm thresholds.",
      .kind = Submenu,
-     .opens = kAlarmsMenu},
+     .submenu = kAlarmsMenu},
 };
 
 constexpr tMenuItem kItems[] = {
@@ -117,17 +116,17 @@ constexpr tMenuItem kItems[] = {
      .title = "GPS Alarms",
      .help = "Turn GPS alarms on or off and change alarm thresholds.",
      .kind = Dialog,
-     .opens = 2000},
+     .opens = kGpsAlarmsDialog},
     {.id = 2004,
      .title = "GPS Setup",
      .help = "Set the GPS receiver options.",
      .kind = Submenu,
-     .opens = kGpsMenu},
+     .submenu = kGpsMenu},
     {.id = 2005,
      .title = "Sun/Moon Calculations",
      .help = "Find the rising and setting time of the sun and moon.",
      .kind = Dialog,
-     .opens = 2029},
+     .opens = kSunMoonDialog},
     {.id = 2006,
      .title = "Initialize GPS",
      .help = "Enter your position from the map for faster GPS satellite acquisition.",
@@ -137,7 +136,7 @@ constexpr tMenuItem kItems[] = {
      .help = "Select the coordinate system to use when displaying and entering position "
              "coordinates.",
      .kind = Dialog,
-     .opens = 2002},
+     .opens = kCoordinateSystemDialog},
     {.id = 2008,
      .title = "GPS Auto Search",
      .help = "Automatically find the satellites in view without using the last known position.",
@@ -155,7 +154,7 @@ constexpr tMenuItem kItems[] = {
      .title = "Datum Selection",
      .help = "Select the datum to use when displaying and entering position coordinates.",
      .kind = Dialog,
-     .opens = 2005},
+     .opens = kMapDatumDialog},
     {.id = 2012,
      .title = "Set Local Time",
      .help = "Set the time for your local time zone.",
@@ -165,43 +164,43 @@ constexpr tMenuItem kItems[] = {
      .title = "Communications Port",
      .help = "Configure a communications port to send or receive data.",
      .kind = Dialog,
-     .opens = 2001},
+     .opens = kCommPortsDialog},
     {.id = 2014,
      .title = "GPS Simulator",
      .help = "Produce a simulated GPS position.",
      .kind = Dialog,
-     .opens = 2014},
+     .opens = kGpsSimulatorDialog},
     {.id = 2015,
      .title = "Trip Calculator",
      .help = "Shows trip status and statistics.",
      .kind = Dialog,
-     .opens = 2027},
+     .opens = kTripCalculatorDialog},
     {.id = 2016,
      .title = "Timers",
      .help = "Up timer, down timer, and clock alarm dialogs.",
      .kind = Submenu,
-     .opens = kTimersMenu},
+     .submenu = kTimersMenu},
     {.id = 2017,
      .title = "Up Timer",
      .help = "Setup the up timer and view its status.",
      .kind = Dialog,
-     .opens = 2024},
+     .opens = kUpTimerDialog},
     {.id = 2018,
      .title = "Down Timer",
      .help = "Setup the down timer and view its status.",
      .kind = Dialog,
-     .opens = 2025},
+     .opens = kDownTimerDialog},
     {.id = 2019,
      .title = "DGPS Status",
      .help = "View the differential GPS status information.",
      .kind = Dialog,
-     .opens = 2028,
+     .opens = kDgpsStatusDialog,
      .isListed = HasOwnReceiver},
     {.id = 2020,
      .title = "Alarm Clock",
      .help = "Setup the alarm clock.",
      .kind = Dialog,
-     .opens = 2026},
+     .opens = kAlarmClockDialog},
     {.id = 2034,
      .title = "Require WAAS",
      .help = "Require WAAS for a valid position.",
@@ -212,7 +211,7 @@ constexpr tMenuItem kItems[] = {
      .title = "Units of Measure",
      .help = "Change the depth, speed, distance, or temperature units.",
      .kind = Dialog,
-     .opens = 66},
+     .opens = kUnitsDialog},
     {.id = 2046,
      .title = "Easy Mode",
      .help = "Easy mode shows only most commonly used features to simplify the interface.",
@@ -235,12 +234,12 @@ constexpr tMenuItem kItems[] = {
      .title = "Power Saving",
      .help = "Configures power saving mode to extend battery life.",
      .kind = Dialog,
-     .opens = 2057},
+     .opens = kPowerSavingDialog},
     {.id = 2054,
      .title = "Utilities",
      .help = "Sun/Moon calculator, trip calculator, and timers",
      .kind = Submenu,
-     .opens = kUtilitiesMenu},
+     .submenu = kUtilitiesMenu},
     {.id = 2058,
      .title = "Show WAAS Alarm",
      .help = "When enabled, the WAAS Acquired and WAAS Lost alarms are shown",
@@ -251,7 +250,7 @@ constexpr tMenuItem kItems[] = {
      .title = "Coordinate System 2",
      .help = "Select the alternate coordinate system to use when displaying position coordinates.",
      .kind = Dialog,
-     .opens = 2064},
+     .opens = kSecondCoordinateSystemDialog},
     {.id = 2073,
      .title = "Auto GPS Selection",
      .help = "Automatically selects the GPS with the lowest Position Error.",

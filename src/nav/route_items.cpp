@@ -13,14 +13,13 @@
 #include "ui/toolkit/message_box.h"
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/system.h"
+#include "ui/toolkit/window_names.h"
 #include "userdata/data_storage_proxy.h"
 #include "userdata/settings/trail_recording.h"
 
 namespace {
 
 using enum tMenuItemKind;
-
-constexpr int kRoutesDialog = 2010;
 
 void PlanRoutes(tMenuItemWindow& item) {
   if (!kDemoModeSetting.Load().on) return item.OpenDialog(kRoutesDialog);
@@ -92,7 +91,7 @@ constexpr tMenuItem kItems[] = {
      .title = "Recent Finds",
      .help = "Find destination that was recently searched for",
      .kind = Dialog,
-     .opens = 2038},
+     .opens = kFindByNearestDialog},
     {.id = 2021,
      .title = "Cancel Navigation",
      .help = "Cancels go to cursor, go to waypoint, or route navigation.",
@@ -108,12 +107,12 @@ constexpr tMenuItem kItems[] = {
      .title = "Delete My Icons",
      .help = "Delete all icons, delete icons from the map, or delete icons by type.",
      .kind = Dialog,
-     .opens = 2018},
+     .opens = kDeleteIconsDialog},
     {.id = 2026,
      .title = "My Trails",
      .help = "Show, create, and delete trails.",
      .kind = Dialog,
-     .opens = 2019},
+     .opens = kTrailsDialog},
     {.id = 2037,
      .title = "Delete All My Waypoints",
      .help = "Delete all the saved user waypoints and routes.",
@@ -124,13 +123,13 @@ constexpr tMenuItem kItems[] = {
      .help = "Load from or save to an MMC card or Hardrive your waypoints, routes, trails, and "
              "icons.",
      .kind = Dialog,
-     .opens = 59},
+     .opens = kTransferDataDialog},
     {.id = 2043,
      .title = "My Waypoints",
      .help = "Find information about waypoints stored by the user.",
      .kind = Dialog,
      .closesMenus = true,
-     .opens = 2037},
+     .opens = kFindByDialog},
     {.id = 2053,
      .title = "Clear Trail",
      .help = "Clears all the points stored in the plot trail.",
@@ -146,21 +145,21 @@ constexpr tMenuItem kItems[] = {
      .title = "Tides Information",
      .help = "Shows tide information",
      .kind = Dialog,
-     .opens = 2059},
+     .opens = kTideStationDialog},
     {.id = 2057,
      .title = "Currents Information",
      .help = "Shows currents information",
      .kind = Dialog,
-     .opens = 2060},
+     .opens = kCurrentStationDialog},
     {.id = 2064,
      .title = "Destination",
      .help = "Displays information about the current destination.",
-     .opens = 2040,
+     .opens = kWaypointInfoDialog,
      .isGreyed = [] { return !Navigator().HasLeg(); }},
     {.id = 2071,
      .title = "Active Route",
      .help = "Brings up the current route screen.",
-     .opens = 2006,
+     .opens = kEditRouteDialog,
      .isGreyed = [] { return !Navigator().FollowsRoute(); },
      .isListed = [] { return Navigator().FollowsRoute(); }},
 };

@@ -9,6 +9,7 @@
 #include "ui/shell/menus/menu_item_window.h"
 #include "ui/shell/menus/setting_switch.h"
 #include "ui/toolkit/message_box.h"
+#include "ui/toolkit/window_names.h"
 #include "userdata/settings/radar_picture.h"
 
 namespace {
@@ -64,7 +65,7 @@ void TogglePort(tMenuItemWindow&) {
   kSerialPortSettings.Commit();
 }
 
-constexpr tMenuItem Level(int id, const char* title, const char* help, int dialog) {
+constexpr tMenuItem Level(int id, const char* title, const char* help, tWindowKey dialog) {
   return {.id = id,
           .title = title,
           .help = help,
@@ -81,12 +82,14 @@ constexpr tMenuItem kItems[] = {
      .kind = Check,
      .run = TogglePort,
      .isChecked = [] { return kSerialPortSettings.Load().port1.radar; }},
-    Level(3000, "Anti-Sea Clutter (STC)", "Adjust the Anti-Sea Clutter Level.", 4004),
-    Level(3001, "Anti-Rain Clutter (FTC)", "Adjust the Anti-Rain Clutter Level.", 4005),
-    Level(3002, "Gain", "Adjust the Gain Level.", 4006),
-    Level(3003, "Radar Features", "Adjust special radar features.", 4007),
-    Level(3004, "Interference Rejection", "Adjust the Interference Rejection Level.", 4008),
-    Level(3005, "Radar Range", "Adjust the Radar range.", 4009),
+    Level(3000, "Anti-Sea Clutter (STC)", "Adjust the Anti-Sea Clutter Level.", kSeaClutterDialog),
+    Level(3001, "Anti-Rain Clutter (FTC)", "Adjust the Anti-Rain Clutter Level.",
+          kRainClutterDialog),
+    Level(3002, "Gain", "Adjust the Gain Level.", kRadarGainDialog),
+    Level(3003, "Radar Features", "Adjust special radar features.", kRadarFeaturesDialog),
+    Level(3004, "Interference Rejection", "Adjust the Interference Rejection Level.",
+          kInterferenceRejectionDialog),
+    Level(3005, "Radar Range", "Adjust the Radar range.", kRadarRangeDialog),
     {.id = 3006,
      .title = "Clear Radar Trails",
      .help = "Use to clear radar trails.",
@@ -104,10 +107,11 @@ constexpr tMenuItem kItems[] = {
      .help = "Sets the vertical and horizontal offset back to zero.",
      .run = Recenter,
      .isGreyed = IsDemo},
-    Level(3009, "Radar Alarms", "Set up the radar alarms.", 4003),
-    Level(3010, "Log Radar Data", "Record the radar data to a file for playback.", 4002),
-    Level(3011, "Radar Simulator", "Playback previously recorded radar data.", 4016),
-    Level(3012, "Echo Trail Interval", "Set the radar echo trail interval.", 4017),
+    Level(3009, "Radar Alarms", "Set up the radar alarms.", kRadarAlarmsDialog),
+    Level(3010, "Log Radar Data", "Record the radar data to a file for playback.", kRadarLogDialog),
+    Level(3011, "Radar Simulator", "Playback previously recorded radar data.",
+          kRadarSimulatorDialog),
+    Level(3012, "Echo Trail Interval", "Set the radar echo trail interval.", kEchoTrailDialog),
     {.id = 3013,
      .title = "Radar Echo Expansion",
      .help = "Stretch the length of the radar echoes.",
@@ -120,13 +124,13 @@ constexpr tMenuItem kItems[] = {
      .help = "Display information about the radar (such as model type, software version...)",
      .kind = Dialog,
      .closesMenus = true,
-     .opens = 4013},
+     .opens = kRadarInfoDialog},
     {.id = 3015,
      .title = "Radar Setup",
      .help = "Setup basic radar settings.",
      .kind = Dialog,
      .closesMenus = true,
-     .opens = 4001},
+     .opens = kRadarSetupDialog},
     {.id = 3016,
      .title = "Radar Power",
      .help = "Turn the radar power on or off.",

@@ -16,9 +16,9 @@ namespace {
 TEST(Settings, OwnersHearOfWhatIsSaved) {
   SetSettingsStore(nullptr);
   int told = 0;
-  gRecordOwner<tActiveTrail> = [&](const tActiveTrail& trail) { told = trail.id; };
+  WhenSaved<tActiveTrail>([&](const tActiveTrail& trail) { told = trail.id; });
   kActiveTrail.Save({7});
-  gRecordOwner<tActiveTrail> = {};
+  gRecordSaved<tActiveTrail>.Forget();
   EXPECT_EQ(told, 7);
   EXPECT_EQ(kActiveTrail.Load().id, 7);
 }

@@ -2,12 +2,13 @@
 
 #include "core/daylight_saving.h"
 #include "dialogs/setup/settings_dialog.h"
+#include "ui/toolkit/window_names.h"
 
 /** When the clocks change: as in a country, which it tells in words, by the user's own rule, or
  *  never. */
 class tDaylightSavingScreen : public tSettingsDialog {
  public:
-  static constexpr tWindowKey kKey{kDialogWindow, 2061};
+  static constexpr tWindowKey kKey{kDaylightSavingDialog};
 
   explicit tDaylightSavingScreen(const tRef<tWindow>& parent);
   void BuildControls() override;

@@ -8,13 +8,14 @@
 #include "dialogs/setup/transparency_screen.h"
 #include "dialogs/setup/units_screen.h"
 #include "ui/toolkit/window_factory.h"
+#include "ui/toolkit/window_names.h"
 
 void AddSystemDialogs() {
-  AddWindow<tScreenSettingsScreen>({kDialogWindow, 5});
-  AddWindow<tSoundsScreen>({kDialogWindow, 6});
-  AddWindow<tLanguageScreen>({kDialogWindow, 12});
-  AddWindow<tCardErrorNotice>({kDialogWindow, 22});
-  AddWindow<tTransparencyScreen>({kDialogWindow, 28});
-  AddWindow<tUnitsScreen>({kDialogWindow, 66});
-  AddWindow<tTimeSettingsScreen>({kDialogWindow, 2013});
+  AddWindow<tScreenSettingsScreen>(kScreenDialog);
+  AddWindow<tSoundsScreen>(kSoundsDialog);
+  AddWindow<tLanguageScreen>(kLanguageDialog);
+  AddWindow<tCardErrorNotice>(kUnknownCardDialog);
+  AddWindow<tTransparencyScreen>(kTransparencyDialog);
+  AddWindow<tUnitsScreen>(kUnitsDialog);
+  AddWindow<tTimeSettingsScreen>(kTimeSettingsDialog);
 }

@@ -222,10 +222,10 @@ void StartGpsServer() {
 
 void StartGps() {
   tGPS& gps = GPS();
-  gRecordOwner<tGpsSimulator> = [&](auto& wanted) { gps.Apply(wanted); };
-  gRecordOwner<tPositionPinning> = [&](auto& wanted) { gps.Apply(wanted); };
-  gRecordOwner<tTrackSmoothing> = [&](auto& wanted) { gps.Apply(wanted); };
-  gRecordOwner<tGpsUpdate> = [&](auto&) { gps.SetGpsOff(false); };
+  WhenSaved<tGpsSimulator>([&](auto& wanted) { gps.Apply(wanted); });
+  WhenSaved<tPositionPinning>([&](auto& wanted) { gps.Apply(wanted); });
+  WhenSaved<tTrackSmoothing>([&](auto& wanted) { gps.Apply(wanted); });
+  WhenSaved<tGpsUpdate>([&](auto&) { gps.SetGpsOff(false); });
   gOnTimeZoneSettings = [] { GPS().ReloadTimeZone(); };
   SerialServer().onPortSettings = [&](auto& wanted) { gps.Apply(wanted); };
 

@@ -14,6 +14,7 @@
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/system.h"
 #include "ui/toolkit/system_event.h"
+#include "ui/toolkit/window_names.h"
 #include "userdata/gps_runs.h"
 #include "userdata/settings/last_position.h"
 
@@ -77,13 +78,12 @@ void tNavigator::OnNavData(const tNavData& news) {
 }
 
 void tNavigator::AskForLocalTime() {
-  constexpr tWindowKey kTimeDialog{kDialogWindow, 2013};
   constexpr int kFirstYearOfReceivers = 2002;  // until they know the date they say an earlier one
   const tPresent& now = Present();
   const bool knowsTime = now.nav.fix.is3D && now.time.utc.year >= kFirstYearOfReceivers;
   if (hasAskedForTime || !knowsTime || GPS().IsTimeZoneKnown()) return;
   hasAskedForTime = true;
-  Shell().OpenWindow(kTimeDialog);
+  Shell().OpenWindow(kTimeSettingsDialog);
 }
 
 void tNavigator::KeepPosition(const tGpsFix& fix) {

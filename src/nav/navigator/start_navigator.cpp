@@ -20,10 +20,10 @@ namespace {
 /** A record that the navigator works with as it is. */
 template <class T>
 void Follow(T& copy) {
-  gRecordOwner<T> = [&copy](const T& wanted) {
+  WhenSaved<T>([&copy](const T& wanted) {
     const auto guard = Guard();
     copy = wanted;
-  };
+  });
 }
 
 /** News of the GPS service that pages show as they are. */
@@ -119,9 +119,9 @@ void StartNavigator() {
                       navigator.tour.OnSecond(isSimulated);
                     }});
 
-  gRecordOwner<tGpsAlarmSettings> = [&](auto& wanted) { navigator.Apply(wanted); };
-  gRecordOwner<tTrailRecording> = [&](auto& wanted) { navigator.trail.Apply(wanted); };
-  gRecordOwner<tActiveTrail> = [&](auto& wanted) { navigator.trail.Select(wanted.id); };
+  WhenSaved<tGpsAlarmSettings>([&](auto& wanted) { navigator.Apply(wanted); });
+  WhenSaved<tTrailRecording>([&](auto& wanted) { navigator.trail.Apply(wanted); });
+  WhenSaved<tActiveTrail>([&](auto& wanted) { navigator.trail.Select(wanted.id); });
   Follow(navigator.trip.settings);
   Follow(navigator.trip.data);
   Follow(navigator.timers.up);

@@ -182,8 +182,8 @@ void StartSerialServer() {
 }
 
 void StartSerial() {
-  gRecordOwner<tSerialPortSettings> = [](auto& ports) { SerialServer().ApplyPortSettings(ports); };
-  gRecordOwner<tBeaconSettings> = [](auto& beacon) { SerialServer().ApplyBeaconSettings(beacon); };
+  WhenSaved<tSerialPortSettings>([](auto& ports) { SerialServer().ApplyPortSettings(ports); });
+  WhenSaved<tBeaconSettings>([](auto& beacon) { SerialServer().ApplyBeaconSettings(beacon); });
 
   tStartUp& startUp = EventGenerator().startUp;
   const std::vector services{tComponent::DataStorage, tComponent::SerialServer};

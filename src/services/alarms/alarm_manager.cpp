@@ -15,10 +15,10 @@
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/system.h"
 #include "ui/toolkit/window_factory.h"
+#include "ui/toolkit/window_names.h"
 
 namespace {
 
-constexpr tWindowKey kPopup{kAlarmWindow, 0};
 constexpr int kLongestInDemo = 5;
 
 bool IsAboutSonar(int id) { return id <= kLogFiveMinutesAlarm; }
@@ -130,9 +130,9 @@ void tAlarmManager::ShowTop() {
   PlayTop();
   if (!alarms.empty()) {
     isPopupOpen = true;
-    Shell().OpenWindow(kPopup);
+    Shell().OpenWindow(kAlarmPopup);
   } else if (std::exchange(isPopupOpen, false)) {
-    Shell().CloseWindow(kPopup);
+    Shell().CloseWindow(kAlarmPopup);
   }
 }
 

@@ -22,9 +22,8 @@ constexpr int kShopVolume = 128;
 
 void StartAudio() {
   AudioPlayer().SetEnvelope(TestMode() == tTestMode::Test ? kHard : kSoft);
-  gRecordOwner<tAudioSettings> = [](const tAudioSettings& settings) {
-    AudioPlayer().SetVolume(settings.volume);
-  };
+  WhenSaved<tAudioSettings>(
+      [](const tAudioSettings& settings) { AudioPlayer().SetVolume(settings.volume); });
   EventGenerator().startUp.Add({tStartUpStep::Settings, {tComponent::DataStorage}, {}, [] {
                                   AudioPlayer().SetVolume(kAudioSettings.Load().volume);
                                   kOtherAudioSettings.Load();

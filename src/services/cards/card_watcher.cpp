@@ -9,13 +9,13 @@
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/system.h"
 #include "ui/toolkit/system_event.h"
+#include "ui/toolkit/window_names.h"
 #include "userdata/gps_runs.h"
 #include "userdata/settings/recordings.h"
 
 namespace {
 
 /** Says that a card has a format that the unit does not know. */
-constexpr tWindowKey kUnknownCardNotice{kDialogWindow, 22};
 
 void ListenToDrives() {
   const tFlashProxy flash;
@@ -54,13 +54,13 @@ void tCardWatcher::OnCardInserted(int drive) {
   const tVolumeInfo volume = tFlashProxy().GetVolumeInfo(drive);
   const bool isCard = IsCardVolumeType(volume.type) || volume.type == VolumeTypeMapDirectory;
   if (isCard) System().RaiseAlarm(kCardInsertedAlarm);
-  if (volume.present && !volume.mounted) Shell().OpenWindow(kUnknownCardNotice);
+  if (volume.present && !volume.mounted) Shell().OpenWindow(kUnknownCardDialog);
   FollowRuns(drive);
 }
 
 void tCardWatcher::OnCardRemoved(int drive) {
   Shell().NotifyDisplaySettingsChanged();
-  Shell().CloseWindow(kUnknownCardNotice);
+  Shell().CloseWindow(kUnknownCardDialog);
   System().RaiseAlarm(kCardRemovedAlarm);
   FollowRuns(drive);
 }

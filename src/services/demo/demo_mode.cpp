@@ -91,9 +91,8 @@ tDemoMode& DemoMode() {
 void StartDemoMode() {
   AddDemoParts(DemoMode());
   tEventGenerator& system = EventGenerator();
-  gRecordOwner<tDemoModeSetting> = [&](const tDemoModeSetting& setting) {
-    Post<tSetMessage>(system.Address(), setting.on);
-  };
+  WhenSaved<tDemoModeSetting>(
+      [&](const tDemoModeSetting& setting) { Post<tSetMessage>(system.Address(), setting.on); });
   system.mail.Handle<tSetMessage>([](auto& message) { DemoMode().Set(message.on); });
 
   using enum tStartUpStep;

@@ -26,7 +26,7 @@ void ShowDisclaimer() {
 }
 
 void StartDisclaimer() {
-  gRecordOwner<tLanguageSetting> = [](const tLanguageSetting&) {
+  WhenSaved<tLanguageSetting>([](const tLanguageSetting&) {
     if (waitsForLanguage) ShowDisclaimer();
-  };
+  });
 }

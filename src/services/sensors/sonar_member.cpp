@@ -141,14 +141,14 @@ void StartSonarMember() {
   mail.Handle<tSonarGainLevelsEvent>([&](auto& event) { member.OnGainLevels(event); });
   mail.Handle<tSonarLogPositionEvent>([&](auto& event) { member.OnLogPosition(event); });
 
-  gRecordOwner<tSonarAlarmSettings> = [&](const tSonarAlarmSettings& settings) {
+  WhenSaved<tSonarAlarmSettings>([&](const tSonarAlarmSettings& settings) {
     const auto guard = Guard();
     member.alarms.Set(settings);
-  };
-  gRecordOwner<tSonarCalibration> = [&](const tSonarCalibration& settings) {
+  });
+  WhenSaved<tSonarCalibration>([&](const tSonarCalibration& settings) {
     const auto guard = Guard();
     member.calibration = settings;
-  };
+  });
   system.startUp.Add(
       {tStartUpStep::Resume, {tComponent::DataStorage}, {}, [&] { member.LoadDistanceLog(); }});
   system.startUp.Add({tStartUpStep::Settings, {tComponent::DataStorage}, {}, [] {

@@ -7,12 +7,13 @@
 #include "ui/shell/menus/system_items.h"
 #include "ui/shell/modes/pages_selector.h"
 #include "ui/toolkit/window_factory.h"
+#include "ui/toolkit/window_names.h"
 
 void StartShell() {
   static tGroupManagerProxy shell;
   SetShell(&shell);
-  AddWindow<tMenuWindow>(kMenuWindow);
-  AddWindow<tPagesSelector>({kDialogWindow, 1});
+  AddWindow<tMenuWindow>(kMenuDialog);
+  AddWindow<tPagesSelector>(kPagesSelectorDialog);
   AddWindow<tMenuItemWindow>({kMenuItemWindow, kAnyWindowId});
   AddSystemItems();
 }

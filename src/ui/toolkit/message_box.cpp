@@ -7,6 +7,7 @@
 #include "ui/toolkit/popup.h"
 #include "ui/toolkit/push_button.h"
 #include "ui/toolkit/shell.h"
+#include "ui/toolkit/window_names.h"
 
 namespace {
 
@@ -23,7 +24,6 @@ constexpr tSize kScreen{800, 600};
 // On the box with the software version these keys open what technicians want to know.
 constexpr int kUnlockKeys[] = {kZoomInKey, kZoomInKey, kZoomOutKey, kZoomOutKey};
 constexpr int kVersionItem = 1;
-constexpr tWindowKey kSystemInfo{kDialogWindow, 7};
 
 int ButtonWidth(const tNotice& notice) {
   int width = kNarrowestButton;
@@ -125,7 +125,7 @@ bool tMessageBox::UnlocksSystemInfo(int code) {
   unlocked = code == KeyUp(kUnlockKeys[unlocked]) ? unlocked + 1 : 0;
   if (unlocked == static_cast<int>(std::size(kUnlockKeys))) {
     unlocked = 0;
-    Shell().OpenWindow(kSystemInfo);
+    Shell().OpenWindow(kSystemInfoDialog);
   }
   return true;
 }

@@ -4,6 +4,7 @@
 #include <functional>
 
 #include "ui/toolkit/window.h"
+#include "ui/toolkit/window_names.h"
 
 /** What a box says. Texts are shown as they are: translate them first.
  *
@@ -38,7 +39,7 @@ constexpr int kQuestionIcon = 72;
  * once; a box without buttons gives 0, or nothing when it does not report EXIT. */
 class tMessageBox : public tWindow {
  public:
-  static constexpr tWindowKey kKey{kDialogWindow, 3};
+  static constexpr tWindowKey kKey{kMessageBoxDialog};
 
   tMessageBox(const tRef<tWindow>& owner, const tNotice& notice);
   /** One that nobody owns, with a key of its own in the window factory. */

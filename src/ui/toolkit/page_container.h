@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "ui/toolkit/window.h"
+#include "ui/toolkit/window_names.h"
 
 /** A dialog that holds others as its pages and lets the user turn them over. Each page is a window
  *  like any other (the same class may open by itself), made with the container as its parent; it is
@@ -10,7 +11,7 @@
  *  turn the pages, Down or ENT goes into one, Up from its first control comes back. EXIT closes the
  *  container as it would close the page.
  *
- *      AddWindow({kDialogWindow, 50}, [](const tWindowOrder& order) {
+ *      AddWindow(kNetworkAlarmsDialog, [](const tWindowOrder& order) {
  *        const auto container = MakeRef<tPageContainer>(order, tSize{});  // as large as its pages
  *        container->AddPage(MakeRef<tAlarmsPage>(container));
  *        container->AddPage(MakeRef<tAlarmStatusPage>(container));

@@ -27,7 +27,7 @@ struct tNotice;
  *        }
  *        void OnControlChanged(int id) override { ... }
  *      };
- *      AddWindow<tVolumeScreen>({kDialogWindow, 6});  // at start-up; window_factory.h
+ *      AddWindow<tVolumeScreen>(kSoundsDialog);  // at start-up; window_factory.h
  *
  *  LIFE. A window is made by the window factory, or by another window (popup.h). Registered and
  *  shown, it gets kOpenWindow: BuildControls, Open, RegisterKeyRepeat, then Refresh, which runs
@@ -144,10 +144,10 @@ class tWindow : public tSharedObject {
   virtual void OnMenu(bool pressed);
   virtual void OnZoomIn(bool pressed);
   virtual void OnZoomOut(bool pressed);
-  /** Both zoom keys together. */
-  virtual void OnKey25(bool pressed);
+  virtual void OnBothZoomKeys(bool pressed);
   virtual void OnWpt(bool pressed);
-  virtual void OnKey19(bool pressed);
+  /** A key that the cases of this family lack. */
+  virtual void OnSpareKey(bool pressed);
   virtual void OnPwr(bool /*pressed*/) {}
   /** Add the page's own entries with Shell().AddPageMenuItem. */
   virtual void BuildPageMenu() {}

@@ -14,7 +14,7 @@ enum tWindowCode : int {
   kWptKey = 13,
   kPagesKey = 15,
   kMenuKey = 17,
-  kKey19 = 19,
+  kSpareKey = 19,
   kZoomInKey = 21,
   kZoomOutKey = 23,
   kBothZoomKeys = 25,

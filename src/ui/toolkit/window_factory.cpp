@@ -1,5 +1,6 @@
 #include "ui/toolkit/window_factory.h"
 
+#include <cassert>
 #include <map>
 #include <utility>
 
@@ -27,8 +28,12 @@ const tWindowMaker* Find(const tWindowKey& key) {
 }  // namespace
 
 void AddWindow(const tWindowKey& key, tWindowMaker maker) {
-  Table()[{key.kind, key.id}] = std::move(maker);
+  [[maybe_unused]] const bool isNew =
+      Table().try_emplace({key.kind, key.id}, std::move(maker)).second;
+  assert(isNew && "two windows under one key");
 }
+
+bool HasWindow(const tWindowKey& key) { return Table().contains({key.kind, key.id}); }
 
 void AddBlankWindow(const tWindowKey& key, const char* title) {
   AddWindow(key, [title](const tWindowOrder& order) -> tRef<tWindow> {

@@ -4,11 +4,12 @@
 
 #include "ui/toolkit/window.h"
 #include "ui/toolkit/window_handle.h"
+#include "ui/toolkit/window_names.h"
 
 /** What builds the windows that keys name. One table for the whole instrument: each area adds its
  *  rows at start-up.
  *
- *      AddWindow<tScreenSettingsScreen>({kDialogWindow, 5});
+ *      AddWindow<tScreenSettingsScreen>(kScreenDialog);
  *
  *  for a class with the constructor (const tWindowOrder&). */
 using tWindowMaker = std::function<tRef<tWindow>(const tWindowOrder&)>;
@@ -16,13 +17,15 @@ using tWindowMaker = std::function<tRef<tWindow>(const tWindowOrder&)>;
 /** Any id of the kind that has no row of its own. */
 constexpr int kAnyWindowId = -1;
 
-/** The last row for a key holds. Null says that the key is known and opens nothing. */
+/** Once for each key. Null says that the key is known and opens nothing. */
 void AddWindow(const tWindowKey& key, tWindowMaker maker);
 
 template <class T>
 void AddWindow(const tWindowKey& key) {
   AddWindow(key, [](const tWindowOrder& order) -> tRef<tWindow> { return MakeRef<T>(order); });
 }
+
+bool HasWindow(const tWindowKey& key);
 
 /** A window whose area is still to come: a blank page under this title. */
 void AddBlankWindow(const tWindowKey& key, const char* title);

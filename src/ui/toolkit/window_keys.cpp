@@ -3,22 +3,20 @@
 #include "ui/toolkit/system.h"
 #include "ui/toolkit/window.h"
 #include "ui/toolkit/window_manager.h"
+#include "ui/toolkit/window_names.h"
 
 namespace {
 
 constexpr int kArrowRepeatMs = 200;
 constexpr int kSplitStep = 5;
 
-constexpr tWindowKey kPagesSelector{kDialogWindow, 1};
-constexpr tWindowKey kPlacePicker{kDialogWindow, 2036};
-
 using tKeySlot = void (tWindow::*)(bool pressed);
 /** In the order of the key codes. */
 constexpr tKeySlot kKeySlots[] = {
-    &tWindow::OnUp,    &tWindow::OnDown,  &tWindow::OnLeft,   &tWindow::OnRight,
-    &tWindow::OnEnt,   &tWindow::OnExit,  &tWindow::OnWpt,    &tWindow::OnPages,
-    &tWindow::OnMenu,  &tWindow::OnKey19, &tWindow::OnZoomIn, &tWindow::OnZoomOut,
-    &tWindow::OnKey25, &tWindow::OnPwr,
+    &tWindow::OnUp,           &tWindow::OnDown,     &tWindow::OnLeft,   &tWindow::OnRight,
+    &tWindow::OnEnt,          &tWindow::OnExit,     &tWindow::OnWpt,    &tWindow::OnPages,
+    &tWindow::OnMenu,         &tWindow::OnSpareKey, &tWindow::OnZoomIn, &tWindow::OnZoomOut,
+    &tWindow::OnBothZoomKeys, &tWindow::OnPwr,
 };
 constexpr int kSlottedKeys = static_cast<int>(std::size(kKeySlots));
 
@@ -113,15 +111,15 @@ void tWindow::OnPages(bool pressed) {
   if (key.kind != kPageWindow) {
     if (pressed) BeepOnce();
   } else if (!pressed) {
-    Shell().OpenWindow(kPagesSelector);
+    Shell().OpenWindow(kPagesSelectorDialog);
   }
 }
 
 void tWindow::OnMenu(bool pressed) {
-  if (key.kind != kPageWindow && key != kPagesSelector) {
+  if (key.kind != kPageWindow && key != kPagesSelectorDialog) {
     if (pressed) BeepOnce();
   } else if (!pressed) {
-    if (key == kPagesSelector) Close();
+    if (key == kPagesSelectorDialog) Close();
     Shell().PushMenu(0);
   }
 }
@@ -130,7 +128,7 @@ void tWindow::OnWpt(bool pressed) {
   if (key.kind != kPageWindow) {
     if (pressed) BeepOnce();
   } else if (!pressed) {
-    Shell().OpenWindow(kPlacePicker);
+    Shell().OpenWindow(kFindCategoryDialog);
   }
 }
 
@@ -140,10 +138,10 @@ void tWindow::OnZoomIn(bool pressed) {
 void tWindow::OnZoomOut(bool pressed) {
   if (pressed) BeepOnce();
 }
-void tWindow::OnKey25(bool pressed) {
+void tWindow::OnBothZoomKeys(bool pressed) {
   if (pressed) BeepOnce();
 }
-void tWindow::OnKey19(bool pressed) {
+void tWindow::OnSpareKey(bool pressed) {
   if (pressed) BeepOnce();
 }
 

@@ -1,18 +1,21 @@
 #pragma once
 
-#include <functional>
+#include "core/news.h"
 
-/** The service that works with a settings record, and hears of every Save. It enters itself when it
- *  starts:
- *
- *      gRecordOwner<tGpsAlarmSettings> = [](const tGpsAlarmSettings& alarms) { ... };
- *
- *  Until then a Save only keeps the record. */
 template <class T>
-inline std::function<void(const T&)> gRecordOwner;
+inline constinit tNews<const T&> gRecordSaved;
+
+/** Who works with a settings record hears of every Save. Any number may, from their start on:
+ *
+ *      WhenSaved<tGpsAlarmSettings>([](const tGpsAlarmSettings& alarms) { ... });
+ */
+template <class T>
+void WhenSaved(typename tNews<const T&>::tListener listener) {
+  gRecordSaved<T>.Listen(std::move(listener));
+}
 
 /** For the records' `onSave`. */
 template <class T>
 void TellOwner(const T& value) {
-  if (gRecordOwner<T>) gRecordOwner<T>(value);
+  gRecordSaved<T>.Tell(value);
 }

@@ -7,6 +7,8 @@
 #include "ui/shell/groupmanager/shell_settings.h"
 #include "ui/toolkit/drop_down_list.h"
 #include "ui/toolkit/list_box.h"
+#include "ui/toolkit/window_factory.h"
+#include "ui/toolkit/window_names.h"
 #include "userdata/settings/sounds.h"
 
 namespace {
@@ -15,7 +17,7 @@ class SystemDialogs : public testing::Test {
  protected:
   SystemDialogs() {
     SetSettingsStore(nullptr);
-    AddSystemDialogs();
+    if (!HasWindow(kScreenDialog)) AddSystemDialogs();
   }
   tWindow& Open(int id) { return *bench.OpenByKey({kDialogWindow, id}); }
 

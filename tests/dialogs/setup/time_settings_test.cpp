@@ -7,6 +7,8 @@
 #include "nav/present.h"
 #include "ui/toolkit/drop_down_list.h"
 #include "ui/toolkit/formatted_entry.h"
+#include "ui/toolkit/window_factory.h"
+#include "ui/toolkit/window_names.h"
 
 namespace {
 
@@ -26,7 +28,7 @@ class TimeSettings : public testing::Test {
   TimeSettings() {
     static const bool isStarted = (StartGps(), true);
     (void)isStarted;
-    AddSystemDialogs();
+    if (!HasWindow(kScreenDialog)) AddSystemDialogs();
     Reset(Noon(2008, 1, 15), 50, 10);
   }
   static void Reset(std::int32_t utc, double latitude, double longitude) {

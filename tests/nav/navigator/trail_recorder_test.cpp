@@ -12,10 +12,10 @@ class TrailRecorder : public testing::Test {
  protected:
   TrailRecorder() {
     tDataStorageProxy::SetStore(nullptr);
-    gRecordOwner<tActiveTrail> = [this](auto& wanted) { recorder.Select(wanted.id); };
+    WhenSaved<tActiveTrail>([this](auto& wanted) { recorder.Select(wanted.id); });
     recorder.Resume();
   }
-  ~TrailRecorder() override { gRecordOwner<tActiveTrail> = nullptr; }
+  ~TrailRecorder() override { gRecordSaved<tActiveTrail>.Forget(); }
 
   void Sail(int seconds, double degrees, double nauticalMiles = 0.01, bool connected = true) {
     for (int i = 0; i < seconds; ++i) {

@@ -19,7 +19,7 @@ bool checked = false;
 void Note(const char* what) { acted += what; }
 
 constexpr tMenuItem kItems[] = {
-    {.id = 9000, .title = "Submenu", .kind = tMenuItemKind::Submenu, .opens = kSubmenu},
+    {.id = 9000, .title = "Submenu", .kind = tMenuItemKind::Submenu, .submenu = kSubmenu},
     {.id = 9001, .title = "Act", .run = [](tMenuItemWindow&) { Note("a"); }},
     {.id = 9002,
      .title = "Not now",
@@ -36,7 +36,7 @@ constexpr tMenuItem kItems[] = {
      .title = "Dialog",
      .kind = tMenuItemKind::Dialog,
      .closesMenus = true,
-     .opens = 5005},
+     .opens = {kDialogWindow, 5005}},
 };
 
 void Fill(int menu, std::initializer_list<int> items) {

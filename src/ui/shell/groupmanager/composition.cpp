@@ -6,11 +6,11 @@
 #include "storage/devices/card_access.h"
 #include "ui/shell/groupmanager/group_manager.h"
 #include "ui/shell/groupmanager/trace_overlay.h"
+#include "ui/toolkit/window_names.h"
 
 namespace {
 
 /** Drawn over the other pages, since it lies across them. */
-constexpr tWindowKey kOverPages{kPageWindow, 2074};
 
 /** A mark in the lower right corner for a card that was used since the last picture. */
 void DrawCardAccess(tCanvas& canvas) {
@@ -97,7 +97,7 @@ void tGroupManager::DrawPages(const tWindowRecord* lowestPopup, int frontCode) {
   const tWindowRecord* last = nullptr;
   for (int i = 0; i < pages.Count(); ++i) {
     if (i == selected) continue;
-    if (pages[i].key == kOverPages) {
+    if (pages[i].key == kTopmostPage) {
       last = &pages[i];
     } else {
       pages[i].Send(kShowBehind);

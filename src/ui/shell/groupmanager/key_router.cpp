@@ -7,6 +7,7 @@
 #include "ui/shell/groupmanager/backlight.h"
 #include "ui/shell/groupmanager/group_manager.h"
 #include "ui/toolkit/system.h"
+#include "ui/toolkit/window_names.h"
 
 namespace {
 
@@ -15,8 +16,6 @@ constexpr int kRestingAfterMs = 3000;
 constexpr int kZoomHoldMs = 300;  // time for the other zoom key to come down too
 constexpr int kPowerHoldMs = 1000;
 constexpr int kRadarPowerHoldMs = 2000;  // after the notice that the radar is on
-
-constexpr tWindowKey kRadarPowerNotice{kDialogWindow, 4019};
 
 struct tKeyRow {
   tDeviceKey key;
@@ -178,7 +177,7 @@ void tKeyRouter::OnTimer(tShellTimer timer) {
       return;
     case tShellTimer::RadarPowerHeld:
       radarNotice = true;
-      shell.OpenWindow(kRadarPowerNotice);
+      shell.OpenWindow(kRadarPowerDialog);
       return shell.timers.Start(tShellTimer::PowerHeld, kRadarPowerHoldMs);
     case tShellTimer::Idle:
       if (shell.picker.IsOn()) return;

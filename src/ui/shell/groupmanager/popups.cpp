@@ -7,14 +7,14 @@
 #include "ui/shell/groupmanager/group_manager.h"
 #include "ui/shell/menus/menu_server.h"
 #include "ui/toolkit/window_factory.h"
+#include "ui/toolkit/window_names.h"
 
 namespace {
 
 /** Dialogs that are open once at most. */
-constexpr tWindowKey kOnlyOnce[] = {
-    {kDialogWindow, 5}, {kDialogWindow, 6}, {kDialogWindow, 12}, {kDialogWindow, 2072}};
+constexpr tWindowKey kOnlyOnce[] = {kScreenDialog, kSoundsDialog, kLanguageDialog, kUnnamedDialog};
 /** Questions about the user's card and clock, which nobody answers in a factory. */
-constexpr tWindowKey kNotInFactory[] = {{kDialogWindow, 13}, {kDialogWindow, 2013}};
+constexpr tWindowKey kNotInFactory[] = {kFormatQuestionDialog, kTimeSettingsDialog};
 
 }  // namespace
 
@@ -30,7 +30,7 @@ void tGroupManager::OpenWindow(const tWindowKey& key, const tDeviceDataIdent& it
     order.data = item;
     popup.Hold(MakeWindow(order));
   }
-  if (!popup.window && key == kMenuWindow) MenuServer().ForgetMenu(MenuServer().CurrentSerial());
+  if (!popup.window && key == kMenuDialog) MenuServer().ForgetMenu(MenuServer().CurrentSerial());
   AddPopup(std::move(popup));
 }
 

@@ -13,13 +13,10 @@
 #include "ui/shell/unit_steps.h"
 #include "ui/toolkit/page_layout_settings.h"
 #include "ui/toolkit/system.h"
+#include "ui/toolkit/window_names.h"
 #include "userdata/data_storage_proxy.h"
 
 namespace {
-
-constexpr tWindowKey kLanguageDialog{kDialogWindow, 12};
-constexpr tWindowKey kLcdTest{kDialogWindow, 15};
-constexpr tWindowKey kTuningTest{kDialogWindow, 1015};
 
 struct tPlace {
   int mode, group;
@@ -67,10 +64,10 @@ void tGroupManager::Start() {
   LoadSettings();
   if (!SelectModeGroup(first.mode, first.group)) ShowAnyPages();
   if (TestMode() == tTestMode::LcdTest) {
-    OpenWindow(kLcdTest);
+    OpenWindow(kLcdTestDialog);
     return RunUnitSteps(tUnitMoment::DisplayTest);
   }
-  if (TestMode() == tTestMode::TuningTest) return OpenWindow(kTuningTest);
+  if (TestMode() == tTestMode::TuningTest) return OpenWindow(kSonarTestDialog);
   System().RefreshAlarms();
 }
 

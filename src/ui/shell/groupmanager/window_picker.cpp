@@ -5,11 +5,11 @@
 
 #include "ui/shell/groupmanager/group_manager.h"
 #include "ui/toolkit/system.h"
+#include "ui/toolkit/window_names.h"
 
 namespace {
 
 constexpr int kBlinkMs = 500;
-constexpr tWindowKey kDataViewer{kDialogWindow, 30};
 
 }  // namespace
 
@@ -107,7 +107,7 @@ void tWindowPicker::Move(int dx, int dy) {
 
 void tWindowPicker::Accept() {
   End();
-  if (forData) shell.OpenWindow(kDataViewer);
+  if (forData) shell.OpenWindow(kDataViewerDialog);
 }
 
 void tWindowPicker::GiveUp() {

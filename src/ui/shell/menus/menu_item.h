@@ -3,6 +3,7 @@
 #include <span>
 
 #include "ui/toolkit/system_event.h"
+#include "ui/toolkit/window_names.h"
 
 class tMenuItemWindow;
 
@@ -12,7 +13,7 @@ enum class tMenuItemKind { Dialog, Command, Check, Submenu };
  *  in a table and add it at start-up; which menu shows an item is the page layouts' business.
  *
  *      {.id = 5, .title = "System Setup", .help = "Set general configuration options.",
- *       .kind = Submenu, .opens = kSystemMenu},
+ *       .kind = Submenu, .submenu = kSystemMenu},
  *
  *  When the user chooses it, these happen in this order, as far as given: the question, closing the
  *  menus, `run`, and opening. */
@@ -29,8 +30,8 @@ struct tMenuItem {
   const char* question = nullptr;
   bool closesMenus = false;
   void (*run)(tMenuItemWindow& item) = nullptr;
-  /** The dialog {kDialogWindow, opens}, or the submenu. */
-  int opens = kNothing;
+  tWindowKey opens = {};
+  int submenu = kNothing;
 
   /** The mark of a check item. */
   bool (*isChecked)() = nullptr;

@@ -83,15 +83,11 @@ void tMenuItemWindow::Choose() {
 void tMenuItemWindow::Act() {
   if (item->closesMenus) MenuServer().CloseAllMenus();
   if (item->run) item->run(*this);
-  if (item->opens == tMenuItem::kNothing) return;
-  if (item->kind == tMenuItemKind::Submenu) {
-    MenuServer().PushMenu(item->opens);
-  } else {
-    OpenDialog(item->opens);
-  }
+  if (item->submenu != tMenuItem::kNothing) MenuServer().PushMenu(item->submenu);
+  if (!item->opens.IsEmpty()) OpenDialog(item->opens);
 }
 
-void tMenuItemWindow::OpenDialog(int id) { Shell().OpenWindow({kDialogWindow, id}); }
+void tMenuItemWindow::OpenDialog(const tWindowKey& key) { Shell().OpenWindow(key); }
 
 void tMenuItemWindow::AskFirst(const tString& question, std::function<void()> onYes) {
   Show({.title = Tr("Warning", Language()),

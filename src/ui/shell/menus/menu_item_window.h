@@ -13,7 +13,7 @@ class tMenuItemWindow : public tWindow {
 
   // ---- for actions
 
-  void OpenDialog(int id);
+  void OpenDialog(const tWindowKey& key);
   /** "Warning", with Yes and No. */
   void AskFirst(const tString& question, std::function<void()> onYes);
   void ShowError(const tString& text);

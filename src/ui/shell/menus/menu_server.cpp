@@ -12,7 +12,7 @@ void tMenuServer::PushMenu(int menu) {
     if (menus.size() >= kMostMenus) return;
     menus.push_back({menu, nextSerial++});
   }
-  Shell().OpenWindow(kMenuWindow);
+  Shell().OpenWindow(kMenuDialog);
 }
 
 void tMenuServer::PopMenu() {
@@ -21,7 +21,7 @@ void tMenuServer::PopMenu() {
     if (menus.empty()) return;
     menus.pop_back();
   }
-  Shell().CloseWindow(kMenuWindow);
+  Shell().CloseWindow(kMenuDialog);
 }
 
 void tMenuServer::CloseAllMenus() {

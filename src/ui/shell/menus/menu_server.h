@@ -5,6 +5,7 @@
 
 #include "core/text/string.h"
 #include "kernel/mutex.h"
+#include "ui/toolkit/window_names.h"
 #include "userdata/window_key.h"
 
 /** Menus that the unit always has. A menu is a group of page mode 0: its windows, in their order,
@@ -22,7 +23,6 @@ enum tMenuId : int {
   kN2kMenu = 14,
   kNoMenu = 1000,
 };
-constexpr tWindowKey kMenuWindow{kDialogWindow, 0};
 
 /** The open menus, one on top of the other, each in a window of its own; and what the page shown
  *  adds to its menu. For any task. */

@@ -8,6 +8,7 @@
 #include "ui/shell/menus/reset_settings.h"
 #include "ui/shell/menus/software_information.h"
 #include "ui/toolkit/window_manager.h"
+#include "ui/toolkit/window_names.h"
 
 namespace {
 
@@ -29,12 +30,12 @@ constexpr tMenuItem kItems[] = {
      .title = "Screen",
      .help = "Change the contrast, brightness, or color scheme.",
      .kind = Dialog,
-     .opens = 5},
+     .opens = kScreenDialog},
     {.id = 3,
      .title = "Sounds",
      .help = "Enable or disable the sound, set the volume, or set the alarm style.",
      .kind = Dialog,
-     .opens = 6},
+     .opens = kSoundsDialog},
     {.id = 4,
      .title = "Reset Options",
      .help = "Resets all options to factory default settings.",
@@ -44,7 +45,7 @@ constexpr tMenuItem kItems[] = {
      .title = "System Setup",
      .help = "Set general configuration options.",
      .kind = Submenu,
-     .opens = kSystemMenu},
+     .submenu = kSystemMenu},
     {.id = 6,
      .title = "Popup Help",
      .help = "Turns popup help on or off.",
@@ -55,22 +56,22 @@ constexpr tMenuItem kItems[] = {
      .title = "Set Language",
      .help = "Choose which language text appears in.",
      .kind = Dialog,
-     .opens = 12},
+     .opens = kLanguageDialog},
     {.id = 9,
      .title = "Browse Files",
      .help = "View the installed MMC cards or Harddrive and the files they contain.",
      .kind = Dialog,
-     .opens = 9},
+     .opens = kBrowseFilesDialog},
     {.id = 10,
      .title = "Check Free Storage",
      .help = "View the remaining storage available for waypoints, trails, etc.",
      .kind = Dialog,
-     .opens = 19},
+     .opens = kFreeStorageDialog},
     {.id = 11,
      .title = "Overlay Data",
      .help = "Choose what items show overlaid on the window.",
      .kind = Dialog,
-     .opens = 23},
+     .opens = kOverlayDataDialog},
     {.id = 12,
      .title = "Resize Window",
      .help = "Allows you to adjust the widths of the two windows.",
@@ -82,7 +83,7 @@ constexpr tMenuItem kItems[] = {
      .help = "Adjust the level of transparency for dialogs.",
      .kind = Dialog,
      .closesMenus = true,
-     .opens = 28},
+     .opens = kTransparencyDialog},
     {.id = 17,
      .title = "Customize",
      .help = "Customize the data shown on this screen.",
@@ -97,7 +98,7 @@ constexpr tMenuItem kItems[] = {
      .title = "Simulators",
      .help = "Produce a simulation of key components.",
      .kind = Dialog,
-     .opens = 58},
+     .opens = kSimulatorsDialog},
 };
 
 }  // namespace

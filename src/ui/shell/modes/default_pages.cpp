@@ -7,6 +7,7 @@
 #include "kernel/host/device_model.h"
 #include "ui/shell/modes/default_menus.h"
 #include "ui/toolkit/page_layout_settings.h"
+#include "ui/toolkit/window_names.h"
 #include "userdata/data_storage_proxy.h"
 
 namespace {
@@ -52,19 +53,11 @@ constexpr tRect kBesideData{0, 0, 549, 599};
 constexpr tRect Data(int row) { return {550, 150 * row, 799, 150 * row + 149}; }
 
 struct tPlacedPage {
-  int id = 0;
+  tWindowKey key;
   tRect place;
   int dataType = tDataIdent::kNone;
 };
 
-constexpr int kEmiTest = 4, kLcdTest = 5, kTestLauncher = 1, kSoftwareUpdate = 2;
-constexpr int kGauges = 500;
-constexpr int kSonarChart = 1000, kSonarChart2 = 1001, kSonarChart3 = 1002, kZoomedChart = 1003,
-              kTwoCharts = 1004, kFlasher = 1005, kTemperatures = 1007;
-constexpr int kValue = 2003;
-constexpr int kPosition = 3000, kPosition2 = 3001, kMap = 3002, kMap2 = 3003, kSatellites = 3004,
-              kSteering = 3005;
-constexpr int kRadar = 4000;
 constexpr int kTrack = 5, kSpeed = 30, kDepth = 33;
 
 struct tGroupRow {
@@ -77,47 +70,47 @@ struct tGroupRow {
 /** The first page of a group is the selected one. */
 // clang-format off
 constexpr tGroupRow kGroups[] = {
-    {1, 0, "Satellites", kGps, {{{kSatellites, kFull}}}},
-    {1, 1, "Gauges", kAlways, {{{kGauges, kFull}}}},
-    {1, 2, "EMI", kAlways, {{{kEmiTest, kFull}}}},
-    {1, 3, "Screen Test", kAlways, {{{kLcdTest, kFull}}}},
-    {1, 4, "Position", kGps | kAllPages, {{{kPosition, kTop}, {kPosition2, kBottom}}}},
+    {1, 0, "Satellites", kGps, {{{kSatellitesPage, kFull}}}},
+    {1, 1, "Gauges", kAlways, {{{kGaugesPage, kFull}}}},
+    {1, 2, "EMI", kAlways, {{{kHardwareTestPage, kFull}}}},
+    {1, 3, "Screen Test", kAlways, {{{kLcdPatternPage, kFull}}}},
+    {1, 4, "Position", kGps | kAllPages, {{{kPositionPage, kTop}, {kSecondPositionPage, kBottom}}}},
 
-    {2, 0, "Full Sonar Chart", kSonar, {{{kSonarChart, kFull}}}},
-    {2, 1, "Zoomed Sonar Chart", kSonar, {{{kZoomedChart, kFull}}}},
-    {2, 2, "Two Frequencies", kSonar | kTwoFrequencies | kAllPages, {{{kTwoCharts, kFull}}}},
-    {2, 3, "Flasher", kSonar, {{{kFlasher, kFull}}}},
-    {2, 4, "Temperature Graph", kSonar | kAllPages, {{{kTemperatures, kFull}}}},
-    {2, 5, "Service", kSonar, {{{kSonarChart3, kLeft}, {kFlasher, kRight}}}, false},
+    {2, 0, "Full Sonar Chart", kSonar, {{{kSonarChartPage, kFull}}}},
+    {2, 1, "Zoomed Sonar Chart", kSonar, {{{kSplitZoomSonarPage, kFull}}}},
+    {2, 2, "Two Frequencies", kSonar | kTwoFrequencies | kAllPages, {{{kDualFrequencySonarPage, kFull}}}},
+    {2, 3, "Flasher", kSonar, {{{kFlasherPage, kFull}}}},
+    {2, 4, "Temperature Graph", kSonar | kAllPages, {{{kTemperatureGraphPage, kFull}}}},
+    {2, 5, "Service", kSonar, {{{kThirdSonarChartPage, kLeft}, {kFlasherPage, kRight}}}, false},
     {2, 6, "Sonar, Flasher and Map", kSonar | kGps | kAllPages,
-     {{{kSonarChart, kLeft}, {kFlasher, kTopRight}, {kMap, kBottomRight}}}},
-    {2, 7, "Sonar and Gauges", kSonar | kAllPages, {{{kSonarChart2, kLeft}, {kGauges, kRight}}}},
+     {{{kSonarChartPage, kLeft}, {kFlasherPage, kTopRight}, {kMapPage, kBottomRight}}}},
+    {2, 7, "Sonar and Gauges", kSonar | kAllPages, {{{kSecondSonarChartPage, kLeft}, {kGaugesPage, kRight}}}},
 
-    {3, 0, "Full Map", kGps, {{{kMap, kFull}}}},
+    {3, 0, "Full Map", kGps, {{{kMapPage, kFull}}}},
     {3, 1, "Map and Data", kGps,
-     {{{kMap, kBesideData}, {kPosition, Data(0)}, {kValue, Data(1), kSpeed},
-       {kValue, Data(2), kTrack}, {kValue, Data(3), kDepth}}}},
-    {3, 2, "Two Maps", kGps | kAllPages, {{{kMap, kLeft}, {kMap2, kRight}}}},
+     {{{kMapPage, kBesideData}, {kPositionPage, Data(0)}, {kSecondDataPanelPage, Data(1), kSpeed},
+       {kSecondDataPanelPage, Data(2), kTrack}, {kSecondDataPanelPage, Data(3), kDepth}}}},
+    {3, 2, "Two Maps", kGps | kAllPages, {{{kMapPage, kLeft}, {kSecondMapPage, kRight}}}},
     {3, 3, "Map, Sonar and Steering", kSonar | kGps | kAllPages,
-     {{{kMap, kLeft}, {kSonarChart, kTopRight}, {kSteering, kBottomRight}}}},
-    {3, 4, "Map and Sonar", kSonar | kGps, {{{kMap, kLeft}, {kSonarChart, kRight}}}},
-    {3, 8, "Map and Gauges", kGps | kAllPages, {{{kMap, kLeft}, {kGauges, kRight}}}},
+     {{{kMapPage, kLeft}, {kSonarChartPage, kTopRight}, {kSteeringPage, kBottomRight}}}},
+    {3, 4, "Map and Sonar", kSonar | kGps, {{{kMapPage, kLeft}, {kSonarChartPage, kRight}}}},
+    {3, 8, "Map and Gauges", kGps | kAllPages, {{{kMapPage, kLeft}, {kGaugesPage, kRight}}}},
 
-    {4, 0, "Steering", kGps, {{{kSteering, kFull}}}},
-    {4, 1, "Steering and Sonar", kSonar | kGps, {{{kSteering, kLeft}, {kSonarChart, kRight}}}},
+    {4, 0, "Steering", kGps, {{{kSteeringPage, kFull}}}},
+    {4, 1, "Steering and Sonar", kSonar | kGps, {{{kSteeringPage, kLeft}, {kSonarChartPage, kRight}}}},
 
-    {5, 0, "Full Radar", kAllPages, {{{kRadar, kFull}}}},
-    {5, 1, "Radar and Map", kGps | kAllPages, {{{kRadar, kLeft}, {kMap, kRight}}}},
-    {5, 2, "Radar and Sonar", kSonar | kAllPages, {{{kRadar, kLeft}, {kSonarChart2, kRight}}}},
-    {5, 3, "Radar and Gauges", kAllPages, {{{kRadar, kLeft}, {kGauges, kRight}}}},
+    {5, 0, "Full Radar", kAllPages, {{{kRadarPage, kFull}}}},
+    {5, 1, "Radar and Map", kGps | kAllPages, {{{kRadarPage, kLeft}, {kMapPage, kRight}}}},
+    {5, 2, "Radar and Sonar", kSonar | kAllPages, {{{kRadarPage, kLeft}, {kSecondSonarChartPage, kRight}}}},
+    {5, 3, "Radar and Gauges", kAllPages, {{{kRadarPage, kLeft}, {kGaugesPage, kRight}}}},
     {5, 4, "Radar, Map and Sonar", kSonar | kGps | kAllPages,
-     {{{kRadar, kLeft}, {kMap, kTopRight}, {kSonarChart2, kBottomRight}}}},
+     {{{kRadarPage, kLeft}, {kMapPage, kTopRight}, {kSecondSonarChartPage, kBottomRight}}}},
     {5, 5, "All Four", kSonar | kGps | kAllPages,
-     {{{kRadar, kTopLeft}, {kMap, kTopRight}, {kSonarChart2, kBottomLeft},
-       {kGauges, kBottomRight}}}},
+     {{{kRadarPage, kTopLeft}, {kMapPage, kTopRight}, {kSecondSonarChartPage, kBottomLeft},
+       {kGaugesPage, kBottomRight}}}},
 
-    {6, 0, "Factory Test", kAlways, {{{kTestLauncher, kFull}}}, false},
-    {7, 0, "Software Update", kAlways, {{{kSoftwareUpdate, kFull}}}, false},
+    {6, 0, "Factory Test", kAlways, {{{kFactoryTestPage, kFull}}}, false},
+    {7, 0, "Software Update", kAlways, {{{kSoftwareUpdatePage, kFull}}}, false},
 };
 // clang-format on
 
@@ -152,9 +145,9 @@ void WriteMenus(bool withGps) {
 void WriteGroup(const tGroupRow& row) {
   const tDataStorageProxy store;
   for (const tPlacedPage& page : row.pages) {
-    if (page.id == 0) break;
+    if (page.key.IsEmpty()) break;
     tGroupWindow window;
-    window.key = {kPageWindow, page.id};
+    window.key = page.key;
     window.position = {page.place.left, page.place.top};
     window.size = {page.place.Width(), page.place.Height()};
     if (page.dataType != tDataIdent::kNone) {

@@ -8,6 +8,7 @@
 #include "ui/shell/groupmanager/shown_group.h"
 #include "ui/toolkit/control_look.h"
 #include "ui/toolkit/window_manager.h"
+#include "ui/toolkit/window_names.h"
 #include "userdata/data_storage_proxy.h"
 
 namespace {
@@ -22,7 +23,6 @@ constexpr int kHintDistance = 40;
 
 // For technicians: these keys open the sonar's inner values.
 constexpr int kUnlockKeys[] = {kWptKey, kZoomInKey, kZoomOutKey};
-constexpr tWindowKey kSonarDebug{kDialogWindow, 1014};
 
 /** The next shown entry in a direction, going round; the one itself when there is no other. */
 template <class T>
@@ -136,7 +136,7 @@ void tPagesSelector::Unlock(int key, bool pressed) {
   if (unlocked < static_cast<int>(std::size(kUnlockKeys))) return;
   unlocked = 0;
   Close();
-  Shell().OpenWindow(kSonarDebug);
+  Shell().OpenWindow(kSonarDebugDialog);
 }
 
 // ---- the picture

@@ -3,9 +3,9 @@
 #include <chrono>
 
 #include "nav/gps_bench.h"
-#include "nav/pages/gps_status_page.h"
-#include "nav/pages/position_page.h"
 #include "nav/present.h"
+#include "pages/gps_status_page.h"
+#include "pages/position_page.h"
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/window_code.h"
 #include "ui/toolkit/window_manager.h"

@@ -1,10 +1,10 @@
-#include "nav/pages/pages.h"
+#include "pages/start.h"
 
-#include "nav/pages/gps_status_page.h"
-#include "nav/pages/position_page.h"
+#include "pages/gps_status_page.h"
+#include "pages/position_page.h"
 #include "ui/toolkit/window_factory.h"
 
-void AddPositionPages() {
+void StartPages() {
   for (const auto& key : {tPositionPage::kFirst, tPositionPage::kSecond}) {
     AddWindow<tPositionPage>(key);
   }

@@ -1,4 +1,4 @@
-#include "nav/pages/gps_status_page.h"
+#include "pages/gps_status_page.h"
 
 #include <algorithm>
 #include <cmath>
@@ -14,12 +14,10 @@
 #include "nav/present.h"
 #include "ui/shell/groupmanager/shell_settings.h"
 #include "ui/toolkit/shell.h"
+#include "ui/toolkit/window_names.h"
 
 namespace {
 
-constexpr tWindowKey kSimulator{kDialogWindow, 2014};
-constexpr tWindowKey kSatelliteList{kDialogWindow, 2031};
-constexpr tWindowKey kInitializeGps{kDialogWindow, 2032};
 constexpr int kPressesToLeadOn = 3;
 
 constexpr int kTextFont = 13;
@@ -74,17 +72,19 @@ void tGpsStatusPage::Open() { SetTitle(Tr("Satellites", Language())); }
 
 void tGpsStatusPage::OnUp(bool pressed) {
   tWindow::OnUp(pressed);
-  if (pressed && ++upPresses >= kPressesToLeadOn) Shell().OpenWindow(kInitializeGps);
+  if (pressed && ++upPresses >= kPressesToLeadOn) Shell().OpenWindow(kInitializeGpsDialog);
 }
 
 void tGpsStatusPage::OnDown(bool pressed) {
   tWindow::OnDown(pressed);
-  if (!pressed && ++downAndRightPresses >= kPressesToLeadOn) Shell().OpenWindow(kSatelliteList);
+  if (!pressed && ++downAndRightPresses >= kPressesToLeadOn)
+    Shell().OpenWindow(kSatelliteListDialog);
 }
 
 void tGpsStatusPage::OnRight(bool pressed) {
   tWindow::OnRight(pressed);
-  if (!pressed && ++downAndRightPresses >= kPressesToLeadOn) Shell().OpenWindow(kSimulator);
+  if (!pressed && ++downAndRightPresses >= kPressesToLeadOn)
+    Shell().OpenWindow(kGpsSimulatorDialog);
 }
 
 void tGpsStatusPage::OnExit(bool pressed) {

@@ -3,15 +3,16 @@
 #include <vector>
 
 #include "nav/gps/gps_fix.h"
-#include "nav/pages/shown_satellites.h"
+#include "pages/shown_satellites.h"
 #include "ui/toolkit/window.h"
+#include "ui/toolkit/window_names.h"
 
 /** What the receiver hears: the sky with its satellites, how strong each one is, and how good the
  *  fix is that they give. A page, and the same as a dialog over the whole screen. */
 class tGpsStatusPage : public tWindow {
  public:
-  static constexpr tWindowKey kPage{kPageWindow, 3004};
-  static constexpr tWindowKey kDialog{kDialogWindow, 2071};
+  static constexpr tWindowKey kPage{kSatellitesPage};
+  static constexpr tWindowKey kDialog{kSatellitesDialog};
 
   explicit tGpsStatusPage(const tWindowOrder& order);
 

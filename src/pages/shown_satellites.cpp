@@ -1,4 +1,4 @@
-#include "nav/pages/shown_satellites.h"
+#include "pages/shown_satellites.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "nav/pages/position_page.h"
+#include "pages/position_page.h"
 
 #include <algorithm>
 #include <span>

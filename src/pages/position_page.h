@@ -4,13 +4,14 @@
 
 #include "core/geo/position_format.h"
 #include "ui/toolkit/window.h"
+#include "ui/toolkit/window_names.h"
 
 /** Where the unit is, in letters as large as the page has room for. Two pages of it show the user's
  *  two notations. */
 class tPositionPage : public tWindow {
  public:
-  static constexpr tWindowKey kFirst{kPageWindow, 3000};
-  static constexpr tWindowKey kSecond{kPageWindow, 3001};
+  static constexpr tWindowKey kFirst{kPositionPage};
+  static constexpr tWindowKey kSecond{kSecondPositionPage};
 
   explicit tPositionPage(const tWindowOrder& order);
 

@@ -1,0 +1,3 @@
+#include "dialogs/nav/start.h"
+
+void StartNavDialogs() {}

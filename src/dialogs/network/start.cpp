@@ -1,0 +1,3 @@
+#include "dialogs/network/start.h"
+
+void StartNetworkDialogs() {}

@@ -1,0 +1,4 @@
+#pragma once
+
+/** The network's screens. Once, before the tasks start. */
+void StartNetworkDialogs();

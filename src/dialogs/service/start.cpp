@@ -1,0 +1,3 @@
+#include "dialogs/service/start.h"
+
+void StartServiceDialogs() {}

@@ -1,0 +1,5 @@
+#include "dialogs/setup/start.h"
+
+#include "dialogs/setup/system_dialogs.h"
+
+void StartSetupDialogs() { AddSystemDialogs(); }

@@ -1,0 +1,4 @@
+#pragma once
+
+/** The screens for settings. Once, before the tasks start. */
+void StartSetupDialogs();

@@ -1,0 +1,3 @@
+#include "instruments/start.h"
+
+void StartInstruments() {}

@@ -1,0 +1,3 @@
+#include "map/chart/start.h"
+
+void StartCharts() {}

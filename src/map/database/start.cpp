@@ -1,0 +1,3 @@
+#include "map/database/start.h"
+
+void StartMapDatabase() {}

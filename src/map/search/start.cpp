@@ -1,0 +1,3 @@
+#include "map/search/start.h"
+
+void StartMapSearch() {}

@@ -1,0 +1,4 @@
+#pragma once
+
+/** The search for things on the map. Once, before the tasks start. */
+void StartMapSearch();

@@ -1,4 +1,0 @@
-#pragma once
-
-/** The pages that show where the unit is. */
-void AddPositionPages();

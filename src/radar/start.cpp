@@ -1,0 +1,5 @@
+#include "radar/start.h"
+
+#include "radar/radar_items.h"
+
+void StartRadar() { AddRadarItems(); }

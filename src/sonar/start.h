@@ -1,0 +1,4 @@
+#pragma once
+
+/** The sonar with its pages and dialogs. Once, before the tasks start. */
+void StartSonar();
