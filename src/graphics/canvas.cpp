@@ -96,6 +96,7 @@ void tCanvas::PopState() {
 void tCanvas::PresentToScreen() {
   if (state && GetSize() == tSize{kScreenWidth, kScreenHeight} &&
       state->pixmap.stride == kScreenWidth) {
+    state->texts.Present();
     PresentFrame(state->pixmap.pixels);
   }
 }

@@ -78,6 +78,7 @@ void tCanvas::DrawBox(int x1, int y1, int x2, int y2, int style, int transparenc
   }
   if (look.fill != kNone) {
     const int ink = (64 - std::clamp(transparency, 0, 64)) / 2;
+    if (ink >= 16) state->texts.Cover(box.And(raster.clip));
     if (ink == 32) {
       raster.Fill(box, state->Colour(look.fill));
     } else {

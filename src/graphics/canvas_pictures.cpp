@@ -29,6 +29,9 @@ void ForEachRow(const tRaster& raster, const tPixmap& picture, int x, int y, F r
 void tCanvas::DrawPixmap(int x, int y, const tPixmap& picture, bool keyed, int alpha) {
   if (!state || !picture) return;
   const unsigned ink = (64 - std::clamp(alpha, 0, 64)) / 2;
+  if (!keyed && ink >= 16) {
+    state->texts.Cover(tRect::At({Near(x), Near(y)}, picture.Size()).And(ClipRect()));
+  }
   ForEachRow(state->Raster(), picture, Near(x), Near(y),
              [&](tPixel* to, const tPixel* from, int n) {
                if (ink < 32) {
@@ -101,6 +104,9 @@ void tCanvas::DrawSurface(tScreenPoint to, const tSharedHandle& sourceSurface, t
   const tRect covered =
       target.And({-dx, -dy, picture.width - 1 - dx, picture.height - 1 - dy}).And(raster.clip);
 
+  if (!keyed) state->texts.Cover(target.And(raster.clip));
+  state->texts.CopyFrom(source->texts, -dx, -dy, covered);
+
   const tPixel ground = state->Colour(kSlotFill);
   if (covered.IsEmpty()) {
     raster.Fill(target, ground);
@@ -146,6 +152,7 @@ void tCanvas::DrawSurfaceWrapped(tScreenPoint to, const tSharedHandle& sourceSur
   const tRaster raster = state->Raster();
   const tPixmap& picture = source->pixmap;
   const tRect in = tRect::At(to, {Near(size.width), Near(size.height)}).And(raster.clip);
+  state->texts.Cover(in);
   const auto wrapped = [](int at, int length) { return (at % length + length) % length; };
   for (int y = in.top; y <= in.bottom; ++y) {
     const tPixel* row = picture.Row(wrapped(from.y + ((y - to.y) >> zoom), picture.height));

@@ -56,6 +56,13 @@ void DrawLayer(const tRaster& raster, const tTextBlock& block, int x, int y, int
   sheet.DrawTurned(raster, x, y, degrees, layer.colour);
 }
 
+/** A turned text counts as a small square about its point. */
+tRect PlaceOf(const tTextBlock& block, int x, int y, int degrees) {
+  const tRect box = block.Box();
+  if (degrees != 0) return tRect{x, y, x, y}.Shrunk(-box.Height() / 2);
+  return {x + box.left, y + box.top, x + box.right, y + box.bottom};
+}
+
 struct tTextColours {
   int text;
   int shadow;  // -1: none
@@ -93,6 +100,9 @@ void tCanvas::DrawText(int x, int y, const tString& text, int flags, int degrees
     DrawLayer(raster, block, x, y, degrees, {false, 1, state->Colour(colours.shadow)});
   }
   DrawLayer(raster, block, x, y, degrees, {false, 0, state->Colour(colours.text)});
+  if (AreScreenTextsKept()) {
+    state->texts.Add(PlaceOf(block, x, y, degrees).And(raster.clip), text.ToUtf8());
+  }
 }
 
 void tCanvas::DrawTextHighlight(tScreenPoint at, int first, int count, const tString& text,
@@ -112,5 +122,7 @@ void tCanvas::DrawTextHighlight(tScreenPoint at, int first, int count, const tSt
   state->Raster().Fill(
       {left, top - paddingAbove, left + width - 1, at.y + box.bottom + paddingBelow},
       state->Colour(kSlotSelectedGround));
-  DrawText(left, top, text.Mid(first, first + count - 1), kTextSelected);
+  const tString marked = text.Mid(first, first + count - 1);
+  DrawLayer(state->Raster(), tTextBlock(font, marked, kTextPlain), Near(left), Near(top), 0,
+            {false, 0, state->Colour(kSlotSelectedText)});
 }

@@ -11,6 +11,7 @@
 #include "graphics/parity_mask.h"
 #include "graphics/pixmap.h"
 #include "graphics/raster.h"
+#include "graphics/screen_texts.h"
 #include "graphics/styles.h"
 
 /** What a colour slot was given, so that it can be worked out anew when the colour scheme or the
@@ -53,6 +54,7 @@ class tDrawState : public tSharedObject {
   tPixmap pixmap;
   /** A note of the chart drawing about what this picture holds. 0 at first. */
   int chartMark = 0;
+  tSurfaceTexts texts;
 
   /** The colour of a slot as the scheme and the palette are now. */
   tPixel Colour(int slot) {

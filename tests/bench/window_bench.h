@@ -132,7 +132,6 @@ class tWindowBench : public tShell, public tSystem {
   void OpenPopup(const tWindowHandle& window) override { opening.push_back(window); }
   void OpenWindow(const tWindowKey& key) override { wanted.push_back(key); }
   void ClosePopup(const tWindow& window) override { closing.push_back(&window); }
-  bool LiesOnPage(const tWindow& window) override { return popups[0].Get() == &window; }
   void Beep() override { ++beeps; }
 
   // ---- tSystem

@@ -181,8 +181,8 @@ void tTimeSettingsScreen::OnControlChanged(int id) {
   ShowLocalTime();
 }
 
-void tTimeSettingsScreen::OnControlActivated(int) {
-  OpenPopup<tDaylightSavingScreen>(tRef<tWindow>(this));
+void tTimeSettingsScreen::OnControlActivated(int id) {
+  if (id == kConfigure) OpenPopup<tDaylightSavingScreen>(tRef<tWindow>(this));
 }
 
 void tTimeSettingsScreen::OnDataChanged() {

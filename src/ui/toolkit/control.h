@@ -21,7 +21,7 @@ enum class tAnswer {
   Taken,      // nothing to tell
   Refused,    // at an end: the window beeps
   Changed,    // tWindow::OnControlChanged
-  Accepted,   // the same, and OnControlActivated: the user has written a name
+  Accepted,   // the same, and OnControlActivated: ENT ended the edit of an entry
   Activated,  // tWindow::OnControlActivated: a button was pressed
   Chosen,     // tWindow::OnItemChosen: ENT on a row of a list
 };
@@ -63,6 +63,9 @@ class tControl : public tObject {
   void SetVisible(bool on) { visible = on; }
   bool IsEnabled() const { return enabled; }
   void SetEnabled(bool on) { enabled = on; }
+  /** Off for one that only shows its value: it looks as ever, and the focus passes over it. */
+  bool IsFocusable() const { return focusable; }
+  void SetFocusable(bool on) { focusable = on; }
 
   /** Editing: the control keeps the arrows for itself, until ENT accepts or EXIT gives up. */
   bool IsEditing() const { return editing; }
@@ -89,5 +92,6 @@ class tControl : public tObject {
   int font = 12;
   bool visible = true;
   bool enabled = true;
+  bool focusable = true;
   tFittedText fitted;
 };

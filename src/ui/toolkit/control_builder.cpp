@@ -1,5 +1,7 @@
 #include "ui/toolkit/control_builder.h"
 
+#include <new>
+
 #include "core/text/translate.h"
 #include "ui/toolkit/check_box.h"
 #include "ui/toolkit/choice_spinner.h"
@@ -90,7 +92,7 @@ tRef<tControl> MakeControl(const tControlTemplate& row, tScreenPoint corner, tLa
   const tRect place = tRect::At({corner.x + row.place.x, corner.y + row.place.y},
                                 {row.place.width, row.place.height});
   tRef<tControl> control = make(place, row.parameter);
-  if (!control) return nullptr;
+  if (!control) throw std::bad_alloc();
   control->SetFont(row.font);
   if (ShowsLabel(row)) control->SetLabel(Tr(row.label, language));
   return control;

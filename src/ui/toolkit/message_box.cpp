@@ -82,10 +82,8 @@ void tMessageBox::BuildControls() {
     if (notice.buttons[i].IsEmpty()) continue;
     const tRect at =
         tRect::At({x, Place().bottom - kMargin - kButtonHeight + 2}, {width, kButtonHeight});
-    const auto button = MakeRef<tPushButton>(at);
-    if (!button) return;
-    button->SetLabel(notice.buttons[i]);
-    AddControl(button, i + 1);  // the id is the answer
+    const int answer = AddControl(MakeRef<tPushButton>(at), i + 1);
+    Control(answer).SetLabel(notice.buttons[i]);
     x += width + kButtonGap;
   }
 }

@@ -19,7 +19,6 @@ class tNameEntry : public tTextEntry {
 
  protected:
   bool SpinAt(bool up) override;
-  tAnswer Accepted() const override { return tAnswer::Accepted; }
 
  private:
   tSpin spin;

@@ -88,6 +88,11 @@ bool tPageContainer::OnPageLeft(tKey arrow) {
   return true;
 }
 
+void tPageContainer::Rearm() {
+  tWindow::Rearm();
+  for (const auto& page : pages) page->Rearm();
+}
+
 void tPageContainer::Turn(int by, bool pressed) {
   if (!pressed) return;
   const int to = selected + by;

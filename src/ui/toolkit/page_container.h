@@ -48,6 +48,7 @@ class tPageContainer : public tWindow {
   /** The strip has the focus, not a control of the container's own. */
   virtual bool IsInStrip() const { return true; }
   bool OnPageLeft(tKey arrow) override;
+  void Rearm() override;
 
  private:
   tWindow* Page() const;

@@ -5,16 +5,22 @@
 /** Which pages and menus the unit offers. A change takes effect when the default pages are written
  *  again (ui/shell/modes/default_pages.h). */
 struct tPageLayoutSettings {
+  /** What the unit is used for: the layout mode, which pages, maps and the navigator go by. All but
+   *  the first keep simulated fixes out of the trail. */
+  enum tUse : std::int32_t {
+    kMarine = 0,
+    kDirectionsOnly = 1,  // where things lie, not when one gets there; no auto zoom
+    kAviation = 2,        // the aviation layers; bearings of three digits, no small distance unit
+    kCloseRange = 3,      // the small distance unit up to half of the large one
+  };
+
   bool easyMode = false;   // only what is used most
   bool gpsHidden = false;  // a sonar unit: no maps, no navigation
-  /** Sonar pages begin without a temperature box, for ice fishing. */
+  /** The layout flag, for ice fishing: the second style of flasher, and no temperature box. */
   bool iceLayout = false;
   bool unused = false;
   std::int32_t trailsOpened = 0;
-  /** 0 for boats. 1 to 3 change units, zoom and labels; who reads it says how. */
-  std::int32_t value = 0;
-  /** A value: what counts is where things lie, not when one gets there. */
-  static constexpr std::int32_t kDirectionsOnly = 1;
+  tUse value = kMarine;
 
   void Fields(auto& record) {
     record.Bool(easyMode, gpsHidden, iceLayout, unused).Int32(trailsOpened, value);

@@ -34,8 +34,6 @@ class tShell {
   virtual void OpenWindow(const tWindowKey&) {}
   /** Takes away this very window, whatever else has its key. */
   virtual void ClosePopup(const tWindow&) {}
-  /** True for a popup under which there is nothing but pages. */
-  virtual bool LiesOnPage(const tWindow&) { return true; }
   /** Takes away the topmost popup with a key. */
   virtual void CloseWindow(const tWindowKey&) {}
 

@@ -110,7 +110,7 @@ tAnswer tTextEntry::OnKey(tKey key, bool pressed) {
         return tAnswer::Changed;
       }
       Accept();
-      return Accepted();
+      return tAnswer::Accepted;
     case tKey::Up:
     case tKey::Down:
       if (!pressed) return tAnswer::Taken;

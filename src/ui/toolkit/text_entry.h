@@ -9,7 +9,8 @@
 /** A field in which the user writes with the arrows: Left and Right move between the places, Up and
  *  Down go through the characters that a place can hold. ENT begins and accepts, EXIT gives up and
  *  brings back what stood there. The window hears of each change (IsEditing tells that it is not
- * the last), and once more when the edit has ended.
+ * the last), and once more when the edit has ended. After ENT, and only then,
+ *  OnControlActivated follows.
  *
  *  The kinds of entries differ in their places only. */
 class tTextEntry : public tField {
@@ -50,9 +51,6 @@ class tTextEntry : public tField {
   std::vector<tPlace> places;
   int cursor = 0;
   tLanguage language = gLanguage;
-
-  /** After an edit was accepted. */
-  virtual tAnswer Accepted() const { return tAnswer::Changed; }
 
  private:
   int FindPlace(int from, int direction) const;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <mutex>
+#include <new>
 
 #include "ui/toolkit/message_box.h"
 #include "ui/toolkit/shell.h"
@@ -70,7 +71,13 @@ void tWindow::StopListening() {
 void tWindow::SendCode(int code) {
   const tRef<tWindow> self(this);  // outlives the lock
   std::lock_guard guard(*lock);
-  if (!ended) HandleKey(code);
+  if (givenUp) return HandleAsBlank(code);
+  if (ended) return;
+  try {
+    HandleKey(code);
+  } catch (const std::bad_alloc&) {
+    GiveUp();
+  }
 }
 
 bool tWindow::DeliverEvent(int event) {
@@ -79,7 +86,11 @@ bool tWindow::DeliverEvent(int event) {
   const bool wanted =
       event == kTimerEvent || std::find(events.begin(), events.end(), event) != events.end();
   if (ended || !wanted) return false;
-  OnTimer(event);
+  try {
+    OnTimer(event);
+  } catch (const std::bad_alloc&) {
+    GiveUp();
+  }
   return true;
 }
 
@@ -92,7 +103,7 @@ void tWindow::OnLastHandle() {
   if (!built) return;
   StartTimer(0);
   tWindowCalculation::Withdraw(*this);
-  OnHide();
+  if (opened) OnHide();
 }
 
 void tWindow::HandleKey(int code) {
@@ -114,6 +125,7 @@ void tWindow::Build() {
   if (built) return Refresh();
   built = true;
   BuildControls();
+  opened = true;
   Open();
   if (!embedded) RegisterKeyRepeat();
   if (!events.empty() && !ended) {
@@ -122,6 +134,26 @@ void tWindow::Build() {
   }
   Refresh();
   SettleFocus();
+}
+
+void tWindow::GiveUp() {
+  tWindow::OnLastHandle();
+  givenUp = true;
+  built = false;
+  if (!opened) seats.clear();  // asking the shell takes memory, too
+  tWindow::Close();
+}
+
+/** No slot of the screen runs any more, but the user must be able to get away. */
+void tWindow::HandleAsBlank(int code) {
+  if (code >= kShowBehind && code < kCovered) {
+    canvas->SetClipRect(place);
+    tWindow::Paint();
+  } else if (code == KeyUp(kPagesKey)) {
+    tWindow::OnPages(false);
+  } else if (code == KeyUp(kExitKey)) {
+    Shell().ClosePopup(*this);
+  }
 }
 
 void tWindow::Refresh() { OnDataChanged(); }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cassert>
 #include <span>
 #include <vector>
 
@@ -36,6 +37,10 @@ struct tNotice;
  *  the window. The object itself lives as long as anybody holds a reference: children hold their
  *  parent, boxes their owner. So a window may close itself first and then open the next one or ask
  *  a question, and code after Close() still runs on a living object.
+ *
+ *  A FULL HEAP. When a control cannot be made, CreateControls and AddControl do not return: the
+ *  window closes and ends there, and neither Open nor the screen's own Close runs. A page, which
+ *  cannot close, stays blank. So controls are made in slots, never in a constructor.
  *
  *  TASKS AND THE LOCK. Keys and drawing come from the shell's task, events (OnTimer) from whichever
  *  task posts them, background work from the WindowCalculation task. All of them hold the window's
@@ -103,7 +108,9 @@ class tWindow : public tSharedObject {
   /** A control by its id, as what it is: Control<tSlider>(kVolume).SetValue(3). */
   template <class T = tControl>
   T& Control(int id) const {
-    return static_cast<T&>(ControlAt(id));
+    tControl& control = ControlAt(id);
+    assert(dynamic_cast<T*>(&control) && "the control is of another kind");
+    return static_cast<T&>(control);
   }
   /** Null when no control has the id. */
   tControl* FindControl(int id) const;
@@ -158,7 +165,7 @@ class tWindow : public tSharedObject {
   /** The value of a control changed, also while it is being edited; and once more when an edit has
    *  ended. Radio buttons: once for each button of the group. */
   virtual void OnControlChanged(int /*id*/) {}
-  /** A button was pressed. */
+  /** A button was pressed, or ENT ended the edit of an entry. */
   virtual void OnControlActivated(int /*id*/) {}
   /** ENT on a row of a list that is open for choosing. */
   virtual void OnItemChosen(int /*id*/) {}
@@ -193,7 +200,7 @@ class tWindow : public tSharedObject {
   void Beep();
   /** One sound for each press, however long the key is held. Rearm() allows the next. */
   void BeepOnce();
-  void Rearm() { beeped = false; }
+  virtual void Rearm() { beeped = false; }
 
   /** kTimerEvent after a delay, for this window alone; 0 stops it. */
   void StartTimer(int delayMs);
@@ -253,10 +260,14 @@ class tWindow : public tSharedObject {
   void OnAnswer(tAnswer answer, int id, bool pressed);
   void OnRadioButton(int id);
   void Build();
+  void GiveUp();
+  void HandleAsBlank(int code);
   void StopListening();
   void ShowAs(int code);
   /** Where the title stands; empty without one. */
   tRect TitleBar() const;
+  /** A dialog, menu or box that lies over the pages by itself. */
+  bool IsPopup() const;
   void DrawTitle();
   void DrawHelp();
 
@@ -278,6 +289,8 @@ class tWindow : public tSharedObject {
   bool hidden = false;
   bool embedded = false;  // a page of a container
   bool built = false;
+  bool opened = false;
+  bool givenUp = false;   // for want of memory
   bool untouched = true;  // no key yet
   bool listening = false;
   bool closing = false;

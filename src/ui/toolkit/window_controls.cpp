@@ -1,11 +1,18 @@
 #include <algorithm>
 #include <cassert>
 #include <limits>
+#include <new>
 
 #include "core/text/translate.h"
 #include "ui/toolkit/control_builder.h"
 #include "ui/toolkit/radio_button.h"
 #include "ui/toolkit/window.h"
+
+namespace {
+bool MayHaveFocus(const tControl& control) {
+  return control.IsVisible() && control.IsEnabled() && control.IsFocusable();
+}
+}  // namespace
 
 void tWindow::CreateControls(std::span<const tControlTemplate> templates) {
   seats.reserve(seats.size() + templates.size());
@@ -21,6 +28,7 @@ void tWindow::CreateControls(std::span<const tControlTemplate> templates) {
 }
 
 int tWindow::AddControl(const tRef<tControl>& control, int id, tNeighbours neighbours) {
+  if (!control) throw std::bad_alloc();
   if (id == kNoControl) {
     id = 0;
     for (const tSeat& seat : seats) id = std::max(id, seat.id + 1);
@@ -66,7 +74,7 @@ void tWindow::SetPlace(const tRect& rect) {
 
 bool tWindow::CanFocus(int id) const {
   const tControl* control = FindControl(id);
-  return control && control->IsVisible() && control->IsEnabled() && control->TakesFocus();
+  return control && MayHaveFocus(*control) && control->TakesFocus();
 }
 
 bool tWindow::IsOnlyFor(const tControl& control) const {
@@ -113,7 +121,7 @@ void tWindow::SettleFocus() {
   }
   // An empty list keeps the focus: its rows may be on their way.
   const tControl* control = FindControl(focus);
-  if (!control || (control->IsVisible() && control->IsEnabled())) return;
+  if (!control || MayHaveFocus(*control)) return;
   for (const tKey arrow : {tKey::Down, tKey::Right, tKey::Up, tKey::Left}) {
     if (const int next = NextFocus(arrow); next != focus) return SetFocus(next);
   }

@@ -3,7 +3,7 @@
 #include "graphics/graphics.h"
 #include "ui/toolkit/control_look.h"
 #include "ui/toolkit/fitted_text.h"
-#include "ui/toolkit/shell.h"
+#include "ui/toolkit/popup_look.h"
 #include "ui/toolkit/window.h"
 
 namespace {
@@ -30,12 +30,17 @@ tRect tWindow::Content() const {
   return inner;
 }
 
+bool tWindow::IsPopup() const {
+  return !embedded && (key.kind == kDialogWindow || key.kind == kAlarmWindow);
+}
+
 void tWindow::ShowAs(int code) {
   shownAs = code;
   if (hidden || code == kCovered || !built || place.IsEmpty()) return;
   SettleFocus();
   canvas->SetClipRect(place);
   Draw();
+  if (code == kShowUnderPopup && IsPopup()) DrawVeil(*canvas, place);
   if (code != kShowPicked) return;
   canvas->SetClipRect(place);
   canvas->DrawBox(place, kBoxFrameSelected);
@@ -44,10 +49,9 @@ void tWindow::ShowAs(int code) {
 
 void tWindow::Paint() {
   if (embedded) return;  // the container's ground
-  // The page may shine through what lies over it. Texts of one popup under those of the next would
-  // only confuse.
-  const bool overPage = key.kind != kPageWindow && Shell().LiesOnPage(*this);
-  canvas->DrawBox(place, kBoxRaised, overPage ? tGraphics::GetScreenOptions().transparency : 0);
+  const bool floats = key.kind != kPageWindow && !opaque;
+  canvas->DrawBox(place, kBoxRaised, floats ? tGraphics::GetScreenOptions().transparency : 0);
+  if (floats && IsPopup()) DrawPopupEdge(*canvas, place, IsInFront());
   if (!TitleBar().IsEmpty()) DrawTitle();
 }
 

@@ -1,6 +1,4 @@
 #include <algorithm>
-#include <charconv>
-#include <cstdio>
 #include <filesystem>
 #include <fstream>
 #include <optional>
@@ -13,12 +11,14 @@
 #include "bench/sound_recorder.h"
 #include "bench/task_bench.h"
 #include "core/trace.h"
+#include "graphics/screen_texts.h"
 #include "instrument/start_up.h"
 #include "instrument/task_table.h"
 #include "kernel/host/device_keys.h"
 #include "kernel/host/device_model.h"
 #include "kernel/start.h"
 #include "ui/shell/groupmanager/shown_group.h"
+#include "ui/toolkit/shell.h"
 #include "ui/toolkit/system.h"
 #include "userdata/storage_tasks.h"
 
@@ -29,15 +29,6 @@ std::filesystem::path folder;
 std::filesystem::path temporaryFolder;
 bool started = false;
 std::optional<tSoundRecorder> ears;
-
-int Number(const std::string& word) {
-  int value = 0;
-  const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), value);
-  if (error != std::errc() || end != word.data() + word.size() || value < 0) {
-    throw tScriptError("not a number: " + word);
-  }
-  return value;
-}
 
 tDeviceKey Key(const std::string& name) {
   constexpr const char* kNames[kDeviceKeys] = {"UP",  "DOWN", "LEFT",  "RIGHT", "MENU", "EXIT",
@@ -74,6 +65,7 @@ void Start(const tWords& words) {
   std::string commandLine;
   for (const std::string& word : words) commandLine += word + ' ';
   ChooseTestMode(commandLine);
+  KeepScreenTexts();
   bench::Boot(TaskTable(), [] {
     ConnectPorts();
     ears.emplace();
@@ -125,19 +117,14 @@ void Expect(const tWords& words, int first, int second) {
   throw tScriptError("it is " + std::to_string(first) + " " + std::to_string(second));
 }
 
-struct tCommand {
-  const char* name;
-  const char* words;  // all of them needed, save those in brackets
-  const char* help;
-  void (*run)(const tWords& words);
-  bool beforeStart = false;
+void OpenWindow(const tWords& words) {
+  tWindowKey key;
+  key.kind = static_cast<decltype(key.kind)>(Number(words[0]));
+  key.id = static_cast<decltype(key.id)>(Number(words[1]));
+  bench::Run([key] { Shell().OpenWindow(key); });
+}
 
-  bool Takes(std::size_t count) const {
-    return words[0] == '[' || count == SplitWords(words).size();
-  }
-};
-
-constexpr tCommand kCommands[] = {
+const tCommands kCommands{
     {"model", "NAME", "the name the program is started under",
      [](const tWords& words) { model = words[0]; }, true},
     {"dir", "PATH", "the folder that stands for the program's own; a new one if none is named",
@@ -158,6 +145,7 @@ constexpr tCommand kCommands[] = {
        const int alarm = Number(words[0]);
        bench::Run([alarm] { System().RaiseAlarm(alarm); });
      }},
+    {"open", "KIND ID", "opens a window by its key", OpenWindow},
     {"front", "KIND ID", "fails unless this window is on top",
      [](const tWords& words) { Expect(words, ShownGroup().front.kind, ShownGroup().front.id); }},
     {"page", "MODE GROUP", "fails unless these pages are shown",
@@ -174,21 +162,11 @@ constexpr tCommand kCommands[] = {
 
 }  // namespace
 
-void PrintCommands() {
-  for (const tCommand& command : kCommands) {
-    std::printf("  %-8s %-16s  %s\n", command.name, command.words, command.help);
-  }
-}
+bool HasStarted() { return started; }
 
-void RunCommand(const tWords& words) {
-  const auto* command = std::ranges::find(kCommands, words[0], &tCommand::name);
-  if (command == std::end(kCommands)) throw tScriptError("no such command");
-  const tWords rest(words.begin() + 1, words.end());
-  if (!command->Takes(rest.size())) throw tScriptError(std::string("wants ") + command->words);
-  if (!command->beforeStart && !started) throw tScriptError("the instrument has not started");
-  SavePorts();  // before a "save" starts a file
-  command->run(rest);
-  SavePorts();
+std::string UnitFolder() {
+  MakeFolder();
+  return folder;
 }
 
 void CleanUp() {

@@ -135,6 +135,14 @@ TEST_F(Controls, NumberStaysInItsRange) {
   EXPECT_EQ(entry.GetValue(), 0);
 }
 
+TEST_F(Controls, AnEntryTellsEntFromExit) {
+  Try<tNumberEntry>(NumberEntry);
+  bench.Press("ENT UP EXIT");
+  EXPECT_EQ(trial->Heard(), "changing changed ");
+  bench.Press("ENT UP ENT");
+  EXPECT_EQ(trial->Heard(), "changing changed activated ");
+}
+
 TEST_F(Controls, NameIsWrittenLetterByLetter) {
   auto& entry = Try<tNameEntry>(NameEntry);
   entry.SetFormat(5);

@@ -1,10 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "bench/window_bench.h"
+#include "graphics/display.h"
 #include "ui/toolkit/level_bar.h"
 #include "ui/toolkit/list_box.h"
 #include "ui/toolkit/message_box.h"
 #include "ui/toolkit/push_button.h"
+#include "ui/toolkit/slider.h"
 #include "ui/toolkit/tabbed_page.h"
 #include "userdata/window_key.h"
 
@@ -78,6 +80,47 @@ TEST_F(Windows, TheLastReferenceEndsTheObject) {
   EXPECT_TRUE(tSquare::Life().ends_with("hidden destroyed "));
 }
 
+TEST_F(Windows, OneWhoseControlsFindNoRoomNeverOpens) {
+  for (const auto kind : {kDialogWindow, kPageWindow}) {
+    const auto window = MakeRef<tSquare>(bench.Order({kind, 1}));
+    const tWindowHandle handle = tWindowManager::Register(window);
+    bench.OpenPopup(handle);
+    std::vector<tRefArray<char>> ballast;
+    tRefArray<char> room(2 * sizeof(tPushButton));
+    for (int size = 1 << 20; size > 0; size /= 2) {
+      while (tRefArray<char> block{size}) ballast.push_back(block);
+    }
+    room = {};
+    bench.Wait(1);
+    EXPECT_EQ(bench.Windows(), 0);
+    window->SendCode(kDataChanged);
+    window->SendCode(kShowInFront);
+    window->SendCode(KeyUp(kPagesKey));
+    EXPECT_EQ(bench.wanted.size(), kind == kPageWindow ? 1u : 0u) << "a page can still be left";
+    EXPECT_EQ(tSquare::Life(), kind == kPageWindow ? "destroyed " : "") << "but for the one before";
+  }
+}
+
+#ifndef NDEBUG
+TEST_F(Windows, AControlIsNotTakenForAnotherKind) {
+  GTEST_FLAG_SET(death_test_style, "threadsafe");
+  tSquare& window = bench.Open<tSquare>({kDialogWindow, 1});
+  EXPECT_DEATH(window.Control<tSlider>(0), "another kind");
+}
+#endif
+
+TEST_F(Windows, WhatLiesOnTopStandsOutInEveryScheme) {
+  const tRect place = bench.Open<tSquare>({kDialogWindow, 1}).Place();
+  const auto ground = [&](int code) {
+    bench.Draw(code);
+    return bench.Picture().Row(place.bottom - 10)[place.right - 10];
+  };
+  for (const tDisplayMode mode : {kUserMode, kNightMode, kHighContrastMode, kDayMode}) {
+    tDisplay::SetMode(mode);
+    EXPECT_NE(ground(kShowInFront), ground(kShowUnderPopup)) << mode;
+  }
+}
+
 TEST_F(Windows, FocusMovesOverWhatCannotHaveIt) {
   tSquare& window = bench.Open<tSquare>({kDialogWindow, 1});
   const struct {
@@ -101,6 +144,11 @@ TEST_F(Windows, FocusMovesOverWhatCannotHaveIt) {
   window.Control(1).SetVisible(false);
   bench.Press("UP");
   EXPECT_EQ(window.Focus(), 0) << "on from a hidden neighbour";
+  window.Control(0).SetFocusable(false);
+  bench.Draw();
+  EXPECT_EQ(window.Focus(), 4) << "one that only shows passes it on";
+  bench.Press("UP");
+  EXPECT_EQ(window.Focus(), 4);
 }
 
 TEST_F(Windows, TheFocusBeginsWhereTheScreenWantsIt) {
@@ -303,6 +351,8 @@ TEST_F(Windows, ContainerTurnsItsPages) {
   bench.Press("UP UP LEFT DOWN ENT");
   EXPECT_EQ(first->pressed, 0);
   EXPECT_EQ(bench.beeps, 0);
+  bench.Press("LEFT*3");
+  EXPECT_EQ(bench.beeps, 3) << "a page refuses each key aloud";
   const int read = second->read;
   container->SendCode(kDataChanged);
   EXPECT_EQ(second->read, read + 1) << "pages show settings, too";

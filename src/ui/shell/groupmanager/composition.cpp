@@ -1,5 +1,7 @@
 // How the GroupManager makes a picture of all that is open.
 
+#include <mutex>
+
 #include "core/trace.h"
 #include "graphics/graphics.h"
 #include "kernel/host/frame_buffer.h"
@@ -19,6 +21,21 @@ void DrawCardAccess(tCanvas& canvas) {
   if (!access) return;
   canvas.SetClipRect(0, 0, kScreenWidth - 1, kScreenHeight - 1);
   canvas.DrawIcon(kWidth * (access->position + kFirstPlace), kTop, access->icon);
+}
+
+/** Empty when memory is short. */
+tSharedHandle CopyOf(const tCanvas& screen) {
+  tCanvas copy;
+  copy.Attach(tGraphics::CreateSurface(screen.GetSize()));
+  copy.DrawSurface({}, screen.GetSurface(), {}, screen.GetSize());
+  return copy.GetSurface();
+}
+
+void BringBack(tCanvas& screen, const tSharedHandle& ground, const tWindow& under) {
+  std::lock_guard guard(under.Mutex());
+  if (under.Place().IsEmpty()) return;
+  screen.SetClipRect(under.Place());
+  screen.DrawSurface({}, ground, {}, screen.GetSize());
 }
 
 }  // namespace
@@ -87,8 +104,17 @@ void tGroupManager::DrawWindows() {
   } else {
     DrawPages(lowest, frontCode);
   }
+  // The page shines through every popup. Texts of one under those of the next would only confuse.
+  const bool seeThrough = popups.Count() > 1 && tGraphics::GetScreenOptions().transparency > 0;
+  tSharedHandle ground;
   for (auto popup = first; popup != popups.end(); ++popup) {
-    if (popup->active) popup->Send(&*popup == popups.Top() ? frontCode : kShowUnderPopup);
+    if (!popup->active) continue;
+    if (ground) {
+      BringBack(*canvas, ground, *popup->window.Get());
+    } else if (seeThrough && !popup->opaque) {
+      ground = CopyOf(*canvas);
+    }
+    popup->Send(&*popup == popups.Top() ? frontCode : kShowUnderPopup);
   }
 }
 

@@ -142,9 +142,6 @@ void tGroupManagerProxy::EnableKeyRepeat(const tWindow& window, bool on) {
   });
 }
 
-// With several popups open, none lets the others shine through.
-bool tGroupManagerProxy::LiesOnPage(const tWindow&) { return ShownGroup().popups <= 1; }
-
 void tGroupManagerProxy::Beep() { System().Beep(); }
 
 void tGroupManagerProxy::PushMenu(int menu) { MenuServer().PushMenu(menu); }

@@ -55,7 +55,6 @@ class tGroupManagerProxy : public tShell {
   void OpenWindow(const tWindowKey& key) override;
   void ClosePopup(const tWindow& window) override;
   void CloseWindow(const tWindowKey& key) override;
-  bool LiesOnPage(const tWindow& window) override;
   void SetKeyRepeat(const tWindow& window, int deviceKey, int periodMs) override;
   void EnableKeyRepeat(const tWindow& window, bool on) override;
   void Beep() override;

@@ -4,9 +4,11 @@
 
 #include "core/text/translate.h"
 #include "graphics/callout.h"
+#include "graphics/graphics.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"
 #include "ui/shell/groupmanager/shown_group.h"
 #include "ui/toolkit/control_look.h"
+#include "ui/toolkit/popup_look.h"
 #include "ui/toolkit/window_manager.h"
 #include "ui/toolkit/window_names.h"
 #include "userdata/data_storage_proxy.h"
@@ -166,7 +168,7 @@ tRect tPagesSelector::DrawTabs() {
     const tRect place = tRect::At({x, Place().top}, {tab.width, kTabHeight});
     const bool isChosen = &tab == Mode();
     if (isChosen) chosen = place;
-    Canvas().DrawBox(place, kBoxRaised);
+    Canvas().DrawBox(place, kBoxRaised, tGraphics::GetScreenOptions().transparency);
     const tFocus state = isChosen ? focus : tFocus::None;
     DrawRowGround(Canvas(), place.Shrunk(5), state);
     Canvas().DrawText(x + 11, Place().top + 11, tab.entry.name,
@@ -179,7 +181,9 @@ tRect tPagesSelector::DrawTabs() {
 void tPagesSelector::DrawGroups() {
   const tFocus focus = IsInFront() ? tFocus::Front : tFocus::Behind;
   const tRect& window = Place();
-  Canvas().DrawBox(window.left, window.top + kListTop, window.right, window.bottom, kBoxRaised);
+  Canvas().DrawBox(window.left, window.top + kListTop, window.right, window.bottom, kBoxRaised,
+                   tGraphics::GetScreenOptions().transparency);
+  DrawPopupShadow(Canvas(), {window.left, window.top + kListTop, window.right, window.bottom});
   int top = window.top + kTabHeight;
   for (const tGroupEntry& row : Mode()->groups) {
     if (!row.IsShown()) continue;

@@ -1,0 +1,47 @@
+#include "ui/toolkit/popup_look.h"
+
+#include "graphics/display.h"
+
+namespace {
+
+constexpr int kShadowWidth = 6;
+// In sixty-fourths of what still shines through.
+constexpr int kDeepestShadow = 40, kShadowStep = 4;
+constexpr int kVeil = 46, kNightVeil = 36;
+
+void Darken(tCanvas& canvas, const tRect& area, int transparency) {
+  if (!area.IsEmpty()) canvas.DrawBox(area, kBoxFilled, transparency);
+}
+
+}  // namespace
+
+void DrawPopupShadow(tCanvas& canvas, const tRect& place) {
+  canvas.PushState();
+  canvas.SetClipRect(place.Shrunk(-kShadowWidth));
+  canvas.SetLogicalColor(kSlotFill, kColourInk);
+  for (int away = 1; away <= kShadowWidth; ++away) {
+    const int transparency = kDeepestShadow + (away - 1) * kShadowStep;
+    const int x = place.right + away, y = place.bottom + away;
+    Darken(canvas, {x, place.top + away, x, y}, transparency);
+    Darken(canvas, {place.left + away, y, x - 1, y}, transparency);
+  }
+  canvas.PopState();
+}
+
+void DrawPopupEdge(tCanvas& canvas, const tRect& place, bool inFront) {
+  DrawPopupShadow(canvas, place);
+  if (!inFront) return;
+  canvas.PushState();
+  // At night nothing is darker than the page, and brightness alone tells what matters.
+  canvas.SetLogicalColor(kSlotLine, tDisplay::IsNight() ? kColourText : kColourSelectedGround);
+  canvas.DrawBox(place, kBoxFrame2);
+  canvas.PopState();
+}
+
+void DrawVeil(tCanvas& canvas, const tRect& place) {
+  canvas.PushState();
+  canvas.SetClipRect(place);
+  canvas.SetLogicalColor(kSlotFill, kColourInk);
+  Darken(canvas, place, tDisplay::IsNight() ? kNightVeil : kVeil);
+  canvas.PopState();
+}

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "graphics/canvas.h"
+
+/** How dialogs, menus and boxes are told from the page and from each other. */
+
+/** Falls to the right and below, outside the place and whatever the clip rectangle. */
+void DrawPopupShadow(tCanvas& canvas, const tRect& place);
+/** The shadow, and a strong frame for the popup that has the keys. */
+void DrawPopupEdge(tCanvas& canvas, const tRect& place, bool inFront);
+/** Darkens a popup over which another one lies. */
+void DrawVeil(tCanvas& canvas, const tRect& place);
