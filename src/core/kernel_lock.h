@@ -4,7 +4,11 @@
 
 /** The kernel lock stands for the instrument's disabled interrupts: one recursive lock around every
  *  list, queue and count that tasks and interrupts share. Hold it for list work only, never over a
- *  host call that may block, and never while waiting. */
+ *  host call that may block (kernel/host_wait.h), and never while waiting.
+ *
+ *  FUNCTION-LOCAL STATICS. A task does not give way while it initialises one, since the next task
+ *  to come there would stop the unit for good. So such an initialiser is short and waits for
+ *  nothing: no mutex, mail or sleep. Debug builds stop at one that does. */
 void KernelLock();
 /** Leaving the outermost level is a safe point: a more urgent task may run before this returns. */
 void KernelUnlock();

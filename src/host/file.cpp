@@ -3,6 +3,7 @@
 #include <fcntl.h>
 #include <sys/file.h>
 #include <sys/stat.h>
+#include <sys/uio.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -64,6 +65,11 @@ size_t tFile::ReadAt(int64_t offset, void* out, size_t count) const {
   return TransferAll(count, [&](size_t done) {
     return pread(handle, static_cast<char*>(out) + done, count - done, offset + off_t(done));
   });
+}
+
+size_t tFile::ReadAtOnce(int64_t offset, void* out, size_t count) const {
+  const iovec piece{out, count};
+  return size_t(std::max<ssize_t>(preadv2(handle, &piece, 1, offset, RWF_NOWAIT), 0));
 }
 
 bool tFile::WriteAt(int64_t offset, const void* data, size_t count) {

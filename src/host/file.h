@@ -44,6 +44,8 @@ class tFile {
 
   /** The number of bytes read: fewer than asked at the end of the file or on an error. */
   size_t ReadAt(int64_t offset, void* out, size_t count) const;
+  /** The same without waiting for the disk: only as far as the PC has the bytes in its memory. */
+  size_t ReadAtOnce(int64_t offset, void* out, size_t count) const;
   bool WriteAt(int64_t offset, const void* data, size_t count);
   bool Resize(int64_t size);
   /** Returns when all that was written is safe from a power cut. */

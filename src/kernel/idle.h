@@ -10,7 +10,7 @@ bool TakeIdleRan();
 void WaitForIdle();
 
 /** For a thread that is no task, such as a test that turns the clock by hand: returns when every
- *  task waits. */
+ *  task waits, and none for a call of the PC. */
 void AwaitAllTasks();
 /** Ends the firmware: every task stays where it stands at its next safe point, and no interrupt
  *  gets in any more. The calling thread keeps the kernel lock and ends the program. */

@@ -8,6 +8,7 @@
 #include "core/kernel_lock.h"
 #include "host/stack.h"
 #include "kernel/idle.h"
+#include "kernel/static_guard.h"
 #include "kernel/task.h"
 
 // One task holds the baton and runs; all others wait for theirs. `running` is null while the
@@ -20,6 +21,7 @@ tTask* running = nullptr;
 tTaskList ready;
 bool turnIsOver = false;
 bool stopping = false;
+int tasksAside = 0;  // in a call of the PC
 
 bool stoodStill = false;
 // A host thread that wants to know when no task runs any more.
@@ -85,6 +87,7 @@ void SafePoint() {
   if (HoldsKernelLock()) return;
   KernelLock();
   if (running && running == self) {
+    if (IsInitialisingStatic()) return kernel_lock::LeaveQuietly();
     if (ShouldSwitch()) {
       self->state = tTask::Ready;
       ready.Insert(self);
@@ -101,7 +104,7 @@ void SafePoint() {
 
 /** Call it with the kernel lock held once, which stays so. */
 void AwaitStandstill() {
-  while (running || (ready.First() && !stopping)) {
+  while (running || tasksAside > 0 || (ready.First() && !stopping)) {
     watched = true;
     kernel_lock::LeaveQuietly();
     standstill.Await();
@@ -144,8 +147,33 @@ void scheduler::MakeReady(tTask* task) {
 void scheduler::Block(tTask::tState state) {
   STOP_UNLESS(self && self == running, "only a task can wait");
   STOP_UNLESS(kernel_lock::Depth() == 1, "a task waits while it holds the kernel lock");
+  STOP_UNLESS(!IsInitialisingStatic(), "a task waits while it initialises a static");
   self->state = state;
   HandOver();
+}
+
+bool scheduler::StepAside() {
+  if (!self || HoldsKernelLock() || IsInitialisingStatic()) return false;
+  KernelLock();
+  if (self != running) {  // aside already
+    kernel_lock::LeaveQuietly();
+    return false;
+  }
+  ++tasksAside;
+  self->state = tTask::Waiting;
+  EndRun();
+  StartNext();
+  return true;
+}
+
+void scheduler::ComeBack() {
+  KernelLock();
+  --tasksAside;
+  MakeReady(self);
+  running ? kernel_lock::LeaveQuietly() : StartNext();
+  self->baton.Await();
+  tKernelLock lock;
+  StartRun();
 }
 
 bool TakeIdleRan() {

@@ -58,6 +58,10 @@ void MakeReady(tTask* task);
 /** The calling task waits until somebody makes it ready. Call it with the kernel lock held once: it
  *  is free meanwhile and held again afterwards. */
 void Block(tTask::tState state = tTask::Waiting);
+/** The calling task lets the others run while its thread goes on; false where it must not. */
+bool StepAside();
+/** Returns when it is the turn of the task that stepped aside. */
+void ComeBack();
 /** The kernel's own duty every 100 ms: sleeps, boosts, turns between equals. */
 void Service();
 

@@ -5,6 +5,7 @@
 
 #include "core/little_endian.h"
 #include "host/folder.h"
+#include "kernel/host_wait.h"
 #include "kernel/start.h"
 #include "storage/file_type.h"
 
@@ -80,5 +81,5 @@ void tBackgroundMapVolume::AddPart(int kind, uint32_t start, uint32_t size) {
 
 bool tBackgroundMapVolume::Read(tStoredFile& file, int32_t offset, std::span<uint8_t> out) {
   const size_t inFile = std::min(out.size(), static_cast<size_t>(file.size - offset));
-  return container.ReadAt(int64_t(file.place) + offset, out.data(), inFile) == inFile;
+  return ReadAside(container, int64_t(file.place) + offset, out.data(), inFile) == inFile;
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "kernel/host_wait.h"
 #include "storage/file_type.h"
 
 void tHostFileVolume::Reset() {
@@ -44,15 +45,19 @@ host::tFile& tHostFileVolume::FileOf(const tStoredFile& file) {
 bool tHostFileVolume::Read(tStoredFile& file, int32_t offset, std::span<uint8_t> out) {
   const size_t inFile = std::min(out.size(), static_cast<size_t>(file.size - offset));
   const host::tFile& from = FileOf(file);
-  return from.IsOpen() && from.ReadAt(offset, out.data(), inFile) == inFile;
+  return from.IsOpen() && ReadAside(from, offset, out.data(), inFile) == inFile;
 }
 
 bool tHostFileVolume::Write(tStoredFile& file, int32_t offset, std::span<const uint8_t> data) {
-  return FileOf(file).WriteAt(offset, data.data(), data.size());
+  host::tFile& to = FileOf(file);
+  tHostWait wait;
+  return to.WriteAt(offset, data.data(), data.size());
 }
 
 bool tHostFileVolume::CloseWriting(tStoredFile& file) {
-  const bool done = FileOf(file).Sync();
+  host::tFile& written = FileOf(file);
+  tHostWait wait;
+  const bool done = written.Sync();
   CloseFile();
   return done;
 }

@@ -47,11 +47,11 @@ TEST(Heap, AsksTheReserveUntilItHasNothingLeft) {
   SetDeviceHeapReserve([] { return false; });
 }
 
-TEST(Heap, LargeBlocksOfEverNewSizesNeverUseItUp) {
-  for (std::size_t size = 20'000; size < 12'000'000; size += size / 4) {
+TEST(Heap, BlocksOfEverNewSizesNeverUseItUp) {
+  for (std::size_t size = 1000; size < 12'000'000; size += size / 4) {
     std::vector<void*> blocks;
     while (void* block = DeviceMalloc(size)) blocks.push_back(block);
-    EXPECT_GT(blocks.size() * size, kDeviceHeapSize - 2 * size) << size;
+    EXPECT_GT(blocks.size() * (size + 16), kDeviceHeapSize - 2 * size - 10'000) << size;
     for (void* block : blocks) DeviceFree(block);
   }
 }

@@ -1,5 +1,8 @@
 #include <gmock/gmock.h>
 
+#include <chrono>
+#include <mutex>
+#include <semaphore>
 #include <string>
 #include <vector>
 
@@ -9,7 +12,9 @@
 #include "host/clock.h"
 #include "host/thread.h"
 #include "kernel/event_flags.h"
+#include "kernel/host_wait.h"
 #include "kernel/idle.h"
+#include "kernel/mutex.h"
 #include "kernel/task.h"
 
 using testing::ElementsAre;
@@ -68,6 +73,54 @@ TEST(Tasks, LeavingTheKernelLockLetsAMoreUrgentTaskIn) {
     steps.push_back("after");
   });
   EXPECT_THAT(steps, ElementsAre("still locked", "woken", "after"));
+}
+
+TEST(Tasks, OthersRunWhileOneWaitsForThePcAndKeepsItsMutex) {
+  static constinit tEventFlags flags(1);
+  tSteps steps;
+  tMutex mutex;
+  std::binary_semaphore disk(0);
+  bench::Run(
+      [&] {
+        Start(210, [&] {
+          flags.Wait();
+          steps.push_back(mutex.TryLock() ? "mutex is free" : "urgent");
+          disk.release();
+          std::lock_guard guard(mutex);
+          steps.push_back("has the mutex");
+        });
+        Start(10, [&] { flags.Set(1); });
+        std::lock_guard guard(mutex);
+        bool answered;
+        {
+          tHostWait wait;
+          answered = disk.try_acquire_for(std::chrono::seconds(10));
+        }
+        steps.push_back(answered ? "back" : "stood still");
+      },
+      30);
+  EXPECT_THAT(steps, ElementsAre("urgent", "back", "has the mutex"));
+}
+
+TEST(Tasks, NoneGivesWayWhileItInitialisesAStatic) {
+  static constinit tEventFlags flags(1);
+  static tSteps steps;
+  const auto table = [] {
+    static const int made = [] {
+      flags.Set(1);
+      steps.push_back("made");
+      return 7;
+    }();
+    return made;
+  };
+  bench::Run([&] {
+    Start(140, [&] {
+      flags.Wait();
+      if (!steps.empty()) steps.push_back("read " + std::to_string(table()));
+    });
+    table();
+  });
+  EXPECT_THAT(steps, ElementsAre("made", "read 7"));
 }
 
 TEST(Tasks, ABoostEndsAtTheServiceThatFindsItUsedUp) {

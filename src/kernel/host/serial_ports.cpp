@@ -30,6 +30,7 @@ struct tPorts {
   std::array<std::shared_ptr<tSerialPort>, kSerialPorts> open;
   tSerialPorts::tLineSource source = NamedLine;
   int sinceReconnect = 0;
+  bool isPolled = false;
 };
 
 tPorts& Ports() {
@@ -61,11 +62,8 @@ void Poll(int elapsedMs) {
 }
 
 void StartPolling() {
-  static const bool started = [] {
-    AddTickDuty(SerialPoll, kPollMs, Poll);
-    return true;
-  }();
-  static_cast<void>(started);
+  tKernelLock lock;
+  if (!std::exchange(Ports().isPolled, true)) AddTickDuty(SerialPoll, kPollMs, Poll);
 }
 
 }  // namespace

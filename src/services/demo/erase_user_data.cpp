@@ -4,6 +4,7 @@
 
 #include "core/trace.h"
 #include "host/file.h"
+#include "kernel/host_wait.h"
 #include "kernel/start.h"
 #include "ui/toolkit/system.h"
 #include "ui/toolkit/system_event.h"
@@ -25,6 +26,7 @@ bool Keep(const tUserData& data, bool trailsAreDemos) {
   while (host::FileStatus(FileNumber(number))) ++number;
   const tByteArray bytes = WriteUserDataFile(data);
   host::tFile file(FileNumber(number), host::tFile::tAccess::Create);
+  tHostWait wait;
   return file.WriteAt(0, bytes.data(), bytes.size()) && file.Sync();
 }
 

@@ -16,6 +16,7 @@ std::deque<std::function<void()>>& Jobs() {
   return jobs;
 }
 constinit tEventFlags hasJobs(1);
+bool hasWorker = false;
 
 std::function<void()> TakeJob() {
   tKernelLock lock;
@@ -35,15 +36,8 @@ void Work() {
 }  // namespace
 
 void RunInBackground(std::function<void()> job) {
-  {
-    tKernelLock lock;
-    Jobs().push_back(std::move(job));
-  }
-  static tTask* const worker = [] {
-    tTask* task = CreateTask(kPriority, "Background", Work);
-    StartTask(task);
-    return task;
-  }();
-  static_cast<void>(worker);
+  tKernelLock lock;
+  Jobs().push_back(std::move(job));
+  if (!std::exchange(hasWorker, true)) StartTask(CreateTask(kPriority, "Background", Work));
   hasJobs.Set(1);
 }
