@@ -56,6 +56,13 @@ int tMailbox::WaitForMail(int timeoutMs) {
   return timedOut ? kTimedOut : kDone;
 }
 
+int tMailbox::PauseForMail(int ms) {
+  pausing = true;
+  const int result = WaitForMail(ms);
+  pausing = false;
+  return result;
+}
+
 tRef<tMessage> tMailbox::GetMail() {
   tKernelLock lock;
   return queue.Take();

@@ -34,6 +34,8 @@ class tMailbox : public tObject {
   const tMailAddress& Address() const { return address; }
   /** kDone as soon as mail is queued (it stays queued), or kTimedOut. */
   int WaitForMail(int timeoutMs = kWaitForever);
+  /** The same for a task that has work of its own so often: its time-out is nothing to trace. */
+  int PauseForMail(int ms);
   /** Null when nothing is queued. The caller owns what it takes. */
   tRef<tMessage> GetMail();
   /** Everything sent here goes to another mailbox instead: so servers share one task's mail. */
@@ -53,6 +55,7 @@ class tMailbox : public tObject {
   tTask* waiter = nullptr;  // who waits now
   int timeoutTicks = kNoTimeout;
   bool timedOut = false;
+  bool pausing = false;
   tMessageQueue queue;
 };
 

@@ -80,8 +80,10 @@ void tMailboxRegistry::ServiceTimeouts() {
        (ended = std::ranges::find_if(waits, hasEnded)) != waits.end();) {
     tMailbox& mailbox = **ended;
     CancelTimeout(mailbox);
-    DbgPrintf("Timeout waiting for mail %i", mailbox.address.index);
-    DbgPrintf("Timeout waiting for mail (%s)", TaskName(mailbox.waiter));
+    if (!mailbox.pausing) {
+      DbgPrintf("Timeout waiting for mail %i", mailbox.address.index);
+      DbgPrintf("Timeout waiting for mail (%s)", TaskName(mailbox.waiter));
+    }
     mailbox.timedOut = true;
     mailbox.WakeWaiter();
   }

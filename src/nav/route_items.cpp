@@ -1,8 +1,8 @@
 #include "nav/route_items.h"
 
 #include "core/text/translate.h"
-#include "host/clock.h"
 #include "kernel/host/device_model.h"
+#include "nav/gps/gps.h"
 #include "nav/home_route.h"
 #include "nav/map_search.h"
 #include "nav/navigator/navigator.h"
@@ -68,8 +68,7 @@ void OnTrailRoute(tMenuItemWindow& item) {
   const auto points = MapSearch().TakeTrailRoute();
   Shell().CloseWindow(tMessageBox::kKey);
   MenuServer().CloseAllMenus();
-  const auto now = static_cast<std::int32_t>(host::TheClock().UtcSeconds());
-  const tHomeRoute::tStored stored = tHomeRoute::Store(points, now);
+  const tHomeRoute::tStored stored = tHomeRoute::Store(points, GPS().Utc());
   ShowRouteError(item, stored.routeResult,
                  "No more routes are allowed. You must delete an existing route before another can "
                  "be added.");

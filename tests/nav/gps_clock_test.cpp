@@ -89,6 +89,8 @@ TEST_F(GpsClock, KeepsSummerTime) {
   clock.SetUtc(At(2008, 7, 1, 12));
   clock.SetLocal(At(2008, 7, 1, 14));
   EXPECT_EQ(clock.LocalAt(At(2008, 12, 1, 12)), At(2008, 12, 1, 13));
+  clock.SetLocal(At(2008, 1, 1, 14));
+  EXPECT_EQ(clock.Local(), At(2008, 7, 1, 14)) << "a date of the other season moves no hour";
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "bench/sound_recorder.h"
 #include "bench/task_bench.h"
 #include "core/memory_stream.h"
+#include "core/trace.h"
 #include "services/alarms/alarm_sounds.h"
 #include "services/audio/audio.h"
 #include "services/audio/audio_player.h"
@@ -133,6 +134,16 @@ TEST(Sound, EndsAtTheRightTime) {
       {"nothing", {}, 0},
   };
   for (const auto& c : cases) EXPECT_EQ(Length(c.sound), c.ms) << c.what;
+}
+
+TEST(Sound, ThatGoesOnLeavesTheTraceToOthers) {
+  const int handle = Play({kLoop, tToneItem{512, 100}, tRepeatItem{}});
+  ClearTrace();
+  bench::Wait(1000);
+  for (int line = 0; line < kTraceLines; ++line) {
+    EXPECT_FALSE(TraceLine(line).ends_with("(Audio)")) << TraceLine(line);
+  }
+  AudioPlayer().StopSound(handle);
 }
 
 TEST(Sound, TakesTheLastOnesPlace) {

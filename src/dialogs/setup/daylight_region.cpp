@@ -26,7 +26,7 @@ constexpr tRegion kRegions[] = {
     {-44, -40, 144, 149, 6},                                     // Tasmania
     {-45, -11, 110, 159, 5},                                     // Australia
     {16, 26, -164, -151, tTimeZoneSettings::kNoDaylightSaving},  // Hawaii
-    {24, 72, -180, 64, 0},                                       // United States
+    {24, 72, -180, -64, 0},                                      // United States
 };
 
 int WholeDegrees(double radians) {

@@ -155,20 +155,19 @@ void tTimeSettingsScreen::Refuse(const char* why, std::function<void(int answer)
         .onAnswer = std::move(onAnswer)});
 }
 
-bool tTimeSettingsScreen::RefusesTime(bool pressed) {
-  const auto& time = Control<tFormattedEntry>(kLocalTime);
-  if (!pressed || !time.IsEditing() || time.GetTime()) return false;
-  // Whatever he answers, the entry is still open for him.
-  Refuse("You entered an invalid time.");
-  return true;
-}
-
 void tTimeSettingsScreen::OnEnt(bool pressed) {
-  if (!RefusesTime(pressed)) tSettingsDialog::OnEnt(pressed);
+  const auto& time = Control<tFormattedEntry>(kLocalTime);
+  if (!pressed || !time.IsEditing() || time.GetTime()) return tSettingsDialog::OnEnt(pressed);
+  Refuse("You entered an invalid time.", [this](int answer) {
+    if (answer == kChange) return;
+    Control(kLocalTime).EndEdit();
+    ShowLocalTime();
+  });
 }
 
 void tTimeSettingsScreen::OnExit(bool pressed) {
-  if (!RefusesTime(pressed)) tSettingsDialog::OnExit(pressed);
+  // Either key takes the time that was typed.
+  Control(kLocalTime).IsEditing() ? OnEnt(pressed) : tSettingsDialog::OnExit(pressed);
 }
 
 void tTimeSettingsScreen::OnControlChanged(int id) {

@@ -28,8 +28,6 @@ class tTimeSettingsScreen : public tSettingsDialog {
   void ShowLocalTime();
   tDateTime Entered() const;
   void Refuse(const char* why, std::function<void(int answer)> onAnswer = {});
-  /** True when what the user wrote is no time, which he is told. */
-  bool RefusesTime(bool pressed);
 
   tDateTime localTime;
   bool isEntered = false;  // by the user: the clock no longer shows

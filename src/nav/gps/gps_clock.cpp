@@ -44,7 +44,9 @@ void tGpsClock::SetLocal(std::int32_t local) {
 /** Finds the zone by the time that it is there. */
 void tGpsClock::KeepZone(std::int32_t local) {
   constexpr std::int32_t kSummerTime = 3600;
-  const std::int32_t summer = DaylightSaving(daylight, tDateTime(local - kSummerTime));
+  // With a receiver the date is its own, and only the time of day counts.
+  const std::int32_t today = zone->isRough ? local : Utc() + ZoneOf(local - Utc());
+  const std::int32_t summer = DaylightSaving(daylight, tDateTime(today - kSummerTime));
   zone->seconds = local - summer - Utc();
   if (!zone->isRough) zone->seconds = ZoneOf(zone->seconds);
   kZoneOffset.Save(*zone);

@@ -87,7 +87,7 @@ void tAudioPlayer::Run() {
   address = mailbox.Address();
   tComponentServer::Register(tComponent::Audio, {address, {1, 0, 0}});
   while (true) {
-    mailbox.WaitForMail(Feed() ? kFeedEveryMs : kWaitForever);
+    mailbox.PauseForMail(Feed() ? kFeedEveryMs : kWaitForever);
     while (mailbox.GetMail()) {
     }
   }

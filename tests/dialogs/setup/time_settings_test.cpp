@@ -56,15 +56,11 @@ TEST_F(TimeSettings, GuessesTheZoneByThePosition) {
     double latitude, longitude;
     int month, hours, selection;
     const char* rule;
-  } cases[] = {{50, 10, 1, 1, 1, "European Union"},
-               {50, 10, 7, 2, 1, "European Union"},
-               {40, 7.5, 1, 1, 1, "European Union"},
-               {40, -7.5, 1, -1, 1, "European Union"},
-               {40, -4, 1, 0, 1, "European Union"},
-               {21, -157, 7, -10, 26, ""},
-               {-17, -179.6, 7, -12, 12, "Fiji"},
-               {-42, 147, 1, 11, 6, "Australia - Tasmania"},
-               {0, 100, 7, 7, 26, ""}};
+  } cases[] = {{50, 10, 1, 1, 1, "European Union"},  {50, 10, 7, 2, 1, "European Union"},
+               {40, 7.5, 1, 1, 1, "European Union"}, {40, -7.5, 1, -1, 1, "European Union"},
+               {40, -4, 1, 0, 1, "European Union"},  {21, -157, 7, -10, 26, ""},
+               {-17, -179.6, 7, -12, 12, "Fiji"},    {-42, 147, 1, 11, 6, "Australia - Tasmania"},
+               {37.9, 23.7, 7, 2, 26, ""},           {0, 100, 7, 7, 26, ""}};
   for (const auto& c : cases) {
     SCOPED_TRACE(testing::Message() << c.latitude << ", " << c.longitude);
     Reset(Noon(2008, c.month, 15), c.latitude, c.longitude);
@@ -109,13 +105,12 @@ TEST_F(TimeSettings, FollowsTheClockUntilTheUserEntersATime) {
   EXPECT_EQ(TimeIn(screen), "02:00:05 PM") << "he is writing";
   bench.Press("EXIT");
   pass(5);
-  EXPECT_EQ(TimeIn(screen), "01:00:15 PM") << "he gave up";
+  EXPECT_EQ(TimeIn(screen), "02:00:05 PM") << "EXIT takes it, too";
   bench.Press("ENT RIGHT UP ENT");
-  pass(5);
-  EXPECT_EQ(TimeIn(screen), "02:00:15 PM");
+  EXPECT_EQ(TimeIn(screen), "03:00:05 PM");
   bench.Press("EXIT");
   EXPECT_EQ(bench.Windows(), 0);
-  EXPECT_EQ(GPS().Local() - GPS().Utc(), 2 * kHour - 5);
+  EXPECT_EQ(GPS().Local() - GPS().Utc(), 3 * kHour - 10);
 }
 
 TEST_F(TimeSettings, RefusesWhatIsNoTime) {
@@ -129,10 +124,12 @@ TEST_F(TimeSettings, RefusesWhatIsNoTime) {
       ASSERT_EQ(bench.Windows(), 2) << leave;
       bench.Press(answer);
       EXPECT_EQ(bench.Windows(), 1);
-      EXPECT_TRUE(screen.IsEditing());
+      const bool changes = answer == std::string("ENT");
+      EXPECT_EQ(screen.IsEditing(), changes) << answer;
+      EXPECT_EQ(TimeIn(screen), changes ? "21:00:00 PM" : "11:00:00 PM");
     }
   }
-  bench.Press("DOWN ENT EXIT");
+  bench.Press("EXIT");
   EXPECT_EQ(tDateTime(GPS().Local()).hour, 23);
 }
 

@@ -79,6 +79,16 @@ TEST_F(Menus, SubmenusOpenBesideAndCloseAgain) {
   EXPECT_EQ(Keys(), "") << "the page hears nothing of it";
 }
 
+TEST_F(Menus, LeftActsOnceHoweverLongItIsHeld) {
+  Type({Right});
+  Hold(Left);
+  for (int i = 0; i < 10; ++i) {
+    bench::Wait(150);
+    EXPECT_EQ(Depth(), 1);
+  }
+  LetGo(Left);
+}
+
 TEST_F(Menus, LeaveOutWhatDoesNotApplyAndRefuseWhatIsGreyed) {
   Type({Down, Enter});
   EXPECT_EQ(acted, "") << "the second row is the greyed one";

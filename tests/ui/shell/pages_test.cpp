@@ -54,6 +54,18 @@ TEST(Pages, StartShowsAnotherWhenTheLastIsGone) {
   kPageLayoutSettings.Save(layout);
 }
 
+TEST(PagesSelector, PassesOverACurrentGroupThatIsHidden) {
+  Begin(3, 0);
+  ModeServer().ClearModes();
+  ModeServer().AddMode(3, {.name = "Map"});
+  ModeServer().AddGroup(3, 0, {.name = "Hidden", .hidden = true});
+  ModeServer().AddGroup(3, 1, {.name = "Shown"});
+  Do([](auto& shell) { shell.OpenWindow(Dialog(1)); });
+  Press(Left);
+  EXPECT_EQ(ShownGroup().group, 1);
+  ModeServer().Load();
+}
+
 TEST(PagesSelector, EndsItsSearchWhenNothingIsShown) {
   Begin(3, 0);
   for (const tModeEntry& mode : std::vector(ModeServer().Modes())) {
@@ -103,6 +115,19 @@ TEST(PickPage, WaitsForAKeyOfItsOwn) {
   Press(Right);
   Press(Enter);
   EXPECT_EQ(ShownGroup().front, Dialog(30));
+  EXPECT_EQ(ShownGroup().selectedPage, 1);
+}
+
+TEST(PickPage, LeavesAnAlarmToBeAcknowledged) {
+  Begin(3, 1);
+  Do([](auto& shell) {
+    shell.OpenWindow(kAlarm);
+    shell.BeginWindowSelection();
+  });
+  EXPECT_EQ(ShownGroup().front, kAlarm);
+  Do([](auto& shell) { shell.CloseWindow(kAlarm); });
+  Press(Right);
+  Press(Enter);
   EXPECT_EQ(ShownGroup().selectedPage, 1);
 }
 

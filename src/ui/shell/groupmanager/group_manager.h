@@ -49,7 +49,7 @@ class tGroupManager {
   void CloseWindow(const tWindowKey& key);
   void ClosePopup(const tWindow& window);
   void CloseAllPopups();
-  /** All popups but steering overlays. */
+  /** All popups but steering overlays and an alarm, which only the user may take away. */
   void CloseDialogs();
   void SetPopupActive(const tWindowKey& key, bool active);
   void SetPopupsInputEnabled(bool on);

@@ -160,6 +160,8 @@ void tKeyRouter::PowerUp() {
   shell.timers.Cancel(tShellTimer::RadarPowerHeld);
   if (std::exchange(radarNotice, false) || wantsPowerOff) return;
   StepBacklight(shell.IsInFactoryTest());
+  // Only the one that shows the brightness: others would forget what the user has chosen in them.
+  if (const tWindowRecord* dialog = shell.popups.Find(kScreenDialog)) dialog->Send(kDataChanged);
   shell.RequestRedraw(tRedraw::Now);
 }
 

@@ -77,7 +77,8 @@ void tGroupManager::CloseAllPopups() {
 void tGroupManager::CloseDialogs() {
   std::vector<tRef<tWindow>> dialogs;
   for (const tWindowRecord& popup : popups) {
-    if (popup.key.kind != kSteeringWindow) dialogs.push_back(popup.window.Window());
+    const bool stays = popup.key.kind == kSteeringWindow || popup.key.kind == kAlarmWindow;
+    if (!stays) dialogs.push_back(popup.window.Window());
   }
   for (const auto& dialog : dialogs) ClosePopup(*dialog);
 }

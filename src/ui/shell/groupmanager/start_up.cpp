@@ -32,7 +32,12 @@ constexpr const char* kResumeFile = "A:\\LawyersStink.bin";
 tPlace StoredPage() {
   const tDataStorageProxy store;
   const int mode = store->GetCurrentMode();
-  return {mode, store->GetModeCurrentGroup(mode)};
+  const int group = store->GetModeCurrentGroup(mode);
+  for (const tModeEntry& offered : ModeServer().Modes()) {
+    const tGroupEntry* shown = offered.mode == mode ? offered.GroupOrFirst(group) : nullptr;
+    if (shown) return {mode, shown->group};
+  }
+  return {mode, group};
 }
 
 bool HasResumeFile() {

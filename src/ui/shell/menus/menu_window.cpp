@@ -5,6 +5,7 @@
 
 #include "core/text/translate.h"
 #include "graphics/callout.h"
+#include "host/device_key.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"
 #include "ui/shell/menus/menu_server.h"
 #include "ui/toolkit/window_factory.h"
@@ -125,6 +126,12 @@ void tMenuWindow::Draw() {
 }
 
 // ---- the keys
+
+void tMenuWindow::RegisterKeyRepeat() {
+  tWindow::RegisterKeyRepeat();
+  // Left closes and opens windows, and would go on in whatever comes to the front.
+  Shell().SetKeyRepeat(*this, static_cast<int>(tDeviceKey::Left), 0);
+}
 
 void tMenuWindow::OnUp(bool pressed) {
   if (pressed) Move(-1);

@@ -11,6 +11,7 @@ class tMenuWindow : public tWindow {
  public:
   explicit tMenuWindow(const tWindowOrder& order);
 
+  void RegisterKeyRepeat() override;
   void OnUp(bool pressed) override;
   void OnDown(bool pressed) override;
   void OnLeft(bool pressed) override;

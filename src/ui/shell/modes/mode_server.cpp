@@ -42,6 +42,14 @@ tPageEntry Offered(tPageEntry entry, const char* what) {
 
 }  // namespace
 
+const tGroupEntry* tModeEntry::GroupOrFirst(int group) const {
+  auto found = std::ranges::find(groups, group, &tGroupEntry::group);
+  if (found == groups.end() || !found->IsShown()) {
+    found = std::ranges::find_if(groups, &tGroupEntry::IsShown);
+  }
+  return found == groups.end() ? nullptr : &*found;
+}
+
 int tModeEntry::ListHeight() const {
   return tModeServer::kRowHeight *
          static_cast<int>(std::ranges::count_if(groups, &tGroupEntry::IsShown));

@@ -21,6 +21,8 @@ struct tModeEntry {
   std::vector<tGroupEntry> groups;
 
   bool IsShown() const { return !entry.hidden && !entry.disabled; }
+  /** The group with this number while it is shown, else the first that is; null when none is. */
+  const tGroupEntry* GroupOrFirst(int group) const;
   /** Of the rows of all groups that are shown. */
   int ListHeight() const;
   int ListWidth() const;

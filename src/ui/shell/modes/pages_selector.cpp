@@ -39,14 +39,6 @@ const T* Next(const std::vector<T>& entries, const T* from, int by) {
   return nullptr;
 }
 
-/** The entry with this number, else the first. */
-template <class T>
-const T* FindOrFirst(const std::vector<T>& entries, int T::*number, int wanted) {
-  const auto found = std::ranges::find(entries, wanted, number);
-  if (found != entries.end()) return &*found;
-  return entries.empty() ? nullptr : &entries.front();
-}
-
 }  // namespace
 
 tPagesSelector::tPagesSelector(const tWindowOrder& order) : tWindow(order, tSize{}) {
@@ -55,12 +47,15 @@ tPagesSelector::tPagesSelector(const tWindowOrder& order) : tWindow(order, tSize
 }
 
 const tModeEntry* tPagesSelector::Mode() const {
-  return FindOrFirst(ModeServer().Modes(), &tModeEntry::mode, mode);
+  const auto& modes = ModeServer().Modes();
+  const auto found = std::ranges::find(modes, mode, &tModeEntry::mode);
+  if (found != modes.end()) return &*found;
+  return modes.empty() ? nullptr : &modes.front();
 }
 
 const tGroupEntry* tPagesSelector::Group() const {
   const tModeEntry* owner = Mode();
-  return owner ? FindOrFirst(owner->groups, &tGroupEntry::group, group) : nullptr;
+  return owner ? owner->GroupOrFirst(group) : nullptr;
 }
 
 void tPagesSelector::Open() {
