@@ -7,7 +7,7 @@ namespace {
 constexpr int kShadowWidth = 6;
 // In sixty-fourths of what still shines through.
 constexpr int kDeepestShadow = 40, kShadowStep = 4;
-constexpr int kVeil = 46, kNightVeil = 36;
+constexpr int kVeil = 52, kNightVeil = 42;
 
 void Darken(tCanvas& canvas, const tRect& area, int transparency) {
   if (!area.IsEmpty()) canvas.DrawBox(area, kBoxFilled, transparency);

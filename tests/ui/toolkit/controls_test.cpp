@@ -110,7 +110,9 @@ TEST_F(Controls, NumberStaysInItsRange) {
   entry.SetFloat(12.5);
   bench.Press("ENT UP ENT");  // 112.5
   EXPECT_DOUBLE_EQ(entry.GetFloat(), 112.5);
-  EXPECT_EQ(trial->Heard(), "changing changed ");
+  EXPECT_EQ(trial->Heard(), "changing changed activated ");
+  bench.Press("ENT UP EXIT");
+  EXPECT_EQ(trial->Heard(), "changing changed ") << "only ENT confirms";
   bench.Press("ENT DOWN*2");
   EXPECT_DOUBLE_EQ(entry.GetFloat(), 250.9) << "912.5 is too much, for who reads along, too";
   bench.Press("ENT");
@@ -133,14 +135,6 @@ TEST_F(Controls, NumberStaysInItsRange) {
   entry.ShowInstead("Off");
   EXPECT_EQ(entry.GetText(), "Off");
   EXPECT_EQ(entry.GetValue(), 0);
-}
-
-TEST_F(Controls, AnEntryTellsEntFromExit) {
-  Try<tNumberEntry>(NumberEntry);
-  bench.Press("ENT UP EXIT");
-  EXPECT_EQ(trial->Heard(), "changing changed ");
-  bench.Press("ENT UP ENT");
-  EXPECT_EQ(trial->Heard(), "changing changed activated ");
 }
 
 TEST_F(Controls, NameIsWrittenLetterByLetter) {
