@@ -1,6 +1,7 @@
 #include "instrument/task_table.h"
 
 #include "graphics/graphics.h"
+#include "instruments/layoutfile/layout_transfer.h"
 #include "kernel/component_server.h"
 #include "kernel/idle.h"
 #include "nav/gps/gps.h"
@@ -52,7 +53,7 @@ constexpr tTaskRow kTable[] = {
     {"WindowCalculation", 62, Task, WindowCalculationMain},
     {"SunMoon", 60, Server, StartSunMoonServer},
     {"Database", 55, Task, nullptr},
-    {"Overlay Data", 50, Task, nullptr},
+    {"Overlay Data", 50, Task, OverlayDataMain},
     {"PlotterDrawing", 30, Task, nullptr},
     {"DatabaseDrawing", 30, Task, nullptr},
     {"DataSearch", 30, Task, nullptr},

@@ -15,7 +15,6 @@ struct tRow {
 // clang-format off
 constexpr tRow kPages[] = {
     {kSoftwareUpdatePage, "Software Update"},
-    {kGaugesPage, "Gauges"},
     {kSonarChartPage, "Sonar Chart"},
     {kSecondSonarChartPage, "Sonar Chart"},
     {kThirdSonarChartPage, "Sonar Chart"},
@@ -23,7 +22,6 @@ constexpr tRow kPages[] = {
     {kDualFrequencySonarPage, "Sonar Chart"},
     {kFlasherPage, "Flasher"},
     {kDualFlasherPage, "Flasher"},
-    {kTemperatureGraphPage, "Temperature Graph"},
     {kMapPage, "Map"},
     {kSecondMapPage, "Map"},
     {kSteeringPage, "Steering"},
@@ -33,8 +31,6 @@ constexpr tRow kPages[] = {
 constexpr tRow kDialogs[] = {
     {kBrowseFilesDialog, "Browse Files"},
     {kFreeStorageDialog, "Check Free Storage"},
-    {kOverlayDataDialog, "Overlay Data"},
-    {kDataViewerDialog, "Data Viewer"},
     {kBusSetupDialog, "Bus Setup"},
     {kFuelManagementDialog, "Fuel Management"},
     {kNetworkAlarmsDialog, "NMEA 2000 Alarms"},

@@ -1,3 +1,27 @@
 #include "instruments/start.h"
 
-void StartInstruments() {}
+#include "instruments/layoutfile/layout_transfer.h"
+#include "instruments/pages/gauges_page.h"
+#include "instruments/pages/temperature_graph.h"
+#include "instruments/screens/data_viewer.h"
+#include "instruments/screens/overlay_list.h"
+#include "services/demo/demo_mode.h"
+#include "storage/file_type.h"
+
+namespace {
+
+/** Each of them: one may have the sonar's pages and another the map's. */
+bool LoadDemoLayout(const tFileInfo& file, bool) {
+  if (file.fileType == kDemoOverlayFile) StartLayoutLoad(file.volume, file.name);
+  return false;
+}
+
+}  // namespace
+
+void StartInstruments() {
+  AddGaugesPage();
+  AddTemperatureGraph();
+  AddOverlayList();
+  AddDataPanelChoice();
+  DemoMode().Add({.show = LoadDemoLayout});
+}

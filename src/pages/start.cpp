@@ -1,10 +1,12 @@
 #include "pages/start.h"
 
+#include "pages/data_panels.h"
 #include "pages/gps_status_page.h"
 #include "pages/position_page.h"
 #include "ui/toolkit/window_factory.h"
 
 void StartPages() {
+  AddDataPanels();
   for (const auto& key : {tPositionPage::kFirst, tPositionPage::kSecond}) {
     AddWindow<tPositionPage>(key);
   }

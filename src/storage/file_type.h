@@ -15,6 +15,7 @@ enum tFileType : int {
   kFirstBootFile = 8,
   kChartFile = 12,
   kDemoSonarChartFile = 15,
+  kOverlayFile = 34,
   kIceDemoSonarChartFile = 37,
   kDemoRadarLogFile = 38,
   kDemoOverlayFile = 39,

@@ -37,3 +37,8 @@ class tCardFile {
  private:
   int handle;
 };
+
+/** Writes a whole file in place of one that has the name, and has it listed. False when the card did
+ *  not take all of it: then the card is as before. */
+[[nodiscard]] bool ReplaceCardFile(std::string_view path, std::span<const std::uint8_t> bytes,
+                                   const tDateTime& written);

@@ -4,7 +4,6 @@
 #include <cctype>
 #include <string>
 
-#include "storage/volume_manager.h"
 #include "userdata/card_file.h"
 #include "userdata/gpx_file.h"
 
@@ -16,11 +15,6 @@ bool IsFromOtherProgram(std::string_view path) {
   std::string end(name.substr(name.size() - 3));
   std::ranges::transform(end, end.begin(), [](unsigned char c) { return std::tolower(c); });
   return end == "gpx" || end == "loc";
-}
-
-bool WriteFile(const std::string& path, std::span<const std::uint8_t> bytes) {
-  tCardFile file(path, kFatWrite | kFatCreate | kFatTruncate);
-  return file.IsOpen() && file.Write(bytes) && file.Close();
 }
 
 tLoadReport Add(tDataStorage& store, const tUserData& data, const tUserDataCount& unread) {
@@ -59,16 +53,5 @@ tLoadReport LoadUserData(tDataStorage& store, std::span<const std::uint8_t> file
 bool SaveUserData(const tDataStorage& store, std::string_view path, int sections,
                   const tUserDataFileOptions& options, const tProgress& progress) {
   const tByteArray bytes = WriteUserDataFile(CopyUserData(store, sections), options, progress);
-  // The old file stays until the new one is whole, even when the power fails meanwhile.
-  const std::string unfinished = std::string(path) + "~";
-  FatSetDateTime(tDateTime(options.created));
-  if (!WriteFile(unfinished, bytes)) {
-    FatUnlink(unfinished);
-    return false;
-  }
-  FatUnlink(path);
-  const bool isSaved = FatRename(unfinished, path);
-  if (!isSaved) FatUnlink(unfinished);
-  VolumeManager().RefreshFile(path);
-  return isSaved;
+  return ReplaceCardFile(path, bytes, tDateTime(options.created));
 }

@@ -16,6 +16,10 @@ class tDepthAlarms {
   void OnDepth(const tReading& depth);
   void OnPing(const tSonarPing& ping);
 
+  /** The boat is beyond that limit now. */
+  bool IsShallow() const { return isShallow; }
+  bool IsDeep() const { return isDeep; }
+
  private:
   tSonarAlarmSettings settings;
   bool isShallow = false;

@@ -1,0 +1,102 @@
+#include "instruments/gauges/dial_face.h"
+
+#include <cmath>
+
+#include "core/geo/angle.h"
+#include "graphics/canvas.h"
+#include "graphics/graphics.h"
+#include "instruments/gauges/dial_design.h"
+#include "instruments/gauges/dial_pen.h"
+#include "instruments/gauges/dial_scale.h"
+
+namespace {
+
+/** Normal, minor and major, of the lower zones as of the upper ones. */
+constexpr int kZoneColours[] = {kColourTemperature2, kColourHintGround, kColourCourse};
+
+void DrawCounterWindow(tCanvas& canvas, const tDialDesign& dial) {
+  const int radius = dial.bezelRadius - 2, halfHeight = dial.bezelRadius / 2;
+  if (radius <= halfHeight) return;
+  const auto halfWidth = static_cast<int>(std::sqrt(radius * radius - halfHeight * halfHeight));
+  canvas.SetLogicalColor(kSlotFill, kColourPage);
+  canvas.DrawBox(dial.centre.x - halfWidth, dial.centre.y - halfHeight, dial.centre.x + halfWidth,
+                 dial.centre.y + halfHeight, kBoxSunken);
+}
+
+void DrawBezel(tCanvas& canvas, const tDialPen& pen, const tDialDesign& dial) {
+  if (dial.hasImage) {
+    const tPixmap picture = dial.image.Picture();
+    return canvas.DrawPixmapScaled(tRect::At({0, 0}, dial.size), tRect::At({0, 0}, picture.Size()),
+                                   picture);
+  }
+  const bool isCounter = dial.info.dialstyle == tDialStyle::Counter;
+  const double edge = dial.faceRadius < 60 ? 1 : 2;
+  const double outer = dial.faceRadius - 0.5, inner = dial.bezelRadius;
+  if (isCounter || dial.info.transparency <= 0) {
+    pen.Ring(0, inner + 1, isCounter ? kColourWindow : dial.colours.face);
+  }
+  pen.Ring(inner, outer, dial.colours.bezelEdge);
+  pen.Ring(inner + edge, outer - edge, dial.colours.bezel);
+  if (isCounter) DrawCounterWindow(canvas, dial);
+}
+
+void DrawZones(const tDialPen& pen, const tDialDesign& dial) {
+  const tDialScale scale(dial.info);
+  for (int i = 0; i < kZones; ++i) {
+    const tGaugeZone& zone = dial.info.zones[i];
+    const int start = std::max(zone.start, dial.info.minValue);
+    const int end = std::min(zone.end, dial.info.maxValue);
+    if (!zone.shown || start >= end) continue;
+    pen.Sector(dial.minorTickRadius, dial.OuterRadius(), scale.AngleOf(start), scale.AngleOf(end),
+               kZoneColours[i % std::size(kZoneColours)]);
+  }
+}
+
+int TextFlags(const tDialDesign& dial) {
+  return kTextOnPoint | (dial.IsSeeThrough() ? kTextOutlined : 0);
+}
+
+/** Just clear of its tick, however wide it is. */
+void DrawLabel(tCanvas& canvas, const tDialPen& pen, const tDialDesign& dial,
+               const tDialTick& tick) {
+  const tSize extent = tGraphics::GetTextExtent(dial.labelFont, tick.label);
+  const double angle = tick.degrees * kRadiansPerDegree;
+  const double reach =
+      std::abs(std::sin(angle)) * extent.width / 2 + std::abs(std::cos(angle)) * extent.height / 3;
+  const double gap = 1 + extent.height / 10.0;
+  canvas.DrawText(pen.PixelAt(tick.degrees, dial.majorTickRadius - gap - reach), tick.label,
+                  TextFlags(dial));
+}
+
+void DrawTicks(tCanvas& canvas, const tDialPen& pen, const tDialDesign& dial) {
+  const double width = std::clamp(dial.faceRadius / 90.0, 0.7, 3.0);
+  const int outer = dial.OuterRadius();
+  canvas.SelectFont(dial.labelFont);
+  for (const tDialTick& tick : tDialScale(dial.info).Ticks()) {
+    if (!tick.isMajor) {
+      pen.Spoke(tick.degrees, dial.minorTickRadius, outer, width, dial.colours.tick);
+      continue;
+    }
+    pen.Spoke(tick.degrees, dial.majorTickRadius, outer, 4 * width, dial.colours.majorTick);
+    pen.Spoke(tick.degrees, dial.majorTickRadius, outer, 2 * width, dial.colours.tick);
+    DrawLabel(canvas, pen, dial, tick);
+  }
+}
+
+}  // namespace
+
+void DrawDialFace(tCanvas& canvas, const tDialDesign& dial) {
+  const tDialPen pen(canvas, dial.centre.x - 0.5, dial.centre.y - 0.5);
+  if (dial.info.showbezel) DrawBezel(canvas, pen, dial);
+
+  canvas.SetLogicalColor(kSlotText, dial.colours.text);
+  canvas.SetLogicalColor(kSlotTextOutline, dial.colours.textEdge);
+  if (dial.info.showticks && dial.info.minValue < dial.info.maxValue) {
+    DrawZones(pen, dial);
+    DrawTicks(canvas, pen, dial);
+  }
+  for (const tDialDesign::tLine& line : dial.lines) {
+    canvas.SelectFont(line.font);
+    canvas.DrawText(line.middle, line.text, TextFlags(dial));
+  }
+}

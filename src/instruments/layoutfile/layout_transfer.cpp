@@ -1,0 +1,150 @@
+#include "instruments/layoutfile/layout_transfer.h"
+
+#include <deque>
+
+#include "core/kernel_lock.h"
+#include "instruments/layoutfile/layout_xml.h"
+#include "instruments/overlays/overlay_slots.h"
+#include "kernel/event_flags.h"
+#include "n2k/data/catalogue.h"
+#include "nav/present.h"
+#include "storage/file_type.h"
+#include "storage/flash_proxy.h"
+#include "ui/toolkit/shell.h"
+#include "ui/toolkit/system.h"
+#include "ui/toolkit/system_event.h"
+#include "userdata/card_file.h"
+
+namespace {
+
+using enum tLayoutResult;
+
+// Under the kernel lock.
+tLayoutTransfer transfer;
+std::deque<std::function<void()>> jobs;
+
+constexpr std::uint32_t kJobWaits = 1;
+tEventFlags wakeUp(kJobWaits);
+
+void Report(int event, tLayoutTransfer now) {
+  {
+    const tKernelLock lock;
+    transfer = now;
+  }
+  System().PostEvent(event);
+}
+
+/** Runs a transfer between its events. */
+tLayoutResult Reported(int progressEvent, int endEvent, auto work) {
+  const auto progress = [=](int percent) { Report(progressEvent, {percent, Done}); };
+  progress(0);
+  const tLayoutResult result = work(progress);
+  Report(progressEvent, {100, result});
+  System().PostEvent(endEvent);
+  return result;
+}
+
+void Start(std::function<void()> job) {
+  {
+    const tKernelLock lock;
+    jobs.push_back(std::move(job));
+  }
+  wakeUp.Set(kJobWaits);
+}
+
+std::function<void()> NextJob() {
+  const tKernelLock lock;
+  if (jobs.empty()) return {};
+  auto job = std::move(jobs.front());
+  jobs.pop_front();
+  return job;
+}
+
+std::string PathOf(int drive, const tString& name) {
+  return std::string{static_cast<char>('A' + drive), ':', '\\'} + name.ToMarkupText();
+}
+
+int DriveWith(const tString& name) {
+  const tFlashProxy flash;
+  for (int i = 0; i < flash.GetFileCount(); ++i) {
+    const tFileInfo file = flash.GetFileInfo(i);
+    if (file.fileType == kOverlayFile && file.name == name) return file.volume;
+  }
+  return kAnyDrive;
+}
+
+tScreenLayout StoredLayout(std::optional<int> onlySlot) {
+  tScreenLayout layout;
+  for (int slot = 0; slot < kOverlaySlots; ++slot) {
+    if (onlySlot.value_or(slot) != slot) continue;
+    for (const tOverlay& box : layout.sets.emplace_back(LoadOverlayArray(slot)).overlays) {
+      const tDataValue value = GetDataValue(box.source);
+      const bool isNamed = (value.ident.dataflags & tDataIdent::kOwnText) != 0;
+      if (isNamed) layout.captions.push_back({box.source, value.text});
+    }
+  }
+  return layout;
+}
+
+void Store(tScreenLayout& layout) {
+  for (const auto& [item, text] : layout.captions) SetValueCaption(item, text);
+  for (tOverlaySet& set : layout.sets) {
+    SaveOverlayArray(set);
+    CommitOverlayArray(set.slot);
+  }
+  Shell().NotifyDisplaySettingsChanged();
+}
+
+}  // namespace
+
+tLayoutTransfer LayoutTransfer() {
+  const tKernelLock lock;
+  return transfer;
+}
+
+tLayoutResult SaveScreenLayout(int drive, const tString& name, std::optional<int> slot) {
+  return Reported(kLayoutSavingEvent, kLayoutSavedEvent, [&](const auto& progress) {
+    if (!tFlashProxy().GetVolumeInfo(drive).mounted) return NotOpened;
+    const std::string text = WriteScreenLayout(StoredLayout(slot), progress);
+    const std::span bytes(reinterpret_cast<const std::uint8_t*>(text.data()), text.size());
+    return ReplaceCardFile(PathOf(drive, name), bytes, PresentNow().time.utc) ? Done : WriteFailed;
+  });
+}
+
+tLayoutResult LoadScreenLayout(int drive, const tString& name) {
+  return Reported(kLayoutLoadingEvent, kLayoutLoadedEvent, [&](const auto& progress) {
+    if (drive == kAnyDrive) drive = DriveWith(name);
+    if (drive < 0) return NotOpened;
+    tCardFile file(PathOf(drive, name), kFatRead);
+    if (!file.IsOpen()) return NotOpened;
+
+    bool hasFailed = false;
+    const auto read = [&](std::span<std::uint8_t> bytes) {
+      const int count = file.Read(bytes);
+      hasFailed = hasFailed || count < 0;
+      return count;
+    };
+    tXmlReader reader;
+    if (!reader.Open(read, file.Size())) return Damaged;
+    auto layout = ReadScreenLayout(reader, progress);
+    if (!layout || hasFailed) return Damaged;
+    if (!std::ranges::all_of(layout->sets, &tOverlaySet::FitsIntoRecord)) return Damaged;
+    Store(*layout);
+    return Done;
+  });
+}
+
+void StartLayoutSave(int drive, const tString& name, std::optional<int> slot) {
+  Start([=] { SaveScreenLayout(drive, name, slot); });
+}
+
+void StartLayoutLoad(int drive, const tString& name) {
+  Start([=] { LoadScreenLayout(drive, name); });
+}
+
+void OverlayDataMain() {
+  while (true) {
+    wakeUp.Wait();
+    while (const auto job = NextJob()) job();
+  }
+}

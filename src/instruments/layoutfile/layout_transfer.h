@@ -1,0 +1,46 @@
+#pragma once
+
+#include <optional>
+
+#include "core/text/string.h"
+
+/** Carries the data boxes of the pages to a file of a card (".odx") and back:
+ *
+ *      StartLayoutSave(drive, "Overlay.odx", OverlaySlotOf(page));  // overlay_slots.h
+ *      ...
+ *      void OnTimer(int event) override {
+ *        if (event == kLayoutSavingEvent) bar.SetValue(LayoutTransfer().percent);
+ *        if (event == kLayoutSavedEvent && LayoutTransfer().result != tLayoutResult::Done) ...
+ *
+ *  Loading posts kLayoutLoadingEvent and kLayoutLoadedEvent. The last event comes however it ends.
+ *  For any task. */
+
+enum class tLayoutResult {
+  Done,
+  NotOpened,    // no such card or file
+  WriteFailed,  // the card is full or gone; a file that had the name is as it was
+  Damaged,  // no layout file, not a whole one, or a page of it is too large; nothing has changed
+};
+
+struct tLayoutTransfer {
+  int percent = 0;
+  tLayoutResult result = tLayoutResult::Done;
+};
+
+/** Of the transfer that runs, or of the last one. */
+tLayoutTransfer LayoutTransfer();
+
+/** Loads the file from the first drive that has it. */
+constexpr int kAnyDrive = -1;
+
+/** Done by the "Overlay Data" task, one after the other. Drives count from 0; without a slot all
+ *  pages are saved. Loading leaves the pages alone that the file does not have. */
+void StartLayoutSave(int drive, const tString& name, std::optional<int> slot = {});
+void StartLayoutLoad(int drive, const tString& name);
+
+/** The same on the caller's task. */
+tLayoutResult SaveScreenLayout(int drive, const tString& name, std::optional<int> slot = {});
+tLayoutResult LoadScreenLayout(int drive, const tString& name);
+
+/** The task's row of the task table. */
+void OverlayDataMain();

@@ -1,0 +1,107 @@
+#include "instruments/overlays/data_boxes.h"
+
+#include <mutex>
+
+#include "core/kernel_lock.h"
+#include "host/clock.h"
+#include "instruments/overlays/overlay_layout.h"
+#include "instruments/overlays/overlay_slots.h"
+#include "instruments/overlays/overlay_sources.h"
+#include "instruments/overlays/shown_overlays.h"
+#include "services/eventgen/event_generator.h"
+#include "ui/toolkit/shell.h"
+#include "ui/toolkit/window.h"
+
+namespace {
+
+constexpr tWindowKey kOverlayDataItem{kMenuItemWindow, 11};
+constexpr int kRefreshMs = 5000;
+
+void FollowSources(tShownOverlays& shown) {
+  const std::int64_t now = host::TheClock().Milliseconds();
+  const bool isNewlyPlaced = shown.frames == 1;
+  if (!isNewlyPlaced && now - shown.refreshedMs <= kRefreshMs) return;
+  shown.refreshedMs = now;
+  const bool hasChanged = RefreshOverlaySources(shown.set.overlays);
+  // What somebody else has stored meanwhile is about to be loaded, and must not be written over.
+  if ((hasChanged || isNewlyPlaced) && !shown.set.IsOutdated()) SaveOverlayArray(shown.set);
+}
+
+bool IsToBeSeen(const tOverlay& box) {
+  if (box.Has(tOverlay::kAlwaysShow)) return true;
+  return box.size != tOverlaySize::Off &&
+         (box.Has(tOverlay::kValueValid) || !box.Has(tOverlay::kHideWhenInvalid));
+}
+
+}  // namespace
+
+tDataBoxes::tDataBoxes(tWindow& page) : page(page), shown(std::make_shared<tShownOverlays>()) {}
+
+tDataBoxes::~tDataBoxes() = default;
+
+void tDataBoxes::Reload() {
+  const std::lock_guard guard(shown->mutex);
+  tOverlaySet set = LoadOverlayArray(OverlaySlotOf(page.Key()));
+  // Dials that stay as they are need not be drawn anew.
+  const std::vector<tOverlay>& before = shown->set.overlays;
+  for (std::size_t i = 0; i < std::min(before.size(), set.overlays.size()); ++i) {
+    if (before[i].source == set.overlays[i].source) set.overlays[i].face = before[i].face;
+  }
+  shown->set = std::move(set);
+  shown->painter = tOverlayPainter(page.Language());
+  shown->place = page.Place();
+  shown->frames = 0;
+  shown->refreshedMs = host::TheClock().Milliseconds();
+}
+
+void tDataBoxes::AddToPageMenu(int order) {
+  SetActiveOverlays(shown);
+  Shell().AddPageMenuItem(kOverlayDataItem, order);
+}
+
+bool tDataBoxes::HasGauges() const {
+  const std::lock_guard guard(shown->mutex);
+  return std::ranges::any_of(shown->set.overlays, [](const tOverlay& box) {
+    return box.IsGauge() && box.Has(tOverlay::kVisible);
+  });
+}
+
+void tDataBoxes::Draw(const tRect& area, int corners) { Draw(area, corners, {}); }
+
+void tDataBoxes::DrawSome(const tRect& area, const tFilter& belongsHere) {
+  Draw(area, 1, belongsHere);
+}
+
+void tDataBoxes::Draw(const tRect& area, int corners, const tFilter& belongsHere) {
+  const std::lock_guard guard(shown->mutex);
+  shown->place = page.Place();
+  std::vector<tOverlay>& boxes = shown->set.overlays;
+  if (boxes.empty()) return;
+  FollowSources(*shown);
+
+  const bool isMoving = shown->moved != tShownOverlays::kNone;
+  const bool showsStale = shown->frames < 2 || isMoving || EventGenerator().listeners.BlinkPhase();
+  // Otherwise the boxes stay where they are while their figures change.
+  bool needsPlaces = shown->frames == 0 || isMoving || area != shown->area;
+  AnchorOverlays(boxes, corners);
+  for (int i = 0; tOverlay & box : boxes) {
+    const bool isMoved = i++ == shown->moved;
+    const bool isHere = !belongsHere || belongsHere(box.source.data);
+    if (isHere) shown->painter.Measure(box, showsStale);
+    const bool isVisible = isHere && (isMoved || IsToBeSeen(box));
+    needsPlaces = needsPlaces || isVisible != box.Has(tOverlay::kVisible);
+    box.Set(tOverlay::kVisible, isVisible);
+  }
+  if (needsPlaces) LayoutOverlays(boxes, area);
+
+  tCanvas& canvas = page.Canvas();
+  canvas.PushState();
+  canvas.SetClipRect(page.Place());
+  for (const tOverlay& box : boxes) {
+    if (box.Has(tOverlay::kVisible)) shown->painter.Draw(canvas, box);
+    KernelSafePoint();
+  }
+  canvas.PopState();
+  shown->area = area;
+  ++shown->frames;
+}

@@ -1,0 +1,109 @@
+#include "instruments/overlays/overlay_set.h"
+
+#include "core/settings_record.h"
+#include "graphics/screen_options.h"
+#include "n2k/data/catalogue.h"
+#include "ui/toolkit/page_layout_settings.h"
+
+namespace {
+
+using enum tOverlaySize;
+
+struct tFirstBox {
+  std::vector<int> slots;
+  int dataType;
+  tOverlaySize size;
+  std::uint16_t flags = 0;
+  bool onIce = true;
+};
+
+std::vector<tOverlay> FirstBoxes(int slot, bool isIceLayout) {
+  constexpr std::uint16_t kCaption = tOverlay::kShowCaption;
+  const tFirstBox boxes[] = {
+      {{5}, kSpeedData, Large, kCaption},
+      {{6}, kTrackData, Small, kCaption},
+      {{6}, kDistanceData, Small, kCaption},
+      {{6}, kBearingData, Small, kCaption},
+      {{6}, kOffCourseData, Small, kCaption},
+      {{11}, kSecondDepthData, Large},
+      {{9, 10, 11, 13, 21, 28}, kDepthData, Large},
+      {{9, 10, 11, 13, 21, 28}, kTemperatureData, Small, tOverlay::kHideWhenInvalid, false},
+      {{14}, kDepthData, Medium},
+      {{14, 15}, kTemperatureData, Small},
+  };
+  std::vector<tOverlay> overlays;
+  for (const tFirstBox& box : boxes) {
+    if (std::ranges::count(box.slots, slot) == 0 || (isIceLayout && !box.onIce)) continue;
+    overlays.emplace_back(tDeviceDataIdent(box.dataType, 0, true), box.size, box.flags);
+  }
+  return overlays;
+}
+
+std::optional<tByteArray> StoredBytes(int slot) {
+  tMemoryStream stream;
+  if (SettingsStore().ReadSetting(tOverlaySet::kRecord, slot, stream) != 0) return std::nullopt;
+  return tByteArray(stream.Bytes().begin(), stream.Bytes().end());
+}
+
+std::vector<tOverlay> ReadOverlayArray(const tByteArray& bytes) {
+  tMemoryStream stream(bytes);
+  tRecordFields<false> record(stream);
+  int count = 0;
+  record.Int16(count);
+  if (count > tOverlaySet::kMostOverlays) return {};
+  std::vector<tOverlay> overlays;
+  while (std::ssize(overlays) < count && !stream.Underflow()) record.Part(overlays.emplace_back());
+  return overlays;
+}
+
+void WriteOverlayArray(tStream& stream, std::vector<tOverlay> overlays) {
+  tRecordFields<true> record(stream);
+  stream.WriteInt16(overlays.size());
+  for (tOverlay& overlay : overlays) record.Part(overlay);
+}
+
+void DropGpsBoxes(std::vector<tOverlay>& overlays) {
+  for (std::size_t i = 0; i < overlays.size();) {
+    if (GetDataCategory(overlays[i].source) > tDataCategory::Clock) {
+      ++i;
+      continue;
+    }
+    overlays[i] = overlays.back();
+    overlays.pop_back();
+  }
+}
+
+}  // namespace
+
+bool tOverlaySet::FitsIntoRecord() const {
+  tMemoryStream stream;
+  WriteOverlayArray(stream, overlays);
+  return !stream.Overflow();
+}
+
+bool tOverlaySet::IsOutdated() const { return StoredBytes(slot) != stored; }
+
+tOverlaySet LoadOverlayArray(int slot) {
+  const tPageLayoutSettings layout = kPageLayoutSettings.Load();
+  tOverlaySet set{slot, {}, StoredBytes(slot)};
+  set.overlays = set.stored ? ReadOverlayArray(*set.stored) : FirstBoxes(slot, layout.iceLayout);
+  if (layout.gpsHidden) DropGpsBoxes(set.overlays);
+  return set;
+}
+
+bool SaveOverlayArray(tOverlaySet& set) {
+  tMemoryStream stream;
+  WriteOverlayArray(stream, set.overlays);
+  const tByteArray bytes(stream.Bytes().begin(), stream.Bytes().end());
+  const bool isThere = !stream.Overflow() && StoredBytes(set.slot) == bytes;
+  if (!isThere && SettingsStore().WriteSetting(tOverlaySet::kRecord, set.slot, stream) != 0) {
+    return false;
+  }
+  set.stored = bytes;
+  return true;
+}
+
+void CommitOverlayArray(int slot) {
+  SettingsStore().SaveSetting(tOverlaySet::kRecord, slot);
+  SettingsStore().SaveSetting(tScreenOptions::kRecord, 0);
+}

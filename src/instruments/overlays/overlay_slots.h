@@ -1,0 +1,15 @@
+#pragma once
+
+#include "userdata/window_key.h"
+
+/** The boxes of each page are kept under a number, its slot. */
+constexpr int kOverlaySlots = 38;
+
+/** The slot of a page in a group of pages. Pages without one of their own share slot 0. */
+int GetOverlayArrayIndex(int mode, int group, const tWindowKey& page);
+
+/** The same in the group that the user looks at. */
+int OverlaySlotOf(const tWindowKey& page);
+
+/** How many boxes the user may give the page. */
+int OverlayLimit(int slot);

@@ -1,0 +1,219 @@
+#include "pages/data_panels.h"
+
+#include "core/geo/rounding.h"
+#include "core/text/number_text.h"
+#include "core/text/translate.h"
+#include "graphics/graphics.h"
+#include "instruments/overlays/overlay_painter.h"
+#include "instruments/overlays/overlay_sources.h"
+#include "n2k/data/catalogue.h"
+#include "n2k/data/data_names.h"
+#include "n2k/data/value_graphics.h"
+#include "n2k/data/value_text.h"
+#include "nav/present.h"
+#include "services/eventgen/event_generator.h"
+#include "services/sensors/sonar_member.h"
+#include "ui/toolkit/fitted_text.h"
+#include "ui/toolkit/window_factory.h"
+#include "userdata/settings/gps_alarms.h"
+
+namespace {
+
+constexpr int kMargin = 6;
+
+bool IsLit() { return EventGenerator().listeners.BlinkPhase(); }
+
+/** A value as large as its room allows, and a unit beside it. */
+class tLargeFigure {
+ public:
+  void Draw(tCanvas& canvas, const tRect& room, const tString& value, const tString& unit) {
+    const tSize size{room.Width() - 2 * kMargin, room.Height()};
+    if (value != wantedValue || unit != shownUnit || size != wantedSize) Fit(value, unit, size);
+    const tFontMetrics metrics = tGraphics::GetFontMetrics(fitted.font);
+    const int x = room.left + (room.Width() - fitted.size.width - UnitRoom()) / 2;
+    const int baseline = room.top + (room.Height() + metrics.height) / 2 - metrics.descent;
+    canvas.SelectFont(fitted.font);
+    canvas.DrawText(x, baseline, fitted.text, kTextBaseline);
+    canvas.SelectFont(kUnitFont);
+    canvas.DrawText(x + fitted.size.width + kMargin, baseline, unit, kTextBaseline);
+  }
+
+ private:
+  static constexpr int kUnitFont = 13;
+
+  int UnitRoom() const {
+    return shownUnit.IsEmpty() ? 0 : kMargin + tGraphics::GetTextExtent(kUnitFont, shownUnit).width;
+  }
+
+  void Fit(const tString& value, const tString& unit, tSize size) {
+    wantedValue = value;
+    shownUnit = unit;
+    wantedSize = size;
+    for (const int font : {27, 26, 25, 24, 23, 22, 21, 12}) {
+      fitted = FitLine(value, font, size.width - UnitRoom());
+      if (fitted.text == value && fitted.size.height <= size.height) return;
+    }
+  }
+
+  tString wantedValue, shownUnit;
+  tSize wantedSize;
+  tFittedText fitted;
+};
+
+/** They only show: the keys stay with the page beside them. */
+class tPanel : public tWindow {
+ public:
+  explicit tPanel(const tWindowOrder& order) : tWindow(order) {
+    selectable = false;
+    events = {kBlinkEvent, kNavigationEvent, kDepthEvent};
+  }
+
+ protected:
+  /** Draws a well and gives its inside. */
+  tRect DrawWell(const tRect& at) {
+    Canvas().SetLogicalColor(kSlotFill, kColourPage);
+    Canvas().DrawBox(at, kBoxSunken);
+    Canvas().SetLogicalColor(kSlotFill, kColourWindow);
+    return at.Shrunk(2);
+  }
+};
+
+class tValuePanel : public tPanel {
+ public:
+  explicit tValuePanel(const tWindowOrder& order) : tPanel(order), item(order.data) {
+    configurable = true;
+    if (item.device.deviceclass == tDeviceClass::N2kDevice) events.push_back(kFrameEvent);
+  }
+
+  void OnDataChanged() override { style = tValueStyle::OfUser(); }
+
+  void Draw() override {
+    FollowGpsSource(item);
+    const int type = item.data.datatype;
+    {
+      const auto guard = Guard();
+      style.variation = Present().variation;
+      hasTitleBar = type != kDateData || Present().isTimeSet || Key() == kSecondDataPanelPage;
+    }
+    SetTitle(type == kNoData ? tString() : GetDataDisplayName(GetDataValue(item), Language()));
+    Paint();
+    const tRect well = DrawWell(Content().Shrunk(2));
+    if (type == kSteerArrowData) return DrawArrow(well);
+
+    tFormattedValue shown = FormatDataValue(item, style, {.showInvalid = IsLit()});
+    if (!shown.isShown) return;
+    if (type == kOffCourseData) TellSide(shown);
+    if (shown.kind == tFormattedValue::Time) SplitOffHalfOfDay(shown);
+    figure.Draw(Canvas(), well, shown.value, shown.unit);
+  }
+
+ private:
+  void DrawArrow(const tRect& well) {
+    const auto degrees = SteerDegrees();
+    if (!degrees) return figure.Draw(Canvas(), well, "---", {});
+    DrawSteerArrow(Canvas(), *degrees, {(well.left + well.right) / 2, (well.top + well.bottom) / 2},
+                   std::min(well.Width(), well.Height()) - 2 * kMargin);
+  }
+
+  void TellSide(tFormattedValue& shown) const {
+    if (shown.value == tString("---")) return;
+    const bool isLeft = shown.value.Find('-') == 0;
+    if (isLeft) shown.value.Delete(0, 0);
+    shown.unit += " ";
+    shown.unit += DirectionLetter(Language(), isLeft ? tDirection::Left : tDirection::Right);
+  }
+
+  /** "AM" and "PM" are as small as a unit. */
+  static void SplitOffHalfOfDay(tFormattedValue& shown) {
+    const int blank = shown.value.ReverseFindChar(' ');
+    if (blank <= 0 || blank != shown.value.Length() - 3) return;
+    shown.unit = shown.value.Mid(blank + 1, blank + 2);
+    shown.value.Truncate(blank);
+  }
+
+  tDeviceDataIdent item;
+  tValueStyle style;
+  tLargeFigure figure;
+};
+
+class tCdiPanel : public tPanel {
+ public:
+  explicit tCdiPanel(const tWindowOrder& order) : tPanel(order) {
+    configurable = true;
+    SetTitle(Tr("CDI Graphic", Language()));
+  }
+
+  void Draw() override {
+    Paint();
+    const tRect well = DrawWell(Content().Shrunk(2));
+    const tPresent present = PresentNow();
+    if (!present.hasLeg) return dashes.Draw(Canvas(), well, "---", {});
+
+    const int x = (well.left + well.right) / 2, y = (well.top + well.bottom) / 2;
+    const int half = well.Width() / 2 - 2 * kMargin, reach = well.Height() / 2 - kMargin;
+    tCanvas& canvas = Canvas();
+    canvas.PushState();
+    canvas.SetLogicalColor(kSlotLine, kColourText);
+    canvas.DrawLine(x - half, y, x + half, y, kLine2);
+    for (int third = -3; third <= 3; ++third) {
+      const int length = third == 0 ? reach / 2 : reach / 5;
+      canvas.DrawLine(x + half * third / 3, y - length, x + half * third / 3, y + length, kLine2);
+    }
+    const double fullScale = kGpsAlarmSettings.Load().offCourseLimit;
+    if (fullScale > 0 && (present.nav.fix.valid || IsLit())) {
+      const int line = x + CdiOffset(present.nav.crossTrackError, fullScale, 2 * half);
+      canvas.SetLogicalColor(kSlotFill, kColourCourse);
+      canvas.DrawBox(line - 3, y - reach, line + 3, y + reach);
+    }
+    canvas.PopState();
+  }
+
+ private:
+  tLargeFigure dashes;
+};
+
+class tDepthPanel : public tPanel {
+ public:
+  using tPanel::tPanel;
+
+  void OnDataChanged() override { unit = kUnitSettings.Load().Depth(); }
+
+  void Draw() override {
+    const tDepthAlarms alarms = [] {
+      const auto guard = Guard();
+      return SonarMember().alarms;
+    }();
+    Paint();
+    DrawLimit(0, Tr("Shallow", Language()), alarms.Settings().shallowDepth, alarms.IsShallow());
+    DrawLimit(1, Tr("Deep", Language()), alarms.Settings().deepDepth, alarms.IsDeep());
+  }
+
+ private:
+  /** One that the boat has passed blinks. */
+  void DrawLimit(int row, const tString& label, double feet, bool isPassed) {
+    const tRect room = Content().Shrunk(2);
+    const int top = room.top + row * room.Height() / 2, middle = (room.left + room.right) / 2;
+    const tRect well = DrawWell({middle, top + 1, room.right, top + room.Height() / 2 - 2});
+    const tFittedText name = FitLine(label, 14, room.Width() / 2 - 2 * kMargin);
+    Canvas().SelectFont(name.font);
+    Canvas().DrawText(room.left + kMargin, (well.top + well.bottom) / 2, name.text, kTextCapMiddle);
+    if (isPassed && !IsLit()) return;
+    figures[row].Draw(Canvas(), well, DecimalText(unit.Shown(feet), 0), Tr(unit.name, Language()));
+  }
+
+  tMeasure unit{1, ""};
+  std::array<tLargeFigure, 2> figures;
+};
+
+}  // namespace
+
+int CdiOffset(double crossTrackError, double fullScale, int pixels) {
+  return RoundToInt32(std::clamp(-crossTrackError / fullScale, -1.0, 1.0) * pixels / 2);
+}
+
+void AddDataPanels() {
+  AddWindow<tValuePanel>(kDataPanelPage);
+  AddWindow<tValuePanel>(kSecondDataPanelPage);
+  AddWindow<tCdiPanel>(kCdiPage);
+  AddWindow<tDepthPanel>(kDepthPanelPage);
+}

@@ -1,0 +1,28 @@
+#include "userdata/card_file.h"
+
+#include "storage/volume_manager.h"
+
+namespace {
+
+bool WriteFile(const std::string& path, std::span<const std::uint8_t> bytes) {
+  tCardFile file(path, kFatWrite | kFatCreate | kFatTruncate);
+  return file.IsOpen() && file.Write(bytes) && file.Close();
+}
+
+}  // namespace
+
+bool ReplaceCardFile(std::string_view path, std::span<const std::uint8_t> bytes,
+                     const tDateTime& written) {
+  // The old file stays until the new one is whole, even when the power fails meanwhile.
+  const std::string unfinished = std::string(path) + "~";
+  FatSetDateTime(written);
+  if (!WriteFile(unfinished, bytes)) {
+    FatUnlink(unfinished);
+    return false;
+  }
+  FatUnlink(path);
+  const bool isSaved = FatRename(unfinished, path);
+  if (!isSaved) FatUnlink(unfinished);
+  VolumeManager().RefreshFile(path);
+  return isSaved;
+}
