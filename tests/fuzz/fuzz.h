@@ -23,7 +23,7 @@
  *  The seeds are whole good inputs, given in the line or as files in tests/fuzz/seeds/FuzzXml/.
  *  Each normal test run mutates them for a moment, always in the same way. For more:
  *
- *      FUZZ_MS=60000 FUZZ_SEED=7 build/bin/test_fuzz --gtest_filter=*Xml
+ *      FUZZ_MS=60000 FUZZ_SEED=7 build/checked/bin/test_fuzz --gtest_filter=*Xml
  *
  *  A find is written to FuzzXml.input; FUZZ_INPUT=FuzzXml.input plays just that one. */
 #define FUZZ(reader, ...) \

@@ -23,9 +23,9 @@ TEST(OrphanWaypoints, GoUnlessTheUserOrARouteNeedsThem) {
   ASSERT_EQ(store->InsertRoutePoint(route, 0, inRoute), kStored);
 
   std::vector<int> told;
-  gBeforeOrphanGoes = [&](int id) { told.push_back(id); };
+  OrphanGoes().Listen([&](int id) { told.push_back(id); });
   DeleteOrphanWaypoints();
-  gBeforeOrphanGoes = nullptr;
+  OrphanGoes().Forget();
   EXPECT_EQ(store->GetWaypointCount(), 2);
   EXPECT_TRUE(store->GetWaypoint(user) && store->GetWaypoint(inRoute));
   std::ranges::sort(told);

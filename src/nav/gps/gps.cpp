@@ -227,7 +227,7 @@ void StartGps() {
   WhenSaved<tTrackSmoothing>([&](auto& wanted) { gps.Apply(wanted); });
   WhenSaved<tGpsUpdate>([&](auto&) { gps.SetGpsOff(false); });
   gOnTimeZoneSettings = [] { GPS().ReloadTimeZone(); };
-  SerialServer().onPortSettings = [&](auto& wanted) { gps.Apply(wanted); };
+  SerialServer().newPortSettings.Listen([&](auto& wanted) { gps.Apply(wanted); });
 
   AddTickDuty(GpsClock, 5, [&gps, told = gps.Utc()](int ms) mutable {
     gps.clock.Advance(ms);

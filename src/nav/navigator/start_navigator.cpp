@@ -142,7 +142,7 @@ void StartNavigator() {
   });
 
   DrawJobs().trail = &navigator.trail;
-  gBeforeOrphanGoes = [&](int waypoint) { navigator.OnWaypointDeleted(waypoint); };
+  OrphanGoes().Listen([&](int waypoint) { navigator.OnWaypointDeleted(waypoint); });
   DemoMode().Add({.begin = [&] {
     navigator.trail.Finish();  // what the user has is kept in a file, up to where he is
     navigator.StopNavigation();

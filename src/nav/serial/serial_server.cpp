@@ -93,7 +93,7 @@ bool tSerialServer::TestPort(int port) {
 void tSerialServer::ApplyPortSettings(const tSerialPortSettings& given) {
   tSerialPortSettings wanted = given;
   wanted.Mend();
-  if (onPortSettings) onPortSettings(wanted);
+  newPortSettings.Tell(wanted);
   std::lock_guard guard(mutex);
   OpenPorts(wanted);
 }
@@ -142,9 +142,7 @@ bool tSerialServer::OpenUserPort(int port, const tSerialPortUse& use, bool takes
   } else if (use.nmeaOut || use.nmeaIn || takesPositions) {
     reader = SentenceReader(port, receiver);
   } else if (use.radar && !use.xmRadio) {
-    reader = [this](std::span<const std::uint8_t> bytes) {
-      if (onRadarData) onRadarData(bytes);
-    };
+    reader = [this](std::span<const std::uint8_t> bytes) { radarData.Tell(bytes); };
   }
   if (reader) tSerialPorts::Open(port, kBaudTable[use.baudIndex], reader);
   return reader != nullptr;

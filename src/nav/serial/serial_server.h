@@ -1,10 +1,10 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 #include <span>
 #include <string>
 
+#include "core/news.h"
 #include "kernel/host/serial_ports.h"
 #include "kernel/mutex.h"
 #include "nav/serial/corrections.h"
@@ -41,10 +41,10 @@ class tSerialServer {
   void ApplyPortSettings(const tSerialPortSettings& wanted);
   void ApplyBeaconSettings(const tBeaconSettings& wanted);
 
-  /** Set by those whom it concerns, before the tasks start. The first is told of new settings
-   *  before the ports change; the second gets what a radar sends, inside an interrupt. */
-  std::function<void(const tSerialPortSettings&)> onPortSettings;
-  std::function<void(std::span<const std::uint8_t>)> onRadarData;
+  /** Told before the ports change. */
+  tNews<const tSerialPortSettings&> newPortSettings;
+  /** What a radar sends; told inside an interrupt. */
+  tNews<std::span<const std::uint8_t>> radarData;
 
  private:
   friend void StartSerialServer();

@@ -2,7 +2,10 @@
 
 #include "userdata/data_storage_proxy.h"
 
-std::function<void(int waypoint)> gBeforeOrphanGoes;
+tNews<int>& OrphanGoes() {
+  static tNews<int> news;
+  return news;
+}
 
 void DeleteOrphanWaypoints() {
   const tDataStorageProxy store;
@@ -12,7 +15,7 @@ void DeleteOrphanWaypoints() {
     const bool isOrphan = waypoint && waypoint->kind != tWaypointKind::User &&
                           store->CountRoutesWithWaypoint(id) == 0;
     if (!isOrphan) continue;
-    if (gBeforeOrphanGoes) gBeforeOrphanGoes(id);
+    OrphanGoes().Tell(id);
     store->FreeWaypoint(id);
   }
 }

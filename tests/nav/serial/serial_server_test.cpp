@@ -137,7 +137,7 @@ TEST_F(SerialServerTest, TestsAPortAndGivesItBack) {
 
 TEST_F(SerialServerTest, GivesTheRadarItsPort) {
   std::string echoes;
-  SerialServer().onRadarData = [&](auto bytes) { echoes.append(bytes.begin(), bytes.end()); };
+  SerialServer().radarData.Listen([&](auto bytes) { echoes.append(bytes.begin(), bytes.end()); });
   tSerialPortSettings ports;
   ports.port2.radar = true;
   ports.port2.baudIndex = 7;
@@ -149,7 +149,7 @@ TEST_F(SerialServerTest, GivesTheRadarItsPort) {
   EXPECT_EQ(Written(2), "on");
   EXPECT_EQ(cables[2].Rates().back(), 115200);
   EXPECT_THAT(heard.sentences, testing::IsEmpty());
-  SerialServer().onRadarData = nullptr;
+  SerialServer().radarData.Forget();
 }
 
 }  // namespace
