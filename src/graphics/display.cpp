@@ -2,14 +2,13 @@
 
 #include <algorithm>
 #include <array>
+#include <optional>
 
 #include "graphics/look.h"
+#include "graphics/map_colours.h"
 #include "kernel/host/lcd.h"
 
 namespace {
-
-constexpr int kFirstLookEntry = 32;
-constexpr int kLastLookEntry = kRadarColours - 1;
 
 struct tEntry {
   tRgb day;
@@ -26,11 +25,19 @@ constexpr tRgb Dimmed(tRgb c) {
           static_cast<std::uint8_t>((c.blue * 8 + blue * 12) / 32)};
 }
 
+/** Five reds by five greens by four blues. */
+constexpr tRgb SpreadColour(int entry) {
+  const int n = entry - kColourSpread;
+  return {static_cast<std::uint8_t>(n / 20 * 255 / 4),
+          static_cast<std::uint8_t>(n / 4 % 5 * 255 / 4), static_cast<std::uint8_t>(n % 4 * 85)};
+}
+
 struct tPalette {
   std::array<tEntry, 256> entries{};
   std::array<tEntry, 256> start{};  // the entries before map pictures took some over
   std::array<tPixel, 256> pixels{};
-  std::array<tColourScheme, 4> schemes{};
+  std::array<tLook, kLogicalColours> looks{};
+  std::optional<tColourScheme> userScheme;
   std::array<tPixel, kLogicalColours> logicalPixels{};
   tDisplayMode mode = kDayMode;
   unsigned changes = 1;
@@ -43,29 +50,12 @@ struct tPalette {
       const tRgb day = RgbOf(row.day);
       start[used++] = {day, row.night == kDimmed ? Dimmed(day) : RgbOf(row.night)};
     }
-    used = kFirstLookEntry;
-    // Equal colours share an entry, so that three modes fit below the radar's.
-    const auto entryOf = [&](std::uint32_t hex) {
-      const tRgb colour = RgbOf(hex);
-      for (int i = kFirstLookEntry; i < used; ++i) {
-        if (PackRgb(start[i].day) == PackRgb(colour)) return i;
-      }
-      if (used > kLastLookEntry) return kLastLookEntry;
-      start[used] = {colour, colour};
-      return used++;
-    };
-    for (const auto& look : Looks()) {
-      schemes[kDayMode][look.logicalColour] = entryOf(look.day);
-      schemes[kHighContrastMode][look.logicalColour] = entryOf(look.highContrast);
-      schemes[kNightMode][look.logicalColour] = entryOf(look.night);
+    for (const auto& row : kMapLooks) start[row.entry] = {RgbOf(row.day), RgbOf(row.night)};
+    for (int i = kColourSpread; i < kRadarColours; ++i) {
+      start[i] = {SpreadColour(i), Dimmed(SpreadColour(i))};
     }
-    for (auto& scheme : schemes) {
-      for (auto& index : scheme) {
-        if (index == 0) index = scheme[kColourWindow];
-      }
-      scheme[kColourNone] = kNoColour;
-    }
-    schemes[kUserMode] = schemes[kDayMode];
+    looks.fill(*std::ranges::find(Looks(), kColourWindow, &tLook::logicalColour));
+    for (const auto& look : Looks()) looks[look.logicalColour] = look;
     entries = start;
     Rebuild();
     OnLcdLevelChange(tDisplay::RebuildPaletteMap);
@@ -80,9 +70,17 @@ struct tPalette {
     return index >= kFillSlotColour ? static_cast<tPixel>(index) : Pixel(from[index]);
   }
 
+  tPixel LogicalPixel(int colour) const {
+    if (mode == kUserMode && userScheme) return Pixel(start, (*userScheme)[colour]);
+    if (colour == kColourNone) return kNoColour;
+    const tLook& look = looks[colour];
+    const tRgb day = RgbOf(mode == kHighContrastMode ? look.highContrast : look.day);
+    return Pixel({day, RgbOf(look.night)});
+  }
+
   void Rebuild() {
     for (int i = 0; i < 256; ++i) pixels[i] = Pixel(entries, i);
-    for (int i = 0; i < kLogicalColours; ++i) logicalPixels[i] = Pixel(start, schemes[mode][i]);
+    for (int i = 0; i < kLogicalColours; ++i) logicalPixels[i] = LogicalPixel(i);
     // Contrast and night both move this one.
     constexpr tRgb kProbe{64, 64, 64};
     plain = Pixel({kProbe, Dimmed(kProbe)}) == PackRgb(kProbe);
@@ -117,12 +115,6 @@ tPixel tDisplay::LogicalPixel(int logicalColour) {
              : kTransparentPixel;
 }
 
-std::uint8_t tDisplay::LogicalIndex(int logicalColour) {
-  const auto& p = Palette();
-  return logicalColour >= 0 && logicalColour < kLogicalColours ? p.schemes[p.mode][logicalColour]
-                                                               : kNoColour;
-}
-
 tDisplayMode tDisplay::Mode() { return Palette().mode; }
 
 void tDisplay::SetMode(tDisplayMode mode) {
@@ -133,7 +125,7 @@ void tDisplay::SetMode(tDisplayMode mode) {
 }
 
 void tDisplay::SetUserScheme(const tColourScheme& scheme) {
-  Palette().schemes[kUserMode] = scheme;
+  Palette().userScheme = scheme;
   Palette().Rebuild();
 }
 

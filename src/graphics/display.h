@@ -26,7 +26,6 @@ class tDisplay {
   static tPixel Shown(tRgb colour);
 
   static tPixel LogicalPixel(int logicalColour);
-  static std::uint8_t LogicalIndex(int logicalColour);
 
   static tDisplayMode Mode();
   static bool IsNight() { return Mode() == kNightMode; }

@@ -36,12 +36,10 @@ TEST(ColourSchemes, TextsCanBeReadInEachMode) {
                                        {kColourMapText, kColourMapTextOutline},
                                        {kColourHighwayScaleText, kColourHighwayScaleGround}};
   // Big letters and ticks: of the dials on their coloured faces, and on charts.
-  const std::pair<int, int> bigPairs[] = {{kColourInk, kColourPaper},
-                                          {kColourGrid, kColourInk},
-                                          {kColourCourse, kColourPaper},
-                                          {kColourText, kColourPaper},
-                                          {kColourSubdued, kColourPaper},
-                                          {kColourSeparator, kColourWaterTemperature}};
+  const std::pair<int, int> bigPairs[] = {
+      {kColourInk, kColourPaper},     {kColourGrid, kColourInk},
+      {kColourCourse, kColourPaper},  {kColourText, kColourPaper},
+      {kColourSubdued, kColourPaper}, {kColourSeparator, kColourWaterTemperature}};
   const double needed[] = {4.5, 7, 3.5};
   const double neededBig[] = {3, 2.5, 2};
   for (const auto mode : {kDayMode, kHighContrastMode, kNightMode}) {
@@ -63,10 +61,12 @@ TEST(ColourSchemes, TextsCanBeReadInEachMode) {
 
 TEST(Palette, MapPicturesTakeEntriesWithoutChangingTheLookOfPages) {
   const tPixel page = tDisplay::LogicalPixel(kColourWindow);
-  const tRgb kept = tDisplay::PaletteRgb(100);
-  tDisplay::SetPaletteEntry(tDisplay::LogicalIndex(kColourWindow), {255, 0, 0});
-  EXPECT_EQ(tDisplay::LogicalPixel(kColourWindow), page);
-  EXPECT_EQ(tDisplay::PaletteRgb(100), kept);
+  for (int entry = 22; entry < kRadarColours; ++entry) {
+    const tRgb kept = tDisplay::PaletteRgb(entry);
+    tDisplay::SetPaletteEntry(entry, {255, 0, 0});
+    EXPECT_EQ(tDisplay::LogicalPixel(kColourWindow), page);
+    tDisplay::SetPaletteEntry(entry, kept);
+  }
 }
 
 TEST(Palette, NoColourTurnsIntoAMark) {

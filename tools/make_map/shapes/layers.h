@@ -1,0 +1,36 @@
+#pragma once
+
+namespace mapmaker {
+
+/** The order of drawing, for all our maps. Areas of one colour that overlap in a layer would cancel
+ *  each other, so each fill has its own. Overlays and the radar picture come at 271 and 272. */
+enum tLayer : int {
+  kLayerWorldWater = 100,
+  kLayerSatellite = 110,
+  kLayerGround = 200,
+  kLayerBuiltUp = 205,
+  kLayerWorks = 208,
+  kLayerPark = 210,
+  kLayerGrass = 213,
+  kLayerWood = 216,
+  kLayerSand = 219,
+  kLayerTerrain = 225,
+  kLayerSea = 230,
+  kLayerShallows = 232,
+  kLayerLakes = 235,
+  kLayerPiers = 240,
+  kLayerBuildings = 250,
+  kLayerContours = 300,
+  kLayerRivers = 310,
+  kLayerProvinces = 320,
+  kLayerBorders = 325,
+  kLayerPaths = 330,
+  kLayerRoads = 340,
+  kLayerRailways = 350,
+  kLayerRoadNames = 500,
+  kLayerPoints = 510,
+  kLayerStations = 520,
+  kLayerTowns = 530,
+};
+
+}  // namespace mapmaker

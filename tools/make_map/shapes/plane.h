@@ -1,0 +1,40 @@
+#pragma once
+
+#include "make_map/writer/geometry.h"
+
+/** Measuring and thinning out what lies on the map. */
+namespace mapmaker {
+
+/** Degrees onto the map, in units of so many map metres. The poles come to lie at 89 degrees. */
+tPoint Projected(double latitude, double longitude, int metresPerUnit = 1);
+double LatitudeAt(double mapMetresNorth);
+/** Map metres for one on the ground. */
+double StretchAt(tPoint point);
+
+double Distance(tPoint a, tPoint b);
+tPoint Between(tPoint a, tPoint b, double share);
+
+/** The point of a path that is nearest to another. */
+struct tNearest {
+  double distance = std::numeric_limits<double>::infinity();
+  size_t step = 0;   // from that point of the path to the next
+  double share = 0;  // of the step
+  bool onTheLeft = false;
+};
+tNearest Nearest(const tPath& path, tPoint to);
+
+/** Of a closed ring; negative when it runs clockwise. */
+double SignedArea(const tPath& ring);
+bool Encloses(const tPath& ring, tPoint point);
+tBox BoxOf(const tPath& path);
+tPoint MiddleOf(const tPath& path);
+
+/** With fewer points, none twice in a row, and nowhere farther than `tolerance` from what it was. */
+tPath Simplified(const tPath& path, double tolerance);
+/** The same for all; those that are no larger than `speck` in any direction are left out. */
+tPaths Simplified(const tPaths& paths, double tolerance, double speck);
+
+/** Paths that end where another begins, made one. With `mayTurn` also those that meet head on. */
+tPaths Joined(tPaths paths, bool mayTurn);
+
+}  // namespace mapmaker

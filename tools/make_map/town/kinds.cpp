@@ -1,0 +1,89 @@
+#include "make_map/town/kinds.h"
+
+#include "graphics/colours.h"
+#include "graphics/map_colours.h"
+#include "make_map/shapes/layers.h"
+
+namespace mapmaker {
+namespace {
+
+constexpr double kAll = 256;
+
+constexpr tLineStyle Road(int colour, int metres, int leastPixels) {
+  return {colour, metres, tWidth::Metres, leastPixels};
+}
+constexpr tLineStyle Dashed(int colour) {
+  return {.colour = colour, .pattern = 0b11100, .patternLength = 5};
+}
+
+// clang-format off
+constexpr tAreaKind kAreaKinds[] = {
+    {"ground",   "", "",                  kLayerGround,    kAll, kMapGround,   kNoFill},
+    {"sea",      "", "",                  kLayerSea,       kAll, kMapWater,    kMapCoast},
+    {"shallows", "", "",                  kLayerShallows,  kAll, kMapShallows, kNoFill},
+    {"building", "Land", "Buildings",     kLayerBuildings, 2.9,  kMapBuilding, kMapBuildingEdge, "building=*"},
+    {"lake",     "Water", "Lakes",        kLayerLakes,     kAll, kMapWater,    kMapCoast,
+     "natural=water waterway=riverbank,dock landuse=reservoir,basin,pond"},
+    {"quay",     "Water", "Piers",        kLayerPiers,     16,   kMapPier,     kMapCoast, "man_made=pier,breakwater"},
+    {"sand",     "Land", "Beaches",       kLayerSand,      64,   kMapSand,     kNoFill, "natural=beach,sand"},
+    {"wood",     "Land", "Woods",         kLayerWood,      64,   kMapWood,     kNoFill, "natural=wood landuse=forest"},
+    {"park",     "Land", "Parks",         kLayerPark,      64,   kMapPark,     kNoFill,
+     "leisure=park,golf_course landuse=cemetery,recreation_ground"},
+    {"grass",    "Land", "Parks",         kLayerGrass,     16,   kMapGrass,    kNoFill,
+     "landuse=grass,meadow leisure=pitch,garden natural=grassland,heath,scrub,wetland"},
+    {"works",    "Land", "Built-up Areas", kLayerWorks,    64,   kMapWorks,    kNoFill, "landuse=industrial,railway,port"},
+    {"built-up", "Land", "Built-up Areas", kLayerBuiltUp,  64,   kMapBuiltUp,  kNoFill, "landuse=residential,commercial,retail"},
+};
+
+using enum tWayUse;
+constexpr tWayKind kWayKinds[] = {
+    {"highway", "Roads", "Highways",   Highway, kLayerRoads,    kAll, Road(kMapHighway, 18, 5),  kMapHighwayEdge, 3, "highway=motorway,trunk"},
+    {"ramp",    "Roads", "Highways",   Street,  kLayerRoads,    16,   Road(kMapHighway, 10, 3),  kMapHighwayEdge, 2, "highway=motorway_link,trunk_link"},
+    {"main",    "Roads", "Main Roads", Street,  kLayerRoads,    64,   Road(kMapMainRoad, 16, 4), kMapMainRoadEdge, 2,
+     "highway=primary,secondary,primary_link,secondary_link"},
+    {"street",  "Roads", "Streets",    Street,  kLayerRoads,    16,   Road(kMapStreet, 12, 3),   kMapRoadEdge,    1,
+     "highway=tertiary,tertiary_link,residential,unclassified,living_street,road"},
+    {"lane",    "Roads", "Streets",    Street,  kLayerRoads,    4,    Road(kMapStreet, 6, 3),    kMapRoadEdge,    1, "highway=service,pedestrian"},
+    {"path",    "Roads", "Paths",      Street,  kLayerPaths,    4,    Dashed(kMapPath),          kNoFill, 0,
+     "highway=footway,path,cycleway,track,steps,bridleway"},
+    {"railway", "Roads", "Railways",   Line,    kLayerRailways, 16,   {kMapRailway},             kNoFill, 0, "railway=rail,light_rail,narrow_gauge"},
+    {"stream",  "Water", "Rivers",     Line,    kLayerRivers,   16,   {kMapRiver, 2},            kNoFill, 0, "waterway=river,stream,canal"},
+    {"pier",    "Water", "Piers",      Line,    kLayerRivers,   8,    Road(kMapSoftInk, 3, 1),   kNoFill, 0, "man_made=pier,breakwater"},
+    {"contour", "Land", "Contours",    Contour, kLayerContours, 16,   {kMapContour},             kNoFill, 0},
+};
+
+constexpr tPointKind kPointKinds[] = {
+    {"island",     "Land", "Names",                 "",       kMapInk,        kAll, "place=island", 15},
+    {"town",       "Cities", "Towns",               "",       kMapInk,        64,   "place=town,village", 19},
+    {"quarter",    "Cities", "Districts",           "",       kMapSoftInk,    23,   "place=suburb,neighbourhood,quarter,hamlet", 15},
+    {"bay",        "Water", "Names",                "",       kMapWaterInk,   16,   "natural=bay,strait", 13},
+    {"marina",     "Marine", "Marinas",             "anchor", kMapSignBlue,   8,    "leisure=marina,slipway amenity=ferry_terminal"},
+    {"light",      "Marine", "Lighthouses",         "light",  kMapSignRed,    16,   "man_made=lighthouse"},
+    {"peak",       "Attractions", "Peaks",          "peak",   kMapSignBrown,  12,   "natural=peak"},
+    {"station",    "Services", "Stations",          "train",  kMapSignBlue,   6,    "railway=station amenity=bus_station"},
+    {"hospital",   "Services", "Health",            "cross",  kMapSignRed,    2.9,  "amenity=hospital,clinic,doctors,dentist,pharmacy"},
+    {"museum",     "Attractions", "Museums",        "hall",   kMapSignBrown,  2.9,  "tourism=museum,gallery"},
+    {"sight",      "Attractions", "Sights",         "star",   kMapSignBrown,  2.9,  "tourism=attraction,viewpoint,zoo,aquarium amenity=theatre,cinema"},
+    {"garden",     "Attractions", "Parks",          "tree",   kMapSignGreen,  2.9,  "leisure=park"},
+    {"fuel",       "Services", "Fuel",              "pump",   kMapSignSlate,  2.9,  "amenity=fuel", 11, true},
+    {"hotel",      "Lodging", "Hotels",             "bed",    kMapSignPurple, 2,    "tourism=hotel,motel,hostel,guest_house,camp_site", 11, true},
+    {"police",     "Services", "Police and Fire",   "shield", kMapSignSlate,  2,    "amenity=police,fire_station"},
+    {"post",       "Services", "Post Offices",      "letter", kMapSignSlate,  2,    "amenity=post_office"},
+    {"school",     "Services", "Schools",           "book",   kMapSignSlate,  1.5,  "amenity=school,college,university,library"},
+    {"restaurant", "Food & Drink", "Restaurants",   "fork",   kMapSignOrange, 1.5,  "amenity=restaurant,fast_food", 11, true},
+    {"cafe",       "Food & Drink", "Cafes",         "cup",    kMapSignOrange, 1.5,  "amenity=cafe,ice_cream", 11, true},
+    {"bar",        "Food & Drink", "Bars",          "glass",  kMapSignOrange, 1.5,  "amenity=bar,pub,nightclub"},
+    {"grocer",     "Shopping", "Groceries",         "bag",    kMapSignGreen,  1.5,  "shop=supermarket,convenience,bakery,butcher,greengrocer"},
+    {"bank",       "Services", "Banks",             "coin",   kMapSignSlate,  1,    "amenity=bank"},
+    {"church",     "Attractions", "Places of Worship", "hall", kMapSignSlate, 1,    "amenity=place_of_worship"},
+    {"shop",       "Shopping", "Shops",             "bag",    kMapSignPurple, 1,    "shop=*"},
+};
+// clang-format on
+
+}  // namespace
+
+std::span<const tAreaKind> AreaKinds() { return kAreaKinds; }
+std::span<const tWayKind> WayKinds() { return kWayKinds; }
+std::span<const tPointKind> PointKinds() { return kPointKinds; }
+
+}  // namespace mapmaker

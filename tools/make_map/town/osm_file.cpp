@@ -1,0 +1,184 @@
+#include "make_map/town/osm_file.h"
+
+#include <readosm.h>
+
+#include <filesystem>
+#include <stdexcept>
+#include <unordered_map>
+
+#include "make_map/shapes/plane.h"
+#include "make_map/town/osm_tags.h"
+#include "make_map/town/sea.h"
+
+namespace mapmaker {
+namespace {
+
+tOsmTags TagsOf(const auto& object) {
+  tOsmTags tags;
+  for (int i = 0; i < object.tag_count; ++i) tags.Add(object.tags[i].key, object.tags[i].value);
+  return tags;
+}
+
+bool IsRing(const tPath& path) { return path.size() > 3 && path.front() == path.back(); }
+
+class tOsmReader {
+ public:
+  void Take(const readosm_node& node) {
+    const tPoint at = Projected(node.latitude, node.longitude);
+    nodes[node.id] = at;
+    const tOsmTags tags = TagsOf(node);
+    if (tags.IsEmpty()) return;
+    if (tags["highway"] == "motorway_junction") {
+      town.exits.push_back({tags["ref"], tags.ExitLeadsTo(), at});
+    }
+    if (tags["place"] == "city" || tags["place"] == "town") cityNode = tags.Name();
+    AddPlace(tags, at);
+  }
+
+  void Take(const readosm_way& way) {
+    // An extract may lack the nodes beyond its edge: lines break there, rings take the short cut.
+    tPath whole;
+    tPaths stretches(1);
+    for (int i = 0; i < way.node_ref_count; ++i) {
+      const auto node = nodes.find(way.node_refs[i]);
+      if (node == nodes.end()) {
+        stretches.emplace_back();
+        continue;
+      }
+      whole.push_back(node->second);
+      stretches.back().push_back(node->second);
+    }
+    if (whole.empty()) return;
+    const bool isClosed = way.node_refs[0] == way.node_refs[way.node_ref_count - 1];
+    if (isClosed && whole.front() != whole.back()) whole.push_back(whole.front());
+    ways[way.id] = whole;
+
+    const tOsmTags tags = TagsOf(way);
+    if (tags["natural"] == "coastline") coastlines.push_back(whole);
+    const bool isArea = IsRing(whole) && AddArea(tags, {whole});
+    if (!isArea) AddWays(tags, stretches);
+    AddPlace(tags, MiddleOf(whole));
+  }
+
+  void Take(const readosm_relation& relation) {
+    const tOsmTags tags = TagsOf(relation);
+    if (tags["type"] != "multipolygon") return;
+    tPaths members;
+    for (const readosm_member& member : std::span(relation.members, relation.member_count)) {
+      const auto way = ways.find(member.id);
+      if (member.member_type == READOSM_MEMBER_WAY && way != ways.end()) {
+        members.push_back(way->second);
+      }
+    }
+    const tPaths rings = Joined(std::move(members), true);
+    if (rings.empty() || !std::ranges::all_of(rings, IsRing)) return;
+    if (!AddArea(tags, rings)) AddWays(tags, rings);
+    AddPlace(tags, MiddleOf(rings.front()));
+  }
+
+  tTown Finish(const std::string& fileName) {
+    town.source = "(c) OpenStreetMap contributors, ODbL";
+    town.hasFrame = true;
+    town.place = {Commonest(&tPlace::city), "", Commonest(&tPlace::state),
+                  Commonest(&tPlace::country)};
+    if (town.place.city.empty()) town.place.city = cityNode.empty() ? fileName : cityNode;
+    town.name = town.place.city;
+    for (tHouse& house : town.houses) Complete(house.place);
+    const std::string& country = town.place.country;
+    const bool numberFirst = std::string_view("US CA GB IE AU NZ FR").find(country) != country.npos;
+    for (size_t i = 0; i < town.points.size(); ++i) {
+      Complete(town.points[i].place);
+      town.points[i].address = pointTags[i].AddressLine(numberFirst);
+    }
+    AddGround();
+    return std::move(town);
+  }
+
+ private:
+  bool AddArea(const tOsmTags& tags, const tPaths& rings) {
+    const tAreaKind* kind = tags.KindAmong(AreaKinds());
+    if (kind) town.areas.push_back({kind, tags.Name(), rings});
+    return kind && tags["highway"].empty();
+  }
+
+  void AddWays(const tOsmTags& tags, const tPaths& paths) {
+    const tWayKind* kind = tags.KindAmong(WayKinds());
+    const std::string name = tags.Name();
+    // A street may be known from nothing but a platform or a building site.
+    if (!kind && !name.empty() && !tags["highway"].empty()) kind = KindOf(WayKinds(), "path");
+    if (!kind || (kind->use == tWayUse::Line && tags["tunnel"] == "yes")) return;
+    for (const tPath& path : paths) {
+      if (path.size() < 2) continue;
+      town.ways.push_back({kind, name, path, kind->use == tWayUse::Highway ? tags.Route() : ""});
+    }
+  }
+
+  void AddPlace(const tOsmTags& tags, tPoint at) {
+    if (const int number = tags.HouseNumber()) {
+      town.houses.push_back({tags["addr:street"], number, at, tags.Place()});
+    }
+    const tPointKind* kind = tags.KindAmong(PointKinds());
+    if (!kind || tags.Name().empty()) return;
+    town.points.push_back(
+        {kind, tags.Name(), at, tags.Place(), "", tags.Phone(), tags.Amenities()});
+    pointTags.push_back(tags);
+  }
+
+  std::string Commonest(std::string tPlace::*part) const {
+    std::map<std::string, int> counts{{"", 0}};
+    for (const tHouse& house : town.houses) {
+      if (!(house.place.*part).empty()) ++counts[house.place.*part];
+    }
+    return std::ranges::max_element(counts, {}, [](const auto& row) { return row.second; })->first;
+  }
+
+  /** Addresses leave out what goes without saying, and write it in many ways. */
+  void Complete(tPlace& place) const {
+    const bool isName = place.city.find_first_not_of("0123456789") != std::string::npos;
+    if (!isName) place.city = town.place.city;
+    if (place.state.empty() || place.city == town.place.city) place.state = town.place.state;
+    if (place.country.empty() || place.city == town.place.city) place.country = town.place.country;
+  }
+
+  /** The world's coast is too coarse for a town, so the town brings its own land and sea. */
+  void AddGround() {
+    for (const tWay& way : town.ways) {
+      if (way.kind->use != tWayUse::Line) town.box.Add(way.path);
+    }
+    for (const tTownPoint& point : town.points) town.box.Add(point.at);
+    if (town.box.IsEmpty()) return;
+    town.box = town.box.Widened(1);
+    town.areas.push_back({KindOf(AreaKinds(), "ground"), "", {town.box.Ring()}});
+    town.areas.push_back({KindOf(AreaKinds(), "sea"), "", SeaRings(coastlines, town.box)});
+  }
+
+  tTown town;
+  std::unordered_map<long long, tPoint> nodes;
+  std::unordered_map<long long, tPath> ways;
+  tPaths coastlines;
+  std::vector<tOsmTags> pointTags;
+  std::string cityNode;
+};
+
+template <class tObject>
+int Take(const void* reader, const tObject* object) {
+  static_cast<tOsmReader*>(const_cast<void*>(reader))->Take(*object);
+  return READOSM_OK;
+}
+
+}  // namespace
+
+tTown ReadOsmTown(const std::string& path) {
+  tOsmReader reader;
+  const void* file = nullptr;
+  int result = readosm_open(path.c_str(), &file);
+  if (result == READOSM_OK) {
+    result =
+        readosm_parse(file, &reader, Take<readosm_node>, Take<readosm_way>, Take<readosm_relation>);
+  }
+  readosm_close(file);
+  if (result != READOSM_OK) throw std::runtime_error("cannot read " + path);
+  return reader.Finish(std::filesystem::path(path).stem().stem());
+}
+
+}  // namespace mapmaker

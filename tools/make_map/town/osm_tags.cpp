@@ -1,0 +1,94 @@
+#include "make_map/town/osm_tags.h"
+
+#include <charconv>
+
+#include "make_map/writer/text.h"
+
+namespace mapmaker {
+namespace {
+
+std::string_view TakeUpTo(std::string_view& text, char mark) {
+  const std::string_view taken = text.substr(0, text.find(mark));
+  text.remove_prefix(std::min(text.size(), taken.size() + 1));
+  return taken;
+}
+
+/** Several values stand in one tag with semicolons between them. */
+std::string AsList(std::string_view values) {
+  std::string list;
+  while (!values.empty()) list.append(list.empty() ? "" : ", ").append(TakeUpTo(values, ';'));
+  return list;
+}
+
+}  // namespace
+
+void tOsmTags::Add(const char* key, const char* value) {
+  if (key && value) tags.emplace(key, value);
+}
+
+std::string tOsmTags::operator[](const std::string& key) const {
+  const auto found = tags.find(key);
+  return found == tags.end() ? "" : found->second;
+}
+
+bool tOsmTags::Fit(std::string_view pattern) const {
+  while (!pattern.empty()) {
+    std::string_view values = TakeUpTo(pattern, ' ');
+    const auto tag = tags.find(TakeUpTo(values, '='));
+    while (tag != tags.end() && !values.empty()) {
+      const std::string_view value = TakeUpTo(values, ',');
+      if (value == "*" ? tag->second != "no" : value == tag->second) return true;
+    }
+  }
+  return false;
+}
+
+std::string tOsmTags::Name() const {
+  for (const char* key : {"name", "name:en", "int_name"}) {
+    const std::string name = (*this)[key];
+    if (!name.empty() && CanBeShown(name)) return name;
+  }
+  return "";
+}
+
+std::string tOsmTags::Route() const {
+  std::string route = (*this)["ref"];
+  route = route.substr(0, route.find(';'));
+  if (route.starts_with("I ")) route[1] = '-';
+  return route;
+}
+
+tPlace tOsmTags::Place() const {
+  const tOsmTags& tag = *this;
+  return {tag["addr:city"], "", tag["addr:state"], tag["addr:country"], tag["addr:postcode"]};
+}
+
+int tOsmTags::HouseNumber() const {
+  constexpr int kHighest = 999999;
+  const std::string text = (*this)["addr:housenumber"];
+  int number = 0;
+  std::from_chars(text.data(), text.data() + text.size(), number);
+  return number > 0 && number <= kHighest ? number : 0;
+}
+
+std::string tOsmTags::AddressLine(bool numberFirst) const {
+  const std::string street = (*this)["addr:street"], number = (*this)["addr:housenumber"];
+  if (street.empty() || number.empty()) return street;
+  return numberFirst ? number + ' ' + street : street + ' ' + number;
+}
+
+std::string tOsmTags::Phone() const {
+  return AsList(tags.contains("phone") ? (*this)["phone"] : (*this)["contact:phone"]);
+}
+
+std::string tOsmTags::ExitLeadsTo() const {
+  return tags.contains("exit_to") ? AsList((*this)["exit_to"]) : Name();
+}
+
+std::vector<std::string> tOsmTags::Amenities() const {
+  std::vector<std::string> lines{AsList((*this)["cuisine"]), (*this)["opening_hours"], Phone()};
+  std::erase(lines, "");
+  return lines;
+}
+
+}  // namespace mapmaker

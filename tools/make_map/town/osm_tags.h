@@ -1,0 +1,42 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "make_map/town/town.h"
+
+namespace mapmaker {
+
+/** The tags of a node, way or relation of OpenStreetMap, and what they mean to a town's map. */
+class tOsmTags {
+ public:
+  void Add(const char* key, const char* value);
+  bool IsEmpty() const { return tags.empty(); }
+  /** Empty without that key. */
+  std::string operator[](const std::string& key) const;
+
+  template <class tKind>
+  const tKind* KindAmong(std::span<const tKind> kinds) const {
+    const auto kind = std::ranges::find_if(kinds, [&](const tKind& k) { return Fit(k.tags); });
+    return kind == kinds.end() ? nullptr : &*kind;
+  }
+
+  /** In letters that the unit has, if there is such a name. */
+  std::string Name() const;
+  /** The first number on a highway's signs. */
+  std::string Route() const;
+  tPlace Place() const;
+  /** The number that the house number begins with; 0 for none. */
+  int HouseNumber() const;
+  std::string AddressLine(bool numberFirst) const;
+  std::string Phone() const;
+  std::string ExitLeadsTo() const;
+  std::vector<std::string> Amenities() const;
+
+ private:
+  bool Fit(std::string_view pattern) const;
+
+  std::map<std::string, std::string, std::less<>> tags;
+};
+
+}  // namespace mapmaker

@@ -1,0 +1,67 @@
+#include "make_map/town/sea.h"
+
+#include <map>
+
+#include "make_map/shapes/cutting.h"
+#include "make_map/shapes/plane.h"
+
+namespace mapmaker {
+namespace {
+
+/** The point of the border that is nearest, and how far round it lies: a side counts 1. */
+struct tOnBorder {
+  tPoint point;
+  double round;
+};
+
+tOnBorder OnBorder(const tPath& border, tPoint point) {
+  const tNearest nearest = Nearest(border, point);
+  return {Between(border[nearest.step], border[nearest.step + 1], nearest.share),
+          nearest.step + nearest.share};
+}
+
+}  // namespace
+
+tPaths SeaRings(tPaths coastlines, const tBox& box) {
+  const tPath border = box.Ring();
+  tPaths rings;
+  std::multimap<double, tPath> open;  // by where they come in
+  for (tPath& coast :
+       Joined(Clipped(Joined(std::move(coastlines), false), tFigure::Lines, box), false)) {
+    if (coast.front() == coast.back()) {
+      rings.push_back(std::move(coast));
+      continue;
+    }
+    const tOnBorder start = OnBorder(border, coast.front());
+    coast.insert(coast.begin(), start.point);
+    open.emplace(start.round, std::move(coast));
+  }
+  const auto isIsland = [](const tPath& ring) { return SignedArea(ring) > 0; };
+  if (open.empty() && std::ranges::any_of(rings, isIsland)) rings.push_back(border);
+
+  // With the water on the right, the way leads clockwise along the border to the next coast.
+  while (!open.empty()) {
+    const auto first = open.begin();
+    tPath ring;
+    for (auto coast = first;;) {
+      ring.insert(ring.end(), coast->second.begin(), coast->second.end());
+      if (coast != first) open.erase(coast);
+      const tOnBorder end = OnBorder(border, ring.back());
+      ring.push_back(end.point);
+      coast = open.lower_bound(end.round);
+      const bool passesTheStart = coast == open.end();
+      if (passesTheStart) coast = open.begin();
+      const double until = coast->first + (passesTheStart ? 4 : 0);
+      for (int corner = static_cast<int>(end.round) + 1; corner <= until; ++corner) {
+        ring.push_back(border[corner % 4]);
+      }
+      if (coast == first) break;
+    }
+    open.erase(first);
+    ring.push_back(ring.front());
+    rings.push_back(std::move(ring));
+  }
+  return rings;
+}
+
+}  // namespace mapmaker

@@ -1,0 +1,67 @@
+#pragma once
+
+#include <optional>
+
+#include "make_map/town/kinds.h"
+#include "make_map/writer/map.h"
+
+/** A town as its source tells it, in map metres, and the map that is made of it. */
+namespace mapmaker {
+
+struct tTownArea {
+  const tAreaKind* kind;
+  std::string name{};
+  tPaths rings{};
+};
+
+struct tWay {
+  const tWayKind* kind;
+  std::string name{};
+  tPath path{};
+  std::string route{};  // the number on a highway's signs, such as "I-95"
+  double heightMetres = 0;
+};
+
+struct tHouse {
+  std::string street;
+  int number;
+  tPoint at;
+  tPlace place;
+};
+
+struct tTownPoint {
+  const tPointKind* kind;
+  std::string name{};
+  tPoint at{};
+  tPlace place{};
+  std::string address{}, phone{};
+  std::vector<std::string> amenities{};
+};
+
+/** It belongs to the nearest highway, and has the services that lie near it. */
+struct tTownExit {
+  std::string number, leadsTo;
+  tPoint at;
+};
+
+struct tTerrain {
+  tBox box;
+  tTileRecord heights;
+};
+
+struct tTown {
+  std::string name{}, source{};
+  tBox box{};             // what lies outside is cut off
+  bool hasFrame = false;  // shows the box from afar
+  tPlace place{};         // of the streets without houses
+  std::vector<tTownArea> areas{};
+  std::vector<tWay> ways{};
+  std::vector<tHouse> houses{};
+  std::vector<tTownPoint> points{};
+  std::vector<tTownExit> exits{};
+  std::optional<tTerrain> terrain{};
+};
+
+tMap TownMap(const tTown& town);
+
+}  // namespace mapmaker

@@ -1,0 +1,221 @@
+#include "make_map/town/town_labels.h"
+
+#include <cmath>
+#include <numbers>
+
+#include "graphics/map_colours.h"
+#include "make_map/shapes/layers.h"
+#include "make_map/shapes/plane.h"
+#include "make_map/shapes/symbols.h"
+
+namespace mapmaker {
+namespace {
+
+constexpr int kGapPixels = 3;
+constexpr double kLargestExitScale = 16;
+constexpr double kServiceMetres = 800;
+constexpr size_t kMostServices = 8;
+constexpr double kMetresPerMile = 1609.344;
+
+/** Who gets room first. A point's rank is its kind's place in the table, which begins with names. */
+constexpr double kExitRank = 4.5, kRouteRank = 4.6, kStreetRank = 8;
+
+tPointStyle Text(int size, int colour) {
+  return {.labelFlags = kLabelCentred | kLabelMiddle,
+          .textSize = size,
+          .textColour = colour,
+          .haloColour = kMapHalo};
+}
+
+tPointStyle Sign(int colour) {
+  tPointStyle style = Text(11, kMapSignInk);
+  style.boxColour = style.haloColour = colour;
+  return style;
+}
+
+/** So that the text is never upside down. */
+int SlantDegrees(tPoint from, tPoint to) {
+  const double degrees = std::atan2(to.y - from.y, to.x - from.x) * 180 / std::numbers::pi;
+  return static_cast<int>(std::lround(std::remainder(degrees, 180)));
+}
+
+class tLabelMaker {
+ public:
+  tLabelMaker(const tTown& town, tMap& map) : town(town), map(map) {}
+
+  std::vector<tLabel> Make() {
+    for (const tPointKind& kind : PointKinds()) AddPoints(kind);
+    for (const tWayKind& kind : WayKinds()) AddNames(kind);
+    AddRoutes();
+    AddExits();
+    ThinLabels(labels, map, kGapPixels);
+    return std::move(labels);
+  }
+
+ private:
+  int Define(tDefinition definition, const tPointStyle& style) {
+    definition.fields |= kPointName | kPointVertex;
+    definition.vertexFields |= kVertexPriority;
+    definition.pointBands = ThinnedBands(style, definition.largest);
+    return map.Define(std::move(definition));
+  }
+
+  void AddPoints(const tPointKind& kind) {
+    if (std::ranges::count(town.points, &kind, &tTownPoint::kind) == 0) return;
+    const bool isName = kind.picture.empty();
+    tPointStyle style = Text(kind.textSize, isName ? kind.colour : kMapInk);
+    if (!isName) {
+      style.symbol = symbols[&kind] = map.AddSymbol(SignSymbol(kind.picture, kind.colour));
+      style.labelFlags = kLabelToTheRight | kLabelMiddle;
+      style.labelOffset = {map.symbols[style.symbol].width / 2 + 3, 0};
+    }
+    const int definition = Define({.group = kind.group,
+                                   .layerName = kind.name,
+                                   .layer = isName ? kLayerTowns : kLayerPoints,
+                                   .largest = kind.largest,
+                                   .searchFlags = kOffered | kSearchable,
+                                   .fields = kPointPlace | kPointAddressLine | kPointPhoneLine},
+                                  style);
+    for (const tTownPoint& point : town.points) {
+      if (point.kind != &kind) continue;
+      labels.push_back({definition,
+                        {.name = point.name,
+                         .at = {point.at},
+                         .place = point.place,
+                         .addressLine = point.address,
+                         .phoneLine = point.phone},
+                        double(&kind - PointKinds().data())});
+    }
+  }
+
+  /** Offers places for `model` on each straight stretch: the middle first, then the quarters, and
+   *  so on, as closer scales have room for more. */
+  void AddAlong(const tPaths& paths, const tLabel& model, bool slants) {
+    constexpr double kStraightWithinMetres = 6, kClosestMetres = 100;
+    for (const tPath& path : Simplified(Joined(paths, true), kStraightWithinMetres, 0)) {
+      for (size_t i = 1; i < path.size(); ++i) {
+        const double length = Distance(path[i - 1], path[i]);
+        for (int parts = 2; parts == 2 || length / parts > kClosestMetres; parts *= 2) {
+          for (int part = 1; part < parts; part += 2) {
+            tLabel& label = labels.emplace_back(model);
+            label.point.at = {Between(path[i - 1], path[i], double(part) / parts)};
+            label.isRepeated = true;
+            label.rank += 100 / (100 + length / parts);
+            if (!slants) continue;
+            label.point.angleDegrees = SlantDegrees(path[i - 1], path[i]);
+            label.roomMetres = 2 * length * std::min(part, parts - part) / parts;
+          }
+        }
+      }
+    }
+  }
+
+  void AddNames(const tWayKind& kind) {
+    std::map<std::string, tPaths> named;
+    for (const tWay& way : town.ways) {
+      if (way.kind == &kind && !way.name.empty()) named[way.name].push_back(way.path);
+    }
+    if (named.empty() || kind.layer == kLayerRailways) return;
+    const double largest = std::min(kind.largest, kind.level >= 2 ? 8.0 : 4.0);
+    const int colour = kind.layer == kLayerRivers ? kMapWaterInk
+                       : kind.level == 0          ? kMapSoftInk
+                                                  : kMapInk;
+    const int definition = Define({.group = kind.group,
+                                   .layerName = kind.name,
+                                   .layer = kLayerRoadNames,
+                                   .largest = largest,
+                                   .vertexFields = kVertexPosition | kVertexAngle},
+                                  Text(11, colour));
+    for (const auto& [name, paths] : named) {
+      AddAlong(paths, {definition, {.name = name}, kStreetRank + 3 - kind.level}, true);
+    }
+  }
+
+  void AddRoutes() {
+    std::map<std::string, tPaths> routes;
+    for (const tWay& way : town.ways) {
+      if (!way.route.empty()) routes[way.route].push_back(way.path);
+    }
+    if (routes.empty()) return;
+    const int definition =
+        Define({.group = "Roads", .layerName = "Highways", .layer = kLayerRoadNames, .largest = 32},
+               Sign(kMapSignBlue));
+    for (const auto& [route, paths] : routes) {
+      AddAlong(paths, {definition, {.name = route}, kRouteRank}, false);
+    }
+  }
+
+  const tWay* HighwayNear(tPoint at) const {
+    const tWay* nearest = nullptr;
+    double least = kServiceMetres;
+    for (const tWay& way : town.ways) {
+      if (way.kind->use != tWayUse::Highway || HighwayName(way).empty()) continue;
+      const double distance = Nearest(way.path, at).distance;
+      if (distance < least) least = distance, nearest = &way;
+    }
+    return nearest;
+  }
+
+  std::vector<tExitService> Services(tPoint exit, bool runsEast) {
+    std::multimap<double, const tTownPoint*> near;
+    for (const tTownPoint& point : town.points) {
+      const double metres = Distance(point.at, exit) / StretchAt(exit);
+      if (point.kind->servesTravellers && metres < kServiceMetres) near.emplace(metres, &point);
+    }
+    std::vector<tExitService> services;
+    for (const auto& [metres, point] : near) {
+      if (services.size() == kMostServices) break;
+      const char side = runsEast ? "SN"[point->at.y > exit.y] : "WE"[point->at.x > exit.x];
+      services.push_back(
+          {point->name, side, point->kind->name, point->amenities, symbols.at(point->kind)});
+    }
+    return services;
+  }
+
+  /** A highway's exits are counted eastward or northward, whichever it runs more. */
+  void AddExits() {
+    std::map<std::string, std::vector<tTownExit>> exitsOf;
+    for (const tTownExit& exit : town.exits) {
+      if (const tWay* way = HighwayNear(exit.at)) exitsOf[HighwayName(*way)].push_back(exit);
+    }
+    if (exitsOf.empty()) return;
+    const int definition = Define({.group = "Roads",
+                                   .layerName = "Exits",
+                                   .layer = kLayerPoints,
+                                   .largest = kLargestExitScale,
+                                   .searchFlags = kSearchable,
+                                   .fields = kPointPlace | kPointHighway | kPointExit},
+                                  Sign(kMapSignGreen));
+    for (auto& [highway, exits] : exitsOf) {
+      tBox box;
+      for (const tTownExit& exit : exits) box.Add(exit.at);
+      const bool runsEast = box.Width() >= box.Height();
+      std::ranges::stable_sort(exits, {}, [&](auto& e) { return runsEast ? e.at.x : e.at.y; });
+      int order = 0;
+      for (const tTownExit& exit : exits) {
+        const double metres = Distance(exits.front().at, exit.at) / StretchAt(exit.at);
+        const int mile = static_cast<int>(std::lround(metres / kMetresPerMile));
+        labels.push_back({definition,
+                          {.name = exit.number,
+                           .at = {exit.at},
+                           .place = town.place,
+                           .exit = {highway, exit.number, exit.leadsTo, mile, ++order,
+                                    Services(exit.at, runsEast)}},
+                          kExitRank});
+      }
+    }
+  }
+
+  const tTown& town;
+  tMap& map;
+  std::map<const tPointKind*, int> symbols;
+  std::vector<tLabel> labels;
+};
+
+}  // namespace
+
+std::vector<tLabel> TownLabels(const tTown& town, tMap& map) {
+  return tLabelMaker(town, map).Make();
+}
+
+}  // namespace mapmaker
