@@ -10,6 +10,7 @@
 #include "n2k/data/data_names.h"
 #include "n2k/data/value_graphics.h"
 #include "n2k/data/value_text.h"
+#include "nav/cross_track_bar.h"
 #include "nav/present.h"
 #include "services/eventgen/event_generator.h"
 #include "services/sensors/sonar_member.h"
@@ -149,23 +150,13 @@ class tCdiPanel : public tPanel {
     const tPresent present = PresentNow();
     if (!present.hasLeg) return dashes.Draw(Canvas(), well, "---", {});
 
-    const int x = (well.left + well.right) / 2, y = (well.top + well.bottom) / 2;
-    const int half = well.Width() / 2 - 2 * kMargin, reach = well.Height() / 2 - kMargin;
-    tCanvas& canvas = Canvas();
-    canvas.PushState();
-    canvas.SetLogicalColor(kSlotLine, kColourText);
-    canvas.DrawLine(x - half, y, x + half, y, kLine2);
-    for (int third = -3; third <= 3; ++third) {
-      const int length = third == 0 ? reach / 2 : reach / 5;
-      canvas.DrawLine(x + half * third / 3, y - length, x + half * third / 3, y + length, kLine2);
-    }
     const double fullScale = kGpsAlarmSettings.Load().offCourseLimit;
-    if (fullScale > 0 && (present.nav.fix.valid || IsLit())) {
-      const int line = x + CdiOffset(present.nav.crossTrackError, fullScale, 2 * half);
-      canvas.SetLogicalColor(kSlotFill, kColourCourse);
-      canvas.DrawBox(line - 3, y - reach, line + 3, y + reach);
-    }
-    canvas.PopState();
+    if (fullScale <= 0) return;
+    const tRect bar = well.Shrunk(2 * kMargin);
+    // The needle is the course line: to the left of a boat that is to the right of it.
+    const double part = std::clamp(-present.nav.crossTrackError / fullScale, -2.0, 2.0);
+    DrawCrossTrackBar(Canvas(), {bar.left + bar.Width() / 2, bar.top}, {bar.Width(), bar.Height()},
+                      RoundToInt32(part * bar.Width() / 2));
   }
 
  private:
@@ -206,10 +197,6 @@ class tDepthPanel : public tPanel {
 };
 
 }  // namespace
-
-int CdiOffset(double crossTrackError, double fullScale, int pixels) {
-  return RoundToInt32(std::clamp(-crossTrackError / fullScale, -1.0, 1.0) * pixels / 2);
-}
 
 void AddDataPanels() {
   AddWindow<tValuePanel>(kDataPanelPage);

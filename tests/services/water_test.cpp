@@ -100,7 +100,7 @@ TEST(SampleHistory, KeepsOneSampleForEachPeriodAndGaps) {
   EXPECT_EQ(First(history), (std::vector<float>{2, 3, kNone, kNone, 4, kNone}));
 
   history.Resize(2, 6);
-  EXPECT_EQ(First(history), (std::vector<float>{3, kNone, kNone}));
+  EXPECT_EQ(First(history), (std::vector<float>{3, kNone, 4}));
   add(100000, 9);
   EXPECT_EQ(First(history), (std::vector<float>{kNone, kNone, kNone, kNone, kNone, 9}));
   EXPECT_EQ(tSampleHistory(0, 100).PeriodMs(), 1);

@@ -5,6 +5,7 @@
 #include "core/geo/angle.h"
 #include "core/geo/rounding.h"
 #include "graphics/colours.h"
+#include "graphics/display.h"
 #include "graphics/graphics.h"
 #include "graphics/skin_files.h"
 #include "instruments/gauges/card_roots.h"
@@ -31,18 +32,6 @@ constexpr tDialColours kSchemes[] = {
 constexpr int kLongestSide = kScreenWidth;
 constexpr int kLongestDefinition = 64 << 10;
 
-tDialColours ColoursOf(const tDialInfo& info, bool hasImage) {
-  const auto scheme = static_cast<std::size_t>(info.colorscheme);
-  tDialColours colours = kSchemes[std::min(scheme, std::size(kSchemes) - 1)];
-  // Without a face of its own the scale stands on the page, and takes the page's ink.
-  const bool hasFace = info.showbezel && (hasImage || info.transparency <= 0);
-  if (!hasFace && (info.transparency > 0 || colours.text == kInk)) {
-    colours.tick = colours.text = kColourText;
-    colours.textEdge = kColourTextOutline;
-  }
-  return colours;
-}
-
 }  // namespace
 
 tDialDesign::tDialDesign(const tDialInfo& settings, tSize wanted, int font)
@@ -51,9 +40,22 @@ tDialDesign::tDialDesign(const tDialInfo& settings, tSize wanted, int font)
   const tSize ordered{measures.dialsize[0], measures.dialsize[1]};
   if (!ordered.IsEmpty()) size = ordered;
   size = {std::clamp(size.width, 1, kLongestSide), std::clamp(size.height, 1, kLongestSide)};
-  colours = ColoursOf(info, hasImage);
   Measure(measures, font);
-  if (info.showticks && info.dialstyle == tDialStyle::Analogue) LayOutTexts();
+  if (info.showticks) LayOutTexts();
+}
+
+tDialColours tDialDesign::Colours() const {
+  const auto scheme = static_cast<std::size_t>(info.colorscheme);
+  tDialColours colours = kSchemes[std::min(scheme, std::size(kSchemes) - 1)];
+  if (hasImage && info.showbezel) return colours;
+  // Without a face of its own the scale stands on the page, and takes the page's ink. At night
+  // every face is as dark as the page, and only the bezel tells the schemes apart.
+  if (info.transparency > 0 || (!info.showbezel && colours.text == kInk) || tDisplay::IsNight()) {
+    colours.face = kColourPage;
+    colours.tick = colours.text = kColourText;
+    colours.textEdge = kColourTextOutline;
+  }
+  return colours;
 }
 
 tDialMeasures tDialDesign::LoadImage() {
@@ -115,18 +117,20 @@ void tDialDesign::LayOutTexts() {
   constexpr int kDirections[] = {0, 180, 90, 270};  // by tTextPlacement
   const int degrees = kDirections[static_cast<unsigned>(info.textplacement) % 4];
   const int count = static_cast<int>(texts.size());
-  const int lineHeight = tGraphics::GetFontMetrics(labelFont).height;
-  const int free = scale.IsAngleInRange(degrees) ? textRadius - lineHeight / 2 : bezelRadius;
+  const int labelHeight = tGraphics::GetFontMetrics(labelFont).height;
+  const int lineHeight = std::min(labelHeight, std::max(labelHeight * 3 / 4, 13));
+  const int free = scale.IsAngleInRange(degrees) ? textRadius - labelHeight / 2 : bezelRadius;
   const double away = hubRadius + (free - hubRadius) * (count == 1 ? 0.75 : 0.66);
   const double x = centre.x + away * std::sin(degrees * kRadiansPerDegree);
   double y =
       centre.y - away * std::cos(degrees * kRadiansPerDegree) - (count - 1) * lineHeight / 2.0;
 
   for (const tString& text : texts) {
-    // As wide as the face is at this height.
+    // As wide as the face is at this height, but not out to the figures of the scale.
     const double reach = std::abs(y - centre.y) + lineHeight / 2.0;
     const double half = std::sqrt(std::max(minorTickRadius * minorTickRadius - reach * reach, 0.0));
-    const int room = std::max(RoundToInt32(2 * (half - std::abs(x - centre.x))), faceRadius / 2);
+    const int room = std::clamp(RoundToInt32(2 * (half - std::abs(x - centre.x))), faceRadius / 2,
+                                faceRadius * 9 / 10);
     const int font = tGraphics::FitTextFont(text, lineHeight, {room, lineHeight});
     const tFittedText fitted = FitLine(text, font, room);
     lines.push_back({fitted.text, fitted.font, {RoundToInt32(x), RoundToInt32(y)}});

@@ -27,6 +27,8 @@ struct tDialDesign {
 
   /** Texts need a rim, since the page shows behind them. */
   bool IsSeeThrough() const { return info.transparency > 0 || !info.showbezel; }
+  /** For the display mode as it is now. */
+  tDialColours Colours() const;
   /** Where ticks and zones end. */
   int OuterRadius() const { return info.showbezel ? bezelRadius : faceRadius - 1; }
   /** The part that carries anything. */
@@ -36,7 +38,6 @@ struct tDialDesign {
   tSize size;
   bool hasImage = false;
   tSkinImage image;
-  tDialColours colours{};
 
   tScreenPoint centre;
   tScreenPoint pivot;  // of the needles

@@ -33,10 +33,10 @@ void DrawBezel(tCanvas& canvas, const tDialPen& pen, const tDialDesign& dial) {
   const double edge = dial.faceRadius < 60 ? 1 : 2;
   const double outer = dial.faceRadius - 0.5, inner = dial.bezelRadius;
   if (isCounter || dial.info.transparency <= 0) {
-    pen.Ring(0, inner + 1, isCounter ? kColourWindow : dial.colours.face);
+    pen.Ring(0, inner + 1, isCounter ? kColourWindow : dial.Colours().face);
   }
-  pen.Ring(inner, outer, dial.colours.bezelEdge);
-  pen.Ring(inner + edge, outer - edge, dial.colours.bezel);
+  pen.Ring(inner, outer, dial.Colours().bezelEdge);
+  pen.Ring(inner + edge, outer - edge, dial.Colours().bezel);
   if (isCounter) DrawCounterWindow(canvas, dial);
 }
 
@@ -74,11 +74,11 @@ void DrawTicks(tCanvas& canvas, const tDialPen& pen, const tDialDesign& dial) {
   canvas.SelectFont(dial.labelFont);
   for (const tDialTick& tick : tDialScale(dial.info).Ticks()) {
     if (!tick.isMajor) {
-      pen.Spoke(tick.degrees, dial.minorTickRadius, outer, width, dial.colours.tick);
+      pen.Spoke(tick.degrees, dial.minorTickRadius, outer, width, dial.Colours().tick);
       continue;
     }
-    pen.Spoke(tick.degrees, dial.majorTickRadius, outer, 4 * width, dial.colours.majorTick);
-    pen.Spoke(tick.degrees, dial.majorTickRadius, outer, 2 * width, dial.colours.tick);
+    pen.Spoke(tick.degrees, dial.majorTickRadius, outer, 4 * width, dial.Colours().majorTick);
+    pen.Spoke(tick.degrees, dial.majorTickRadius, outer, 2 * width, dial.Colours().tick);
     DrawLabel(canvas, pen, dial, tick);
   }
 }
@@ -89,8 +89,8 @@ void DrawDialFace(tCanvas& canvas, const tDialDesign& dial) {
   const tDialPen pen(canvas, dial.centre.x - 0.5, dial.centre.y - 0.5);
   if (dial.info.showbezel) DrawBezel(canvas, pen, dial);
 
-  canvas.SetLogicalColor(kSlotText, dial.colours.text);
-  canvas.SetLogicalColor(kSlotTextOutline, dial.colours.textEdge);
+  canvas.SetLogicalColor(kSlotText, dial.Colours().text);
+  canvas.SetLogicalColor(kSlotTextOutline, dial.Colours().textEdge);
   if (dial.info.showticks && dial.info.minValue < dial.info.maxValue) {
     DrawZones(pen, dial);
     DrawTicks(canvas, pen, dial);

@@ -6,6 +6,7 @@
 #include "graphics/canvas.h"
 #include "graphics/display.h"
 #include "graphics/graphics.h"
+#include "instruments/gauges/card_roots.h"
 #include "instruments/gauges/dial_face.h"
 #include "instruments/gauges/dial_pen.h"
 #include "instruments/gauges/dial_scale.h"
@@ -51,8 +52,14 @@ void DrawCells(tCanvas& canvas, int x, int top, const tString& text, int font, i
 }  // namespace
 
 void tDialGauge::SetDialInfo(const tDialInfo& info, tSize size, int font) {
-  if (design && order.info == info && order.size == size && order.font == font) return;
-  order = {info, size, font};
+  // A picture that is missing may come with a card, also in the first moments after the start.
+  const bool lacksImage = !info.imagename.IsEmpty() && !(design && design->hasImage);
+  const std::size_t cards = lacksImage ? CardRoots().size() : order.cards;
+  if (design && order.info == info && order.size == size && order.font == font &&
+      order.cards == cards) {
+    return;
+  }
+  order = {info, size, font, cards};
   design.emplace(info, size, font);
   faceLook.reset();
 }
@@ -103,13 +110,13 @@ void tDialGauge::DrawNeedle(const tDialPen& pen, int needle, bool isTail) const 
   const auto type = static_cast<tNeedle>(info.needletype);
   if (type == tNeedle::Straight || needle == kSecondHand) {
     const double width = std::clamp(design->faceRadius / 40.0, 1.5, 5.0);
-    return pen.Spoke(degrees, 0, length, width, design->colours.text);
+    return pen.Spoke(degrees, 0, length, width, design->Colours().text);
   }
   const double half = type == tNeedle::Big ? 1.5 * design->hubRadius - 2
                                            : design->hubRadius * (isTail ? 0.75 : 0.8);
   const auto shape = NeedleShape(type, length, half);
-  pen.Shape(degrees, shape, isTail ? design->colours.text : design->colours.needle);
-  pen.Outline(degrees, shape, half < 4 ? 0.6 : 1, design->colours.needleEdge);
+  pen.Shape(degrees, shape, isTail ? design->Colours().text : design->Colours().needle);
+  pen.Outline(degrees, shape, half < 4 ? 0.6 : 1, design->Colours().needleEdge);
 }
 
 /** As many of the last digits as find room in the window. */

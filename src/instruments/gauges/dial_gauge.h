@@ -38,6 +38,7 @@ class tDialGauge {
     tDialInfo info;
     tSize size;
     int font = 0;
+    std::size_t cards = 0;  // on which the picture was looked for
   };
 
   void DrawNeedles(const tDialPen& pen) const;

@@ -2,6 +2,7 @@
 
 #include "core/text/number_text.h"
 #include "graphics/canvas.h"
+#include "graphics/display.h"
 #include "graphics/graphics.h"
 #include "services/eventgen/event_generator.h"
 
@@ -13,12 +14,14 @@ constexpr int kLampGap = 3;
 constexpr int kMarks = 10;
 constexpr int kMarkLength = 5;
 constexpr int kSmallestKnob = 10;
+constexpr int kPlateTransparency = 16;  // sixty-fourths
 
 struct tBarColours {
   int bar, ground;
 };
 
 tBarColours ColoursOf(const tDialInfo& info) {
+  if (tDisplay::IsNight()) return {kColourSubdued, kColourPage};
   switch (info.colorscheme) {
     case tGaugeColours::Black:
       return {kColourPaper, kColourInk};
@@ -165,9 +168,9 @@ void tSliderGauge::DrawFigure(tCanvas& canvas, const tRect& bar, const tRect& on
   // Digits are equally wide, so only another number of them asks for another font.
   if (text.Length() != figure.text.Length()) {
     const tString longest = IntText(info.maxValue) + unit;
-    const tSize room{bar.Width() - 2, std::min(std::max(on.Height(), 16), bar.Height()) - 2};
-    figure.font = tGraphics::FitTextFont(text.Length() > longest.Length() ? text : longest,
-                                         std::min(room.height, 42), room);
+    const int height = std::clamp(bar.Height() / 2, std::min(bar.Height(), 14), 33);
+    figure.font = tGraphics::FitTextFont(text.Length() > longest.Length() ? text : longest, height,
+                                         {bar.Width() - 4, height});
     figure.size = tGraphics::GetTextExtent(figure.font, text);
   }
   figure.text = text;
@@ -175,8 +178,13 @@ void tSliderGauge::DrawFigure(tCanvas& canvas, const tRect& bar, const tRect& on
   const auto inside = [](int middle, int first, int last, int extent) {
     return std::max(std::min(middle, last - extent / 2), first + extent / 2);
   };
+  const int x = inside((on.left + on.right + 1) / 2, bar.left, bar.right, figure.size.width + 4);
+  const int y = inside((on.top + on.bottom + 1) / 2, bar.top, bar.bottom, figure.size.height);
+  // On a plate of its own it is read alike where the bar is full and where it is empty.
+  const tSize half{figure.size.width / 2 + 2, figure.size.height * 2 / 5};
+  canvas.SetLogicalColor(kSlotFill, kColourPage);
+  canvas.DrawBox(x - half.width, y - half.height, x + half.width, y + half.height, kBoxFilled,
+                 kPlateTransparency);
   canvas.SelectFont(figure.font);
-  canvas.DrawText(inside((on.left + on.right + 1) / 2, bar.left, bar.right, figure.size.width),
-                  inside((on.top + on.bottom + 1) / 2, bar.top, bar.bottom, figure.size.height),
-                  text, kTextOnPoint | kTextOutlined);
+  canvas.DrawText(x, y, text, kTextOnPoint);
 }

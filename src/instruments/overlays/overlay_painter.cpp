@@ -207,7 +207,7 @@ void tOverlayPainter::MeasureGauge(tOverlay& box, const tDataValue& reading) con
   } else {
     const bool isClock = dial.dialKind == tDialKind::Clock;
     if (!isClock && !box.Has(tOverlay::kUserCaption))
-      dial.dialtext = NameOf(reading, size.width * 2 / 3);
+      dial.dialtext = NameOf(reading, size.width * 3 / 5);
     tDialInfo drawn = dial;
     if (!hasCaption) drawn.dialtext.Clear();
     box.face->dial.SetDialInfo(drawn, size);

@@ -46,6 +46,7 @@ class tGaugeSetupScreen : public tTabbedPage {
       AddPage(MakeThresholdsPage(work));
     }
     AddPage(MakeTextPage(work));
+    SetFocus(kPages);
   }
 
   void OnControlActivated(int) override {

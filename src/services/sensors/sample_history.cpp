@@ -37,7 +37,15 @@ void tSampleHistory::Resize(int newMinutes, int newCapacity) {
   for (int back = 0; back < newCapacity; ++back) {
     const std::int64_t source = std::int64_t{back} * newPeriod / periodMs;
     if (source >= static_cast<std::int64_t>(old.size())) break;
-    samples.push_front(old[old.size() - 1 - static_cast<std::size_t>(source)]);
+    // Short periods may lie between two readings: a longer one takes the last that there was.
+    const std::int64_t older = std::max(std::int64_t{back + 1} * newPeriod / periodMs, source + 1);
+    tSamples& sample = samples.emplace_front(kNothing);
+    for (auto age = std::min<std::int64_t>(older, std::ssize(old)) - 1; age >= source; --age) {
+      const tSamples& was = old[old.size() - 1 - static_cast<std::size_t>(age)];
+      for (std::size_t i = 0; i < was.size(); ++i) {
+        if (was[i] != kNone) sample[i] = was[i];
+      }
+    }
   }
   minutes = newMinutes;
   capacity = newCapacity;

@@ -1,13 +1,32 @@
 #include "ui/toolkit/page_container.h"
 
 #include <algorithm>
+#include <numeric>
 
+#include "graphics/graphics.h"
 #include "ui/toolkit/control_look.h"
 #include "ui/toolkit/fitted_text.h"
 
 namespace {
+
 constexpr int kStripHeight = 23;
+constexpr int kTabFont = 12;
+constexpr int kTabMargins = 10;
+
+/** All alike, unless a title would not fit then: in that case each by the length of its own. */
+std::vector<int> TabWidths(const std::vector<tRef<tWindow>>& pages, int room) {
+  std::vector<int> widths;
+  for (const auto& page : pages) {
+    widths.push_back(tGraphics::GetTextExtent(kTabFont, page->GetTitle()).width + kTabMargins);
+  }
+  const int equal = room / static_cast<int>(pages.size());
+  const bool fit = std::ranges::max(widths) <= equal;
+  const int needed = std::reduce(widths.begin(), widths.end());
+  for (int& width : widths) width = fit ? equal : width * room / needed;
+  return widths;
 }
+
+}  // namespace
 
 tWindow* tPageContainer::Page() const { return pages.empty() ? nullptr : pages[selected].Get(); }
 
@@ -155,9 +174,10 @@ void tPageContainer::DrawStrip() {
   const int count = static_cast<int>(pages.size());
   if (count == 0) return;
   const tRect area = Area();
-  const int width = (area.Width() - 2) / count;
-  for (int i = 0; i < count; ++i) {
-    const tRect tab = tRect::At({area.left + 1 + i * width, area.top + 1}, {width, kStripHeight});
+  const std::vector<int> widths = TabWidths(pages, area.Width() - 2);
+  for (int i = 0, left = area.left + 1; i < count; left += widths[i++]) {
+    const int width = widths[i];
+    const tRect tab = tRect::At({left, area.top + 1}, {width, kStripHeight});
     tFocus state = tFocus::None;
     if (i == selected) {
       state = IsInFront() && !inPage && IsInStrip() ? tFocus::Front : tFocus::Behind;
@@ -166,7 +186,7 @@ void tPageContainer::DrawStrip() {
     Canvas().DrawBox(tab, kBoxEdged);
     Canvas().SetLogicalColor(kSlotFill, kColourWindow);
     DrawRowGround(Canvas(), tab.Shrunk(1), state);
-    const tFittedText title = FitLine(pages[i]->GetTitle(), 12, width - 10);
+    const tFittedText title = FitLine(pages[i]->GetTitle(), kTabFont, width - kTabMargins);
     Canvas().SelectFont(title.font);
     Canvas().DrawText((tab.left + tab.right) / 2, (tab.top + tab.bottom) / 2 + 1, title.text,
                       kTextOnPoint | TextFlagsOf(state, true));

@@ -1,0 +1,173 @@
+#include <gmock/gmock.h>
+
+#include "core/settings_store.h"
+#include "instruments/layoutfile/layout_xml.h"
+#include "instruments/overlays/overlay_layout.h"
+#include "instruments/overlays/overlay_painter.h"
+#include "instruments/overlays/overlay_slots.h"
+#include "instruments/screens/box_steps.h"
+#include "services/sensors/data_type.h"
+#include "ui/toolkit/page_layout_settings.h"
+#include "ui/toolkit/window_names.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+tOverlay Box(int type, tOverlayStyle style = tOverlayStyle::Digital, tSize size = {100, 40}) {
+  tOverlay box(tDeviceDataIdent(DataIdent(type)), tOverlaySize::Small, tOverlay::kVisible);
+  box.SetStyle(style);
+  box.width = size.width;
+  box.height = size.height;
+  return box;
+}
+
+std::vector<int> Types(const tOverlaySet& set) {
+  std::vector<int> types;
+  for (const tOverlay& box : set.overlays) types.push_back(box.source.data.datatype);
+  return types;
+}
+
+class Overlays : public testing::Test {
+ protected:
+  Overlays() { SetSettingsStore(nullptr); }
+};
+
+TEST_F(Overlays, EachPageOfAGroupHasItsSlot) {
+  EXPECT_EQ(GetOverlayArrayIndex(3, 8, kGaugesPage), 22);
+  EXPECT_EQ(GetOverlayArrayIndex(3, 8, kMapPage), 23);
+  EXPECT_EQ(GetOverlayArrayIndex(6, 0, kMapPage), 0);
+  EXPECT_EQ(GetOverlayArrayIndex(2, 5, kThirdSonarChartPage), 16);
+  kPageLayoutSettings.Save({.iceLayout = true});
+  EXPECT_EQ(GetOverlayArrayIndex(2, 5, kThirdSonarChartPage), 18);
+}
+
+TEST_F(Overlays, ANewUnitHasBoxesOnSonarPages) {
+  EXPECT_THAT(Types(LoadOverlayArray(0)), ElementsAre());
+  EXPECT_THAT(Types(LoadOverlayArray(11)),
+              ElementsAre(kSecondDepthData, kDepthData, kTemperatureData));
+  kPageLayoutSettings.Save({.gpsHidden = true, .iceLayout = true});
+  EXPECT_THAT(Types(LoadOverlayArray(9)), ElementsAre(kDepthData));
+  EXPECT_THAT(Types(LoadOverlayArray(6)), ElementsAre());
+}
+
+TEST_F(Overlays, AreKeptAsTheyWere) {
+  tOverlaySet set{9, {Box(kDepthData), Box(kEngineRpmData, tOverlayStyle::Dial)}, {}};
+  ASSERT_TRUE(SaveOverlayArray(set));
+  tOverlaySet loaded = LoadOverlayArray(9);
+  ASSERT_EQ(Types(loaded), Types(set));
+  EXPECT_EQ(loaded.overlays[1].dial, set.overlays[1].dial);
+
+  loaded.overlays.clear();
+  ASSERT_TRUE(SaveOverlayArray(loaded));
+  EXPECT_TRUE(set.IsOutdated());
+  EXPECT_THAT(Types(LoadOverlayArray(9)), ElementsAre()) << "removed boxes do not come back";
+}
+
+TEST_F(Overlays, ATankOfUnknownSizeShowsNothingValid) {
+  tOverlay tank = Box(kFuelRemainingData, tOverlayStyle::Dial);
+  tank.Set(tOverlay::kValueValid, true);
+  tOverlayPainter().Measure(tank, true);
+  EXPECT_FALSE(tank.Has(tOverlay::kValueValid));
+}
+
+std::vector<std::pair<int, int>> Places(std::vector<tOverlay> boxes, int corners, tRect area) {
+  AnchorOverlays(boxes, corners);
+  LayoutOverlays(boxes, area);
+  std::vector<std::pair<int, int>> places;
+  for (const tOverlay& box : boxes) places.emplace_back(box.Rect().left, box.Rect().top);
+  return places;
+}
+
+TEST(OverlayLayout, FillsColumnsFromTheCorners) {
+  using P = std::pair<int, int>;
+  const tOverlay box = Box(kDepthData), wide = Box(kDepthData, tOverlayStyle::Digital, {150, 40});
+  EXPECT_THAT(Places({box, wide, box}, 1, {0, 0, 799, 99}),
+              ElementsAre(P{5, 5}, P{5, 50}, P{160, 5}));
+  EXPECT_THAT(Places({box, box, box, box, box}, 4, {0, 0, 799, 599}),
+              ElementsAre(P{5, 5}, P{694, 5}, P{5, 554}, P{694, 554}, P{5, 50}));
+}
+
+TEST(OverlayLayout, GoesRoundWhatTheUserPlaced) {
+  using P = std::pair<int, int>;
+  const auto placed = [](tOverlayStyle style, int x) {
+    tOverlay box = Box(kDepthData, style, {100, 100});
+    box.Set(tOverlay::kUserPosition, true);
+    box.x = x;
+    box.y = 20;
+    return box;
+  };
+  const tRect screen{0, 0, 799, 599};
+  const tOverlay figure = Box(kDepthData), dial = Box(kDepthData, tOverlayStyle::Dial);
+  EXPECT_EQ(Places({figure, placed(tOverlayStyle::Dial, 50)}, 1, screen)[0], (P{5, 125}));
+  EXPECT_EQ(Places({dial, placed(tOverlayStyle::Dial, 50)}, 1, screen)[0], (P{5, 5}));
+  EXPECT_EQ(Places({placed(tOverlayStyle::Dial, 800)}, 1, screen)[0], (P{750, 20}));
+  EXPECT_EQ(Places({placed(tOverlayStyle::Digital, 800)}, 1, screen)[0], (P{700, 20}));
+}
+
+TEST(BoxSteps, EndAtTheEdges) {
+  const tRect area{0, 0, 399, 299};
+  const auto asFarAsItGoes = [&](tOverlayStyle style, auto step, int dx, int dy) {
+    tOverlay box = Box(kDepthData, style, {100, 100});
+    while (step(box, dx, dy, area)) {
+    }
+    return box.Rect();
+  };
+  EXPECT_EQ(asFarAsItGoes(tOverlayStyle::Digital, MoveBox, 1, 0), (tRect{299, 0, 398, 99}));
+  EXPECT_EQ(asFarAsItGoes(tOverlayStyle::Dial, MoveBox, 0, -1), (tRect{0, -50, 99, 49}));
+  EXPECT_EQ(asFarAsItGoes(tOverlayStyle::Dial, ResizeBox, 1, 0), (tRect{0, 0, 292, 292}));
+  EXPECT_EQ(asFarAsItGoes(tOverlayStyle::Dial, ResizeBox, 0, -1), (tRect{0, 0, 20, 20}));
+  EXPECT_EQ(asFarAsItGoes(tOverlayStyle::Slider, ResizeBox, -1, 0), (tRect{0, 0, 20, 99}));
+}
+
+std::optional<tScreenLayout> Read(const std::string& file) {
+  tXmlReader reader;
+  if (!reader.OpenMemory({reinterpret_cast<const std::uint8_t*>(file.data()), file.size()}))
+    return {};
+  return ReadScreenLayout(reader);
+}
+
+std::string Array(const std::string& instance, int boxes) {
+  std::string text = "<overlayarray>" + instance;
+  while (boxes-- > 0) text += "<overlay><position>15,7</position></overlay>";
+  return text + "</overlayarray>";
+}
+
+TEST(LayoutXml, GivesBackBoxesAndCaptions) {
+  tOverlay dial = Box(kEngineRpmData, tOverlayStyle::Dial, {100, 83});
+  dial.dial.showbezel = false;
+  const tScreenLayout layout{{{3, {dial}, {}}, {19, {Box(kDepthData)}, {}}},
+                             {{dial.source, "A<B & C"}}};
+  const std::string file = WriteScreenLayout(layout);
+  const auto read = Read(file);
+  ASSERT_TRUE(read);
+  ASSERT_EQ(read->sets.size(), 2u);
+  EXPECT_EQ(read->sets[1].slot, 19);
+  EXPECT_EQ(read->sets[0].overlays[0].dial, dial.dial);
+  EXPECT_EQ(read->sets[0].overlays[0].GaugeSize(), dial.GaugeSize());
+  EXPECT_EQ(read->captions.at(0).text, tString("A<B & C"));
+
+  const std::size_t firstBox = file.find("<overlayarray>");
+  for (std::size_t length = firstBox; length < file.size() - 2; ++length) {
+    ASSERT_FALSE(Read(file.substr(0, length))) << "cut off after " << length;
+  }
+}
+
+TEST(LayoutXml, ScalesFromAnotherScreen) {
+  const std::pair<const char*, int> cases[] = {
+      {"<screensize>400,300</screensize>", 30}, {"", 15}, {"<screensize>0,300</screensize>", 15}};
+  for (const auto& [size, x] : cases) {
+    const auto read = Read("<?xml?>" + (size + Array("<instance>1</instance>", 1)));
+    EXPECT_EQ(read.value().sets.at(0).overlays.at(0).x, x) << size;
+  }
+}
+
+TEST(LayoutXml, TakesNoMoreThanAPageCanHave) {
+  const auto read = Read("<?xml?>" + Array("<instance>4</instance>", 120) +
+                         Array("<instance>40</instance>", 1) + Array("", 1));
+  ASSERT_EQ(read.value().sets.size(), 1u);
+  EXPECT_EQ(read->sets[0].overlays.size(), 99u);
+  EXPECT_FALSE(Read("<?xml?><gpx></gpx>"));
+}
+
+}  // namespace
