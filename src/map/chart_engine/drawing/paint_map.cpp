@@ -1,0 +1,105 @@
+#include "map/chart_engine/drawing/paint_map.h"
+
+#include "map/chart_engine/drawing/point_painter.h"
+#include "map/chart_engine/drawing/styles.h"
+#include "map/chart_engine/features/outline.h"
+#include "map/chart_engine/surface/area_mask.h"
+
+namespace chart {
+namespace {
+
+/** Half of the widest stroke. */
+constexpr int kStrokeReach = 4;
+
+/** Draws the layers of areas and of lines. */
+class tShapePainter {
+ public:
+  explicit tShapePainter(const tPainting& painting)
+      : painting(painting),
+        attributes(painting.file.Bytes()),
+        outline(painting.file.Bytes(), painting.lens, painting.pace),
+        mask(painting.surface.Size()) {}
+
+  void PaintAreas(const tLayer& layer) {
+    ForEachFeature(layer, [&](const tFeature& feature) {
+      tAreaStyle style = AreaStyle(layer, feature.objectClass, attributes, painting.options);
+      if (feature.objectClass == tClass::DredgedArea && style.outline) {
+        dredged.push_back({feature, *style.outline});
+        style.outline.reset();
+      }
+      if ((!style.outline && style.fills.empty()) || !outline.Read(feature)) return;
+      if (!style.fills.empty()) Fill(style.fills);
+      if (style.outline) Stroke(*style.outline, true);
+    });
+  }
+
+  void PaintLines(const tLayer& layer) {
+    ForEachFeature(layer, [&](const tFeature& feature) {
+      const auto strokes = LineStyle(layer, feature.objectClass, attributes, painting.options);
+      if (strokes.empty() || !outline.Read(feature)) return;
+      for (const tStroke& stroke : strokes) Stroke(stroke, false);
+    });
+  }
+
+  /** Last of all, so that no contour hides the limits of a channel. */
+  void OutlineDredgedAreas() {
+    for (const auto& [feature, stroke] : dredged) {
+      if (outline.Read(feature)) Stroke(stroke, true);
+    }
+  }
+
+ private:
+  void ForEachFeature(const tLayer& layer, auto paint) {
+    if (!HasStyle(layer)) return;
+    tFeatureWalk walk(painting.file.Bytes(), layer, painting.lens, kStrokeReach, painting.pace);
+    while (const tFeature* feature = walk.Next()) {
+      attributes.Use(layer, *feature);
+      paint(*feature);
+    }
+  }
+
+  void Fill(std::span<const tFill> fills) {
+    for (const tOutline::tEdge& edge : outline.Edges()) mask.Add(outline.Points(edge));
+    for (const tFill& fill : fills) mask.Paint(painting.surface, fill.colour, fill.texture);
+    mask.Clear();
+  }
+
+  void Stroke(const tStroke& stroke, bool ofArea) {
+    if (!IsShown(stroke, painting.options)) return;
+    tPen pen(painting.surface, stroke);
+    for (const tOutline::tEdge& edge : outline.Edges()) {
+      if (!(ofArea && edge.unlined)) pen.Polyline(outline.Points(edge));
+    }
+  }
+
+  const tPainting& painting;
+  tAttributes attributes;
+  tOutline outline;
+  tAreaMask mask;
+  std::vector<std::pair<tFeature, tStroke>> dredged;
+};
+
+}  // namespace
+
+void PaintMap(const tPainting& painting) {
+  FillPolygon(painting.surface, CornersOfMap(painting.lens), kWhite);
+  tShapePainter shapes(painting);
+  tPointPainter points(painting);
+  for (const tLayer& layer : ReadLayers(painting.file.Bytes(), painting.lens, painting.pace)) {
+    if (layer.Group() == tGroup::Meta || layer.Group() == tGroup::Collections ||
+        painting.lens.View().hiddenLayers[layer.category])
+      continue;
+    if (layer.Shape() == tShape::Area) shapes.PaintAreas(layer);
+    if (layer.Shape() == tShape::Line) shapes.PaintLines(layer);
+    if (layer.Shape() == tShape::Point) points.Paint(layer);
+  }
+  shapes.OutlineDredgedAreas();
+}
+
+std::array<tPoint, 4> CornersOfMap(const tLens& lens) {
+  const tPoint size = lens.View().Map().size;
+  return {lens.FromUnits({0, 0}), lens.FromUnits({size.x, 0}), lens.FromUnits(size),
+          lens.FromUnits({0, size.y})};
+}
+
+}  // namespace chart

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "map/chart_engine/drawing/options.h"
+#include "map/chart_engine/features/attributes.h"
+#include "map/chart_engine/surface/pen.h"
+
+/** How areas and lines look. */
+namespace chart {
+
+struct tFill {
+  uint8_t colour;
+  std::optional<tTexture> texture = {};
+
+  bool operator==(const tFill&) const = default;
+};
+
+struct tAreaStyle {
+  std::optional<tStroke> outline;
+  /** One over the other; at most 15. */
+  std::vector<tFill> fills;
+};
+
+/** False when no feature of the layer is ever drawn. */
+bool HasStyle(const tLayer& layer);
+
+tAreaStyle AreaStyle(const tLayer& layer, tClass objectClass, tAttributes& attributes,
+                     const tOptions& options);
+/** One over the other. */
+std::vector<tStroke> LineStyle(const tLayer& layer, tClass objectClass, tAttributes& attributes,
+                               const tOptions& options);
+
+/** False when the user has switched such lines off. */
+bool IsShown(const tStroke& stroke, const tOptions& options);
+
+}  // namespace chart

@@ -1,0 +1,73 @@
+#include "map/chart_engine/symbols/paints.h"
+
+namespace chart {
+namespace {
+
+enum tBeaconShape { kStake = 1, kTower = 3, kLattice = 4, kPile = 5, kCairn = 6, kBuoyant = 7 };
+
+/** A post has the code of its paint, near and far; the plain one is black. */
+tSymbol Post(std::optional<tPaint> paint, const tSymbolStyle& style) {
+  return NearOrFar(paint.value_or(kPaintBlack), paint.value_or(kPaintBlack), style);
+}
+
+std::optional<tPaint> SpecialPaint(const tAid& beacon) {
+  return PaintAmong(beacon.colours, {kPaintYellow, kPaintGrey, kPaintOrange});
+}
+
+tSymbol ByShape(const tAid& beacon, const tSymbolStyle& style) {
+  constexpr struct {
+    int shape, near, far;
+  } kUnpainted[] = {{kStake, 18, 18}, {kTower, 23, 19}, {kLattice, 17, 17}, {kCairn, 152, 137}};
+  for (const auto& [shape, near, far] : kUnpainted) {
+    if (beacon.colours.empty() && beacon.beaconShape == shape) return NearOrFar(near, far, style);
+  }
+  switch (beacon.objectClass) {
+    case tClass::CardinalBeacon: {
+      const auto paint = QuadrantPaint(beacon, false);
+      const bool isPost = beacon.beaconShape == kPile || beacon.beaconShape == kBuoyant;
+      return Post(paint && isPost ? paint : CardinalPaint(beacon.colours), style);
+    }
+    case tClass::DangerBeacon:
+      return Post(kIsolatedDanger, style);
+    case tClass::SafeWaterBeacon:
+      return Post(kSafeWater, style);
+    case tClass::LateralBeacon:
+      return Post(LateralPaint(beacon.colours), style);
+    default:
+      return Post(SpecialPaint(beacon), style);
+  }
+}
+
+std::optional<tSymbol> LateralByMeaning(const tAid& beacon, const tSymbolStyle& style) {
+  constexpr int kRegionA = 1, kRegionB = 2;
+  constexpr int kRedSquare = 19, kGreenSquare = 20, kRedTriangle = 21, kGreenTriangle = 22;
+  const bool hasRegion = beacon.markingSystem == kRegionA || beacon.markingSystem == kRegionB;
+  if (beacon.colours.empty() || beacon.colours.size() > 3)
+    return Post({}, {.near = style.near || hasRegion});
+  if (!LateralPaint(beacon.colours)) return {};
+  const bool red = beacon.colours.front() == 'R';
+  if (!hasRegion) return Post(red ? kPaintRed : kPaintGreen, style);
+  if (beacon.markingSystem == kRegionA)
+    return tSymbol(kNearAids, red ? kRedSquare : kGreenTriangle);
+  return tSymbol(kNearAids, red ? kRedTriangle : kGreenSquare);
+}
+
+}  // namespace
+
+std::optional<tSymbol> BeaconSymbol(const tAid& beacon, const tSymbolStyle& style) {
+  if (style.shapes) return ByShape(beacon, style);
+  switch (beacon.objectClass) {
+    case tClass::DangerBeacon:
+      return Post(beacon.colours.starts_with("BRB") ? kIsolatedDanger : kPaintBlack, style);
+    case tClass::SafeWaterBeacon:
+      return Post(IsRedAndWhite(beacon.colours) ? kSafeWater : kPaintBlack, style);
+    case tClass::SpecialBeacon:
+      return Post(SpecialPaint(beacon), style);
+    case tClass::LateralBeacon:
+      return LateralByMeaning(beacon, style);
+    default:
+      return Post({}, style);
+  }
+}
+
+}  // namespace chart

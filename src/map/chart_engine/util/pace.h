@@ -1,0 +1,36 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+
+#include "core/kernel_lock.h"
+
+namespace chart {
+
+/** Watches over one long piece of work on a chart: lets other tasks run, notices when the work is no
+ *  longer wanted, and ends it when a damaged file leads through the same bytes again and again. */
+class tPace {
+ public:
+  explicit tPace(uint32_t fileSize, std::function<bool()> isCancelled = {})
+      : left(int64_t{fileSize} * kTimesThroughFile), isCancelled(std::move(isCancelled)) {}
+
+  /** Before each record, with the bytes that it is going to take. Once false, always false. */
+  bool GoOn(uint32_t bytes) {
+    KernelSafePoint();
+    left -= bytes;
+    if (++calls % kCallsToAsk == 0 && isCancelled && isCancelled()) left = -1;
+    return left >= 0;
+  }
+  bool Stopped() const { return left < 0; }
+
+ private:
+  /** An edge may serve the areas on both its sides, lines, and whatever else ends at the coast. */
+  static constexpr int kTimesThroughFile = 32;
+  static constexpr unsigned kCallsToAsk = 64;
+
+  int64_t left;
+  unsigned calls = 0;
+  std::function<bool()> isCancelled;
+};
+
+}  // namespace chart
