@@ -7,6 +7,7 @@
 #include <QImage>
 #include <QPainter>
 #include <QPainterPath>
+#include <QStaticText>
 #include <cmath>
 
 #include "core/text/string.h"
@@ -98,9 +99,9 @@ void QtText(benchmark::State& state) {
   QFont font("Open Sans");
   font.setPixelSize(15);
   painter.setFont(font);
-  const QString text = "Select Starting Waypoint";
+  const QStaticText text("Select Starting Waypoint");
   tPlaces places;
-  for (auto _ : state) painter.drawText(places.Next(600), 20 + places.Next(580), text);
+  for (auto _ : state) painter.drawStaticText(places.Next(600), places.Next(580), text);
 }
 BENCHMARK(OurText)->Name("text/ours");
 BENCHMARK(QtText)->Name("text/yardstick");

@@ -3,6 +3,7 @@
 // Rates that termios.h has no name for need the kernel's own record, which that header excludes.
 #include <asm/termbits.h>
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/ioctl.h>
 #include <unistd.h>
 
@@ -16,7 +17,6 @@ constexpr int kFirstRate = 4800;
 class tTtyLine : public SerialLine {
  public:
   explicit tTtyLine(int file) : file(file) {
-    ioctl(file, TIOCEXCL);
     SetRate(kFirstRate);
     const int lines = TIOCM_DTR | TIOCM_RTS;
     ioctl(file, TIOCMBIC, &lines);
@@ -62,7 +62,8 @@ class tTtyLine : public SerialLine {
 std::unique_ptr<SerialLine> OpenSerialLine(const std::string& device) {
   const int file = open(device.c_str(), O_RDWR | O_NOCTTY | O_NONBLOCK | O_CLOEXEC);
   if (file < 0) return nullptr;
-  if (!isatty(file)) {
+  // The lock ends with the program, however that ends. TIOCEXCL would stay on a pseudo-terminal.
+  if (!isatty(file) || flock(file, LOCK_EX | LOCK_NB) != 0) {
     close(file);
     return nullptr;
   }

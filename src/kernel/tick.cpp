@@ -48,13 +48,17 @@ void AddTickDuty(tTickDuty duty, int periodMs, std::function<void(int elapsedMs)
 }
 
 void RunTick(std::int64_t nowMs) {
-  tInterrupt interrupt;
-  for (tDuty& duty : Duties()) {
-    const auto elapsed = static_cast<int>(nowMs - duty.lastRun);
-    if (elapsed < duty.periodMs) continue;
-    duty.lastRun = nowMs;
-    duty.run(elapsed);
+  std::vector<tDuty> afterwards;
+  {
+    tInterrupt interrupt;
+    for (tDuty& duty : Duties()) {
+      const auto elapsed = static_cast<int>(nowMs - duty.lastRun);
+      if (elapsed < duty.periodMs) continue;
+      duty.lastRun = nowMs;
+      duty.order == DeviceSearch ? afterwards.push_back(duty) : duty.run(elapsed);
+    }
   }
+  for (const tDuty& duty : afterwards) duty.run(duty.periodMs);
 }
 
 void StartTick() { std::thread(TickThread).detach(); }

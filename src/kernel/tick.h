@@ -5,14 +5,15 @@
 
 /** The timer interrupt's duties, in their order within a pass. */
 enum tTickDuty : int {
-  CanPoll,      // 10 ms
-  SerialPoll,   // 10 ms
-  GpsClock,     // 5 ms
-  KernelDuty,   // 100 ms: sleeps, time-outs, turns between equal tasks
-  EventTick,    // 5 ms
-  SonarStep,    // 50 ms
-  MediaCheck,   // 1000 ms
-  SupplyCheck,  // 5 ms
+  CanPoll,       // 10 ms
+  SerialPoll,    // 10 ms
+  GpsClock,      // 5 ms
+  KernelDuty,    // 100 ms: sleeps, time-outs, turns between equal tasks
+  EventTick,     // 5 ms
+  SonarStep,     // 50 ms
+  MediaCheck,    // 1000 ms
+  SupplyCheck,   // 5 ms
+  DeviceSearch,  // 1000 ms; this one runs after the interrupt, without the lock, and may wait
 };
 
 /** Runs `run` inside the timer interrupt every `periodMs`, a multiple of 5: it counts, posts and

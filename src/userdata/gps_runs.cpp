@@ -82,9 +82,10 @@ void tGpsRunsStore::Load() {
 void tGpsRunsStore::Update(const tGpsRunPoint& fix, std::uint32_t now) {
   {
     std::lock_guard lock(mutex);
-    const bool isDue = !hasStarted || now - lastStored >= static_cast<std::uint32_t>(intervalMs);
-    if (file.empty() || !isDue) return;
-    lastStored = now;
+    // Fixes do not come on the very millisecond: one that is a little early keeps the beat.
+    const int early = intervalMs - static_cast<std::int32_t>(now - lastStored);
+    if (file.empty() || (hasStarted && early > std::min(intervalMs / 10, 250))) return;
+    lastStored = now + (hasStarted ? std::max(early, 0) : 0);
     tGpsRunPoint point = fix;
     point.isStart = !std::exchange(hasStarted, true);
     points.push_back(point);

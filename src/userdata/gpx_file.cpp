@@ -13,6 +13,7 @@
 #include "core/geo/lat_lon.h"
 #include "core/text/number_text.h"
 #include "core/text/translate.h"
+#include "core/text/utf8.h"
 #include "userdata/route_list.h"
 #include "userdata/trail_list.h"
 #include "userdata/user_symbols.h"
@@ -55,6 +56,20 @@ std::int32_t SecondsOf(std::string_view text) {
   return std::max(0, moment.ToSeconds() - (sign == '-' ? -east : east));
 }
 
+/** As it will be stored, so that the store knows it again when the file comes once more. */
+tString TextOf(std::string_view bytes) {
+  constexpr std::size_t kMostStoredBytes = 1024;
+  // What older PC programs mean by the bytes from 0x80 on, which are no letters anywhere else.
+  constexpr std::u32string_view kFrom0x80 = U"€?‚ƒ„…†‡ˆ‰Š‹Œ?Ž??‘’“”•–—˜™š›œ?žŸ";
+  std::string utf8;
+  while (!bytes.empty()) {
+    const char32_t c = TakeCodePoint(bytes);
+    AppendCodePoint(utf8, c >= 0x80 && c < 0xA0 ? kFrom0x80[c - 0x80] : c);
+  }
+  const std::string stored = tString(utf8).ToMarkupText().substr(0, kMostStoredBytes);
+  return tString::FromMarkupText(stored);
+}
+
 tString Numbered(const tString& name, std::size_t number) {
   return name + " " + IntText(static_cast<int>(number));
 }
@@ -78,9 +93,9 @@ class tGpxImport {
     const std::vector<tXmlElement> place = {{"lat", [this](auto t) { point.lat = NumberOf(t); }},
                                             {"lon", [this](auto t) { point.lon = NumberOf(t); }}};
     std::vector<tXmlElement> details = {
-        {"name", [this](auto t) { point.waypoint.name = tString(t); }},
-        {"cmt", [this](auto t) { point.waypoint.comment = tString(t); }},
-        {"desc", [this](auto t) { point.description = tString(t); }},
+        {"name", [this](auto t) { point.waypoint.name = TextOf(t); }},
+        {"cmt", [this](auto t) { point.waypoint.comment = TextOf(t); }},
+        {"desc", [this](auto t) { point.description = TextOf(t); }},
         {"sym", [this](auto t) { SetSymbol(t); }},
         {"time", [this](auto t) { point.waypoint.time = SecondsOf(t); }},
         {"ele", [this](auto t) { SetAltitude(NumberOf(t)); }},
@@ -93,13 +108,13 @@ class tGpxImport {
              beginFile,
              {{"wpt", begin, details, endWaypoint},
               {"rte",
-               [this](auto) { route = {}; },
-               {{"name", [this](auto t) { route.name = tString(t); }},
+               [this](auto) { BeginRoute(); },
+               {{"name", [this](auto t) { route.name = TextOf(t); }},
                 {"rtept", begin, details, [this] { EndRoutePoint(); }}},
                [this] { EndRoute(); }},
               {"trk",
                [this](auto) { track = {}; },
-               {{"name", [this](auto t) { track.name = tString(t); }},
+               {{"name", [this](auto t) { track.name = TextOf(t); }},
                 {"trkseg",
                  [this](auto) { track.connected = false; },
                  {{"trkpt", begin, place, [this] { EndTrailPoint(); }}}}},
@@ -166,12 +181,33 @@ class tGpxImport {
     route.points.push_back(index);
   }
 
+  void BeginRoute() {
+    route = {};
+    waypointsBeforeRoute = data.waypoints.size();
+  }
+
+  /** A long one goes on in further routes, each from the last point of the one before. */
   void EndRoute() {
-    const bool isWhole = std::ranges::find(route.points, kNoItem) == route.points.end() &&
-                         route.points.size() <= tRouteList::kPointLimit &&
-                         data.routes.size() < tRouteList::kLimit;
+    constexpr std::size_t kLegs = tRouteList::kPointLimit - 1;
+    const std::size_t count = route.points.size();
+    const std::size_t parts = count < 2 ? 1 : (count - 2) / kLegs + 1;
+    const bool isWhole = std::ranges::find(route.points, kNoItem) == route.points.end();
+    if (!isWhole || data.routes.size() + parts > tRouteList::kLimit) return RefuseRoute();
+
     if (route.name.IsEmpty()) route.name = Numbered(Tr("Route"), data.routes.size() + 1);
-    isWhole ? data.routes.push_back(std::move(route)) : void(++leftOut.routes);
+    for (std::size_t i = 0; i < parts; ++i) {
+      tUserData::tRoute& part = data.routes.emplace_back(route);
+      if (i > 0) part.name = Numbered(route.name, i + 1);
+      part.points.assign(route.points.begin() + i * kLegs,
+                         route.points.begin() + std::min(count, (i + 1) * kLegs + 1));
+    }
+  }
+
+  /** Its points make room for those of the next. */
+  void RefuseRoute() {
+    ++leftOut.routes;
+    data.waypoints.resize(waypointsBeforeRoute);
+    std::erase_if(known, [&](auto& entry) { return entry.second >= std::ssize(data.waypoints); });
   }
 
   void EndTrailPoint() {
@@ -209,6 +245,7 @@ class tGpxImport {
 
   tPoint point;
   tUserData::tRoute route;
+  std::size_t waypointsBeforeRoute = 0;
   tTrack track;
   std::map<std::tuple<int, int, std::string>, int> known;  // waypoints by place and name
 };
@@ -218,7 +255,7 @@ class tGpxImport {
 tLoadResult ReadGpxFile(tXmlReader::tRead read, std::int64_t size, tUserData& data,
                         tUserDataCount& leftOut, const tProgress& progress) {
   tXmlReader reader;
-  if (!reader.Open(std::move(read), size)) return kFileDamaged;
+  reader.OpenAnyText(std::move(read), size);
   tGpxImport import;
   reader.Parse(import.Table(), progress);
   if (!reader.IsWhole() || !import.isKnownFormat) return kFileDamaged;

@@ -106,7 +106,7 @@ const tGridCase kGridCases[] = {
      "+proj=tmerc +lat_0=0 +lon_0=121 +k=0.9999 +x_0=250000 +ellps=intl +towgs84=-637,-549,-203"},
     {kGreekGrid, 35, 41.5, 20, 28,
      "+proj=tmerc +lat_0=0 +lon_0=24 +k=0.9996 +x_0=500000 +ellps=GRS80 "
-     "+towgs84=0,0,0"},
+     "+towgs84=-199.87,74.79,246.62"},
 };
 
 TEST(NationalGrid, AgreesWithCs2csOverItsCountry) {

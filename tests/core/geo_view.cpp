@@ -186,15 +186,24 @@ TEST_F(PerspectiveWarp, SymbolsStandWhereTheMapShowsTheirPlace) {
 }
 
 TEST_F(PerspectiveWarp, StaysInsideBothPictures) {
-  // The address sanitizer is the judge of these.
+  constexpr int kSide = 9, kMiddle = kHeight * kWidth + kWidth / 2;
+  constexpr uint16_t kGuard = 0x7001;
   for (bool smooth : {false, true}) {
-    for (int16_t x : {-500, -3, 150, 500}) {
-      for (int16_t y : {-500, 0, 250, 500}) Warp({x, y}, smooth);
+    for (int16_t x : {-500, -100, -3, 150, 500}) {
+      for (int16_t y : {-500, -200, 0, 250, 500}) {
+        // A small target in the middle of a wide field.
+        std::vector<uint16_t> field(2 * kMiddle, kGuard);
+        for (const tScreenPoint source : {tScreenPoint(0, 0), tScreenPoint(x, y)}) {
+          TiltedView({kWidth, kHeight})
+              .WarpPerspective({flat.data(), kWidth, kHeight, kWidth}, source,
+                               {field.data() + kMiddle, kSide, kSide, kWidth}, {x, y}, smooth);
+        }
+        for (int row = 0; row < kSide; ++row)
+          std::fill_n(&field[kMiddle + row * kWidth], kSide, kGuard);
+        ASSERT_EQ(field, std::vector<uint16_t>(2 * kMiddle, kGuard)) << x << ", " << y;
+      }
     }
   }
-  TiltedView({kWidth, kHeight})
-      .WarpPerspective({flat.data(), 5, 290, kWidth}, {0, 240}, {flat.data(), 9, 9, kWidth},
-                       {-20, -100}, true);
 }
 
 }  // namespace

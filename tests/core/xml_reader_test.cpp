@@ -41,6 +41,9 @@ TEST(XmlReader, HearsOfElementsAndAttributes) {
       {"<wpt><name>R&amp;B &#xF8; &x; <b>!</b> 1 < 2</name></wpt>",
        {"new=wpt", "name=R&B ø &x; <b>!</b> 1 < 2", "end"}},
       {"<wpt><name><![CDATA[a & b]]></name></wpt>", {"new=wpt", "name=a & b", "end"}},
+      {"<wpt><name>A<!-- </name> -->Z</name></wpt>", {"new=wpt", "name=AZ", "end"}},
+      {"<wpt><name><![CDATA[</name>]]>&#x000000041;</name></wpt>",
+       {"new=wpt", "name=</name>A", "end"}},
       {"<ext><ext/><ext><wpt/></ext></ext><!-- <wpt/> --><wpt/>", {"new=wpt", "end"}},
       {"<wpt lat='7", {"new=wpt", "lat=7", "end"}},
   };

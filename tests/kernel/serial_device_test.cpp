@@ -1,7 +1,9 @@
 // The PC's own serial devices: a pair of pseudo terminals that socat joins, as two plugs of a
 // cable.
 
+#include <fcntl.h>
 #include <gtest/gtest.h>
+#include <sys/ioctl.h>
 #include <unistd.h>
 
 #include <chrono>
@@ -147,6 +149,20 @@ TEST_F(SerialDevice, IsFoundWhenItComesLate) {
   ASSERT_TRUE(peer->Write(Bytes("fix")));
   AwaitNear(3);
   EXPECT_EQ(received, "fix");
+}
+
+TEST_F(SerialDevice, BelongsToOneAtATimeAndKeepsNoMarkOfIt) {
+  auto line = host::OpenSerialLine(near);
+  ASSERT_TRUE(line);
+  EXPECT_FALSE(host::OpenSerialLine(near));
+  line = nullptr;
+  // Root gets past the mark that keeps all other users out, so the test has to ask for it.
+  const int file = open(near.c_str(), O_RDWR | O_NOCTTY);
+  int isExclusive = 1;
+  ioctl(file, TIOCGEXCL, &isExclusive);
+  close(file);
+  EXPECT_EQ(isExclusive, 0);
+  EXPECT_TRUE(host::OpenSerialLine(near));
 }
 
 }  // namespace

@@ -1,6 +1,6 @@
 #include "kernel/host/serial_ports.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "bench/serial_cable.h"
 #include "bench/task_bench.h"
@@ -87,6 +87,23 @@ TEST_F(SerialPorts, CarriesOnWhenTheDeviceComesBack) {
   bench::Wait(2000);
   EXPECT_EQ(cable.TakeReceived(), Zeros(2) + "kept");
   EXPECT_EQ(cable.Rates().back(), 19200);
+}
+
+TEST_F(SerialPorts, GiveADeviceThatComesLateNothingOld) {
+  Open(1, 19200);
+  bench::Wait(100);
+  cable.PullOut();
+  tSerialPorts::SetLineSource([](int) { return nullptr; });
+  bench::Wait(100);
+  for (int i = 0; i < 100; ++i) {
+    EXPECT_TRUE(Write(1, i < 80 ? "old " : "new "));
+    bench::Wait(100);
+  }
+  tSerialCable late;
+  tSerialPorts::SetLineSource([&](int) { return late.Plug(); });
+  bench::Wait(2000);
+  EXPECT_THAT(late.TakeReceived(),
+              testing::AllOf(testing::HasSubstr("new"), testing::Not(testing::HasSubstr("old"))));
 }
 
 TEST_F(SerialPorts, TellANewDeviceOnlyTheLastRate) {

@@ -56,6 +56,10 @@ TEST_F(GpsClock, WaitsForAReceiverToRoundTheZone) {
 TEST_F(GpsClock, FollowsReceiversThatKnowTheDate) {
   clock.OnReceiverTime(tDateTime(At(2001, 12, 31, 0)));
   EXPECT_EQ(clock.Utc(), kNow);
+  tDateTime rolledOver;
+  rolledOver.year = 2099;
+  clock.OnReceiverTime(rolledOver);
+  EXPECT_EQ(clock.Utc(), kNow);
   clock.OnReceiverTime(tDateTime(kNow + 7), true);
   EXPECT_EQ(clock.Utc(), kNow + 7) << "an estimate starts the clock";
   clock.OnReceiverTime(tDateTime(kNow + 99), true);

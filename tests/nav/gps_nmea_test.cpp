@@ -83,6 +83,19 @@ TEST(GpsNmea, ShowsTheBestOfASkyFullOfSatellites) {
   EXPECT_THAT(others, testing::ElementsAre(2, 3, 4, 5, 6, 7, 8, 9));
 }
 
+TEST(GpsNmea, ShowsASatelliteOfTwoBandsOnce) {
+  const std::pair<std::string, std::string> cases[] = {
+      {"GPGSV,1,1,01,10,24,284,34,1", "GPGSV,1,1,01,10,24,284,,6"},
+      {"GPGSV,1,1,01,10,,,34,1", "GPGSV,1,1,01,10,24,284,20,6"},
+      {"GPGSV,2,1,02,10,24,284,20", "GPGSV,2,2,02,10,24,284,34"}};
+  for (const auto& [first, second] : cases) {
+    const auto status = Report({first, second, kRmc}).satellites;
+    EXPECT_EQ(status.count, 1) << first;
+    EXPECT_EQ(status.channels[0].signal, 34) << first;
+    EXPECT_NEAR(status.satellites[0].azimuth * kDegreesPerRadian, 284, 0.01) << first;
+  }
+}
+
 TEST(GpsNmea, ShowsNoHalfOfASky) {
   const auto half = Report({Gsv("GP", 3, 1, 12, 1), Gsv("GP", 3, 2, 12, 5), kRmc}).satellites;
   EXPECT_EQ(half.count, 0);

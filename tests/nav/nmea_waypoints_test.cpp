@@ -47,7 +47,8 @@ TEST(NmeaWaypoints, OfCallsTakeWhatTheCallTells) {
   } cases[] = {
       {"$CDDSC,12,366,10,07,00,0341215130,8888,,,S,*6A", tDecoded::Complete, 116,
        "Undesignated distress"},
-      {"$CDDSC,12,366,12,5,00,12,,,,S,E*6A", tDecoded::MoreFollows, 114, ""},
+      {"$CDDSC,12,366,12,5,00,0341215130,,,,S,E*6A", tDecoded::MoreFollows, 114, ""},
+      {"$CDDSC,20,2112222220,00,21,26,,,,,B,*3A", tDecoded::Nothing, 10000, ""},
       {"$CDDSC,12,366,12,05,00,0901215130,1230,,,S,E*6A", tDecoded::Nothing, 10000, ""},
       {"$CDDSC,12,366,12,05,00,9999999999,8888,,,S,E*6A", tDecoded::Nothing, 10000, ""},
       {"$CDDSC,12,,12,05*6A", tDecoded::Nothing, 10000, ""},
@@ -57,7 +58,7 @@ TEST(NmeaWaypoints, OfCallsTakeWhatTheCallTells) {
     EXPECT_EQ(DecodeDscCall(waypoint, c.sentence, kNow), c.result) << c.sentence;
     EXPECT_EQ(waypoint.symbol, c.symbol);
     EXPECT_EQ(waypoint.comment, c.comment);
-    EXPECT_EQ(waypoint.time, 0) << "no hour 88";
+    EXPECT_EQ(waypoint.time, c.result == tDecoded::Nothing ? 0 : kNow.ToSeconds()) << "no hour 88";
   }
 }
 

@@ -49,9 +49,12 @@ class DemoMode : public testing::Test {
     int id = 0;
     ASSERT_EQ(tDataStorageProxy()->AddWaypoint({}, id), kStored);
   }
-  static void AddTrail() {
+  static void AddTrail(int points = 1) {
     int id = 0;
     ASSERT_EQ(tDataStorageProxy()->AddTrail(id), kStored);
+    tTrailPoints track;
+    for (int i = 0; i < points; ++i) track.Append({i, i}, true);
+    tDataStorageProxy()->AppendTrailPoints(id, track);
   }
   /** Waypoints in a file beside the unit; -1 without one. */
   int Kept(const std::string& name) const {
@@ -142,6 +145,9 @@ TEST_F(DemoMode, OnlyItsOwnTrailsGoUnsaved) {
   tDemoMode afterPowerOn;
   afterPowerOn.Begin();
   EXPECT_EQ(Kept("Data 3.usr"), 0) << "nobody knows whose they are";
+  AddTrail(0);
+  tDemoMode().Begin();
+  EXPECT_EQ(Kept("Data 4.usr"), -1) << "the recorder's empty one";
 }
 
 TEST_F(DemoMode, DataThatCannotBeKeptIsNotErased) {

@@ -19,7 +19,7 @@ TEST_F(GpsRuns, AreKeptOnCardsThatAskForThem) {
   for (int run = 0; run < 2; ++run) {
     runs.Load();
     for (int second = 0; second < 200; ++second) {
-      runs.Update({{second * 100, run * 5000}, second, 5, 90}, second * 1000);
+      runs.Update({{second * 100, run * 5000}, second, 5, 90}, second * 1000 + second % 3 * 5);
     }
     runs.Flush();
   }

@@ -110,6 +110,39 @@ TEST(GpxFile, ALongTrackGoesOnInFurtherTrails) {
   EXPECT_TRUE(import.data.trails[1].track.IsConnected(0));
 }
 
+TEST(GpxFile, ALongRouteIsCutAndOneThatIsRefusedTakesNoRoom) {
+  std::string document = "<gpx>";
+  for (const int points : {1200, 3, 120}) {
+    document += "<rte><name>R" + std::to_string(points) + "</name>";
+    for (int i = 0; i < points; ++i) {
+      document += "<rtept lat='" + std::to_string(points % 50) + "' lon='" +
+                  std::to_string(i / 10.0) + "'/>";
+    }
+    document += "</rte>";
+  }
+  const tImport import = Import(document + "</gpx>");
+  EXPECT_EQ(import.leftOut.routes, 1);
+  EXPECT_EQ(import.data.waypoints.size(), 123u);
+  const auto& routes = import.data.routes;
+  ASSERT_EQ(routes.size(), 3u);
+  EXPECT_EQ(routes[1].points.size(), 100u);
+  EXPECT_EQ(routes[2].name, "R120 2");
+  EXPECT_EQ(routes[2].points.front(), routes[1].points.back());
+  EXPECT_EQ(routes[2].points.back(), 122);
+}
+
+TEST(GpxFile, TextsComeAsTheUnitCanKeepThem) {
+  const std::pair<std::string, std::string> cases[] = {
+      {"O’Neil – “Reef”", "O'Neil - \"Reef\""},
+      {"O\x92Neil \x96 \x8Aibenik", "O'Neil - Šibenik"},
+      {std::string(2000, 'x'), std::string(1024, 'x')}};
+  for (const auto& [written, kept] : cases) {
+    const tImport import =
+        Import("<gpx><wpt lat='1' lon='1'><cmt>" + written + "</cmt></wpt></gpx>");
+    EXPECT_EQ(import.data.waypoints.at(0).comment.ToUtf8(), kept);
+  }
+}
+
 TEST(GpxFile, WhatIsDamagedGivesNothing) {
   const std::string whole = Fixture("website.gpx");
   const std::size_t middle = whole.find("<wpt lat=\"54.6603\"");

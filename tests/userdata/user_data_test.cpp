@@ -104,6 +104,13 @@ TEST_F(UserData, WhatIsDamagedOrFindsNoRoomChangesNothing) {
   const tByteArray whole = WriteUserDataFile(FullStore());
   tByteArray flipped = whole;
   flipped[whole.size() / 2] ^= 4;
+  // One bit of a position, which only the checksum can know.
+  tUserData moved = small;
+  moved.waypoints[0].position.x ^= 4;
+  tByteArray forged = WriteUserDataFile(moved);
+  const tByteArray honest = WriteUserDataFile(small);
+  std::copy(honest.end() - 4, honest.end(), forged.end() - 4);
+  EXPECT_EQ(LoadUserData(unit, forged).result, kFileDamaged);
   const std::span cut = std::span(whole).first(whole.size() - 1);
   tByteArray newer = WriteUserDataFile(small, {.version = 4});
   EXPECT_EQ(LoadUserData(unit, flipped).result, kFileDamaged);

@@ -144,6 +144,12 @@ uint32_t DiscardedLevels(const tJ2kDecoder& decoder) {
   return halvings;
 }
 
+bool EndsProperly(tJ2kDecoder& decoder) {
+  constexpr uint8_t kEndMarker = 0xD9;
+  const uint32_t end = std::ranges::max(decoder.tileParts, {}, &tJ2kTilePart::end).end;
+  return decoder.stream->Peek(end) == 0xFF && decoder.stream->Peek(end + 1) == kEndMarker;
+}
+
 int32_t DecodeTile(tJ2kDecoder& decoder, uint32_t index, const tJ2kVector<tJ2kRect>& windows,
                    tJ2kBlockDecoder& blocks) {
   tJ2kTileCoding coding(decoder.memory);
@@ -155,7 +161,7 @@ int32_t DecodeTile(tJ2kDecoder& decoder, uint32_t index, const tJ2kVector<tJ2kRe
   const auto read = [&](const tJ2kTilePart& part, uint32_t position, const auto& packed) {
     if (!tile) {
       tile.emplace(decoder.memory, decoder.image, coding, index, DiscardedLevels(decoder));
-      packets.emplace(decoder.memory, *decoder.stream, *tile);
+      packets.emplace(decoder.memory, *decoder.stream, *tile, decoder.options.abort);
     }
     packets->Follow(coding);
     if (!decoder.image.packedHeaders.empty()) {
@@ -181,7 +187,11 @@ int32_t DecodeTile(tJ2kDecoder& decoder, uint32_t index, const tJ2kVector<tJ2kRe
   int32_t result = ReadTileParts(decoder, index, coding, read);
   if (!result) result = damage;
   if (!tile) return result ? result : int32_t{kJ2kDataEnded};
-  if (!result && packets->MissesPackets()) result = kJ2kDataEnded;
+  // A file may leave out the last layers that it has announced.
+  if (!result && packets->MissesPackets() &&
+      !(packets->HasWholeLayers() && EndsProperly(decoder))) {
+    result = kJ2kDataEnded;
+  }
   J2kDeliverTile(decoder, *tile, windows, blocks);
   return result;
 }

@@ -12,7 +12,8 @@
 namespace {
 
 constexpr std::size_t kChunkSize = 2 << 20;  // nearly every tile gets by with one
-constexpr std::size_t kMostChunks = 20;      // a damaged tile must not take what others need
+constexpr std::size_t kMostBytes =
+    20 * kChunkSize;  // a damaged tile must not take what others need
 
 constinit tMutex turns;
 
@@ -49,11 +50,14 @@ tJpeg2000TileDecoder* tJpeg2000TileDecoder::GetInstance() {
 void* tJpeg2000TileDecoder::ArenaAlloc(std::size_t size, void* decoder) {
   auto& self = *static_cast<tJpeg2000TileDecoder*>(decoder);
   constexpr std::size_t kAlignment = alignof(std::max_align_t);
-  if (size > kChunkSize) return nullptr;
+  if (size > kMostBytes) return nullptr;
   size = (size + kAlignment - 1) / kAlignment * kAlignment;
-  if (size > kChunkSize - self.used) {
-    void* chunk = self.chunks.size() < kMostChunks ? DeviceMalloc(kChunkSize) : nullptr;
+  if (self.used + size > kChunkSize) {
+    const std::size_t chunkSize = std::max(size, kChunkSize);
+    const bool isAllowed = kChunkSize + self.furtherBytes + chunkSize <= kMostBytes;
+    void* chunk = isAllowed ? DeviceMalloc(chunkSize) : nullptr;
     if (!chunk) return nullptr;
+    self.furtherBytes += chunkSize;
     self.chunks.push_back(chunk);
     self.used = 0;
   }
@@ -66,7 +70,7 @@ int32_t tJpeg2000TileDecoder::ArenaFree(void*, void*) { return 0; }
 
 void tJpeg2000TileDecoder::ResetArena() {
   for (; chunks.size() > 1; chunks.pop_back()) DeviceFree(chunks.back());
-  used = 0;
+  used = furtherBytes = 0;
 }
 
 uint32_t tJpeg2000TileDecoder::ReadSourceBytes(void* destination, uint32_t offset, uint32_t length,

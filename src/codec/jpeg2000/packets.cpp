@@ -10,6 +10,8 @@
 namespace {
 
 constexpr uint32_t kAnyPasses = 1000;
+constexpr uint32_t kMostPasses = 255;
+constexpr std::size_t kSpareVolumes = 32;
 constexpr uint8_t kSopMarker = 0x91, kEphMarker = 0x92;
 constexpr uint32_t kMaxLengthBits = 32;
 constexpr int32_t kMaxPlanes = 30;  // a word has room for so many beside the sign and a half
@@ -49,8 +51,9 @@ uint32_t J2kPassesInSegment(const tJ2kBlockStyle& style, uint32_t pass) {
   return (pass - 10) % 3 == 0 ? 2 : 1;
 }
 
-tJ2kPacketReader::tJ2kPacketReader(tJ2kMemory& memory, tJ2kStream& stream, tJ2kTile& tile)
-    : stream(stream), tile(tile), volumes(&memory), order(&memory), packed(&memory) {
+tJ2kPacketReader::tJ2kPacketReader(tJ2kMemory& memory, tJ2kStream& stream, tJ2kTile& tile,
+                                   const tJ2kAbort& abort)
+    : stream(stream), tile(tile), abort(abort), volumes(&memory), order(&memory), packed(&memory) {
   order.reserve(tile.precincts.size());
 }
 
@@ -66,8 +69,12 @@ void tJ2kPacketReader::Follow(const tJ2kTileCoding& coding) {
     J2kRequire(v.progression < kProgressionCount, kJ2kInconsistent);
     v.endComponent = std::min(v.endComponent, componentCount);
     v.endLayer = std::min<uint32_t>(v.endLayer, tile.coding.layers);
-    volumes.push_back(v);
+    if (v.endLayer > 0) volumes.push_back(v);
   }
+  // Each change that is of use brings a new layer to a resolution of a component.
+  J2kRequire(volumes.size() <=
+                 std::max<std::size_t>(tile.resolutions.size() * tile.coding.layers, kSpareVolumes),
+             kJ2kInconsistent);
   if (volumes.empty()) volumes.push_back(WholeTile());
   if (volume == before) StartVolume();
 }
@@ -107,6 +114,7 @@ void tJ2kPacketReader::StartVolume() {
 
 bool tJ2kPacketReader::NextPacket() {
   while (volume < volumes.size()) {
+    abort.Ask();
     const uint8_t progression = volumes[volume].progression;
     if (at < runEnd) return true;
     if (runEnd > runStart && ++layer < endLayer) {
@@ -161,6 +169,12 @@ bool tJ2kPacketReader::MissesPackets() {
     if (tile.precincts[order[at]].nextLayer == layer) return true;
   }
   return false;
+}
+
+bool tJ2kPacketReader::HasWholeLayers() const {
+  return std::ranges::all_of(tile.precincts, [&](const tJ2kPrecinct& precinct) {
+    return precinct.nextLayer > 0 && precinct.nextLayer == tile.precincts.front().nextLayer;
+  });
 }
 
 void tJ2kPacketReader::ReadPacket(tJ2kPrecinct& precinct, tJ2kBitReader& header, uint32_t& body) {
@@ -226,7 +240,8 @@ void tJ2kPacketReader::ReadContribution(tJ2kCodeBlock& block, const tJ2kComponen
   while (header.Bit()) {
     J2kRequire(++block.lengthBits <= kMaxLengthBits, kJ2kDataEnded);
   }
-  J2kRequire(block.planes == 0 || block.passes + passes <= 3u * block.planes, kJ2kDataEnded);
+  // Some encoders write more passes than there are planes for; those are never decoded.
+  J2kRequire(block.planes == 0 || block.passes + passes <= kMostPasses, kJ2kDataEnded);
   while (passes) {
     const uint32_t taken = std::min(passes, J2kPassesInSegment(coding.blocks, block.passes));
     const uint32_t bits = block.lengthBits + std::bit_width(taken) - 1;

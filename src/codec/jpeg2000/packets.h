@@ -2,13 +2,14 @@
 
 #include <span>
 
+#include "codec/jpeg2000/failure.h"
 #include "codec/jpeg2000/tile.h"
 
 /** Walks a tile's packets in the order of its progression, over as many tile-parts as they take,
  *  and notes for each code-block where its bytes lie. */
 class tJ2kPacketReader {
  public:
-  tJ2kPacketReader(tJ2kMemory& memory, tJ2kStream& stream, tJ2kTile& tile);
+  tJ2kPacketReader(tJ2kMemory& memory, tJ2kStream& stream, tJ2kTile& tile, const tJ2kAbort& abort);
 
   /** Takes over the changes of progression that a tile-part's header has announced, or one order
    *  for all packets when there are none. To be called before each tile-part is read. */
@@ -24,6 +25,8 @@ class tJ2kPacketReader {
 
   /** Whether there are packets that no tile-part has brought. */
   bool MissesPackets();
+  /** Whether every precinct has got the same layers, and at least one. */
+  bool HasWholeLayers() const;
 
  private:
   tJ2kVolume WholeTile() const;
@@ -36,6 +39,7 @@ class tJ2kPacketReader {
 
   tJ2kStream& stream;
   tJ2kTile& tile;
+  const tJ2kAbort& abort;
   tJ2kVector<tJ2kVolume> volumes;
   uint32_t volume = 0;
   std::size_t followed = 0;

@@ -64,3 +64,8 @@ void DatumToWgs84(int32_t row, tLatLon& position) {
        kWgs84Flattening - local.Flattening(), 1.0 * datum.dx, 1.0 * datum.dy, 1.0 * datum.dz},
       position);
 }
+
+tLatLon Shifted(const tEllipsoid& figure, double dx, double dy, double dz, tLatLon position) {
+  MolodenskyShift({figure.semiMajor, figure.Flattening(), 0, 0, dx, dy, dz}, position);
+  return position;
+}

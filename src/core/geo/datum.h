@@ -23,3 +23,5 @@ const tEllipsoid& EllipsoidOfDatum(int32_t row);
 /** At sea level, good to the few metres that the shifts themselves are good for. */
 void Wgs84ToDatum(int32_t row, tLatLon& position);
 void DatumToWgs84(int32_t row, tLatLon& position);
+/** The same place on the same figure, with so many metres added to its x, y and z. */
+tLatLon Shifted(const tEllipsoid& figure, double dx, double dy, double dz, tLatLon position);

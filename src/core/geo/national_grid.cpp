@@ -4,6 +4,7 @@
 #include <cmath>
 #include <limits>
 
+#include "core/geo/datum.h"
 #include "core/geo/rounding.h"
 
 namespace {
@@ -34,6 +35,21 @@ tLatLon GermanInverse(const tEllipsoid& ellipsoid, const tLatLon& origin,
   return TransverseMercatorInverse(ellipsoid, zone, {east, metres.north});
 }
 
+/** Greece has a datum that the user's list lacks: so far has it to move to WGS 84. */
+constexpr double kGreekDx = -199.87, kGreekDy = 74.79, kGreekDz = 246.62;
+
+tPlaneMetres GreekForward(const tEllipsoid& ellipsoid, const tLatLon& origin,
+                          const tLatLon& position) {
+  return TransverseMercatorForward(ellipsoid, origin,
+                                   Shifted(ellipsoid, -kGreekDx, -kGreekDy, -kGreekDz, position));
+}
+
+tLatLon GreekInverse(const tEllipsoid& ellipsoid, const tLatLon& origin,
+                     const tPlaneMetres& metres) {
+  return Shifted(ellipsoid, kGreekDx, kGreekDy, kGreekDz,
+                 TransverseMercatorInverse(ellipsoid, origin, metres));
+}
+
 constexpr auto kMercator = TransverseMercatorForward;
 constexpr auto kMercatorBack = TransverseMercatorInverse;
 
@@ -47,7 +63,7 @@ constexpr tGridDefinition kGrids[] = {
     {0, 15.80827778, {1500000, 0}, 1, {0, 5000000}, {3000000, 9000000}, 158, kMercator, kMercatorBack},
     {46.95240556, 7.439583333, {600000, 200000}, 1, {0, 0}, {999999, 999999}, 44, SwissObliqueForward, SwissObliqueInverse},
     {0, 121, {250000, 0}, 0.9999, {0, 0}, {500000, 9000000}, 76, kMercator, kMercatorBack},
-    {0, 24, {500000, 0}, 0.9996, {0, 3000000}, {1000000, 5000000}, 2, kMercator, kMercatorBack},
+    {0, 24, {500000, 0}, 0.9996, {0, 3000000}, {1000000, 5000000}, 2, GreekForward, GreekInverse},
 };
 // clang-format on
 

@@ -52,7 +52,7 @@ tString TextEntryCharacters(tLanguage language, tCharacterSet set) {
     case tCharacterSet::GridBands:
       return "CDEFGHJKLMNPQRSTUVWX";
     case tCharacterSet::GridColumns:
-      return "ABCDEFGHJKLMNPQRSTUVXYZ";
+      return "ABCDEFGHJKLMNPQRSTUVWXYZ";
     case tCharacterSet::GridRows:
       return "ABCDEFGHJKLMNPQRSTUV";
     case tCharacterSet::UpDown:

@@ -11,6 +11,8 @@
 namespace {
 
 constexpr std::size_t kLongestText = 4096;
+constexpr std::size_t kLongestEntity = 32;  // numbers may have leading zeros
+constexpr std::string_view kVerbatim = "<![CDATA[", kVerbatimEnd = "]]>";
 
 bool IsSpace(int c) { return c == ' ' || (c >= '\t' && c <= '\r'); }
 
@@ -50,7 +52,6 @@ char32_t Entity(std::string_view name) {
 
 /** What the raw text between two tags, or between quotes, says. */
 std::string PlainText(std::string_view raw) {
-  constexpr std::string_view kVerbatim = "<![CDATA[", kVerbatimEnd = "]]>";
   constexpr std::string_view kSpaces = " \t\n\v\f\r";
   std::string text;
   while (!raw.empty()) {
@@ -61,7 +62,7 @@ std::string PlainText(std::string_view raw) {
       text += inside;
       used = std::min(inside.size() + kVerbatimEnd.size(), raw.size());
     } else if (raw.front() == '&') {
-      const std::size_t end = raw.substr(0, 10).find(';');
+      const std::size_t end = raw.substr(0, kLongestEntity).find(';');
       const char32_t c = end == std::string_view::npos ? 0 : Entity(raw.substr(1, end - 1));
       if (c != 0) used = end + 1;
       AppendCodePoint(text, c != 0 ? c : U'&');
@@ -81,9 +82,8 @@ std::string PlainText(std::string_view raw) {
 
 }  // namespace
 
-bool tXmlReader::Open(tRead source, std::int64_t sourceSize) {
+void tXmlReader::OpenAnyText(tRead source, std::int64_t sourceSize) {
   constexpr std::size_t kChunk = 4096;
-  constexpr std::string_view kProlog = "<?xml";
   constexpr std::string_view kByteOrderMark = "\xEF\xBB\xBF";
   read = std::move(source);
   size = sourceSize;
@@ -94,6 +94,11 @@ bool tXmlReader::Open(tRead source, std::int64_t sourceSize) {
     if (Peek() == static_cast<std::uint8_t>(c)) Take();
   }
   SkipSpaces();
+}
+
+bool tXmlReader::Open(tRead source, std::int64_t sourceSize) {
+  constexpr std::string_view kProlog = "<?xml";
+  OpenAnyText(std::move(source), sourceSize);
   for (char c : kProlog) {
     if (Take() != c) return false;
   }
@@ -137,9 +142,10 @@ void tXmlReader::SkipSpaces() {
   while (IsSpace(Peek())) Take();
 }
 
-void tXmlReader::SkipPast(std::string_view mark) {
+void tXmlReader::SkipPast(std::string_view mark, std::string* skipped) {
   std::string last;
   for (int c = Take(); c != kEnd; c = Take()) {
+    if (skipped) Append(*skipped, static_cast<char>(c));
     last += static_cast<char>(c);
     if (last.size() > mark.size()) last.erase(0, 1);
     if (last == mark) return;
@@ -171,19 +177,22 @@ std::string tXmlReader::TakeValue() {
 /** Everything up to the closing tag; other tags, and a '<' that begins none, belong to it. */
 std::string tXmlReader::TakeContent(const std::string& name) {
   std::string text;
-  std::string tag;             // what has come since the last '<'
-  std::size_t beforeTag = 0;   // characters until then
-  std::size_t characters = 0;  // also those that have no room
+  std::string tag;            // what has come since the last '<'
+  std::size_t beforeTag = 0;  // the length of the text until then
   for (int c = Take(); c != kEnd; c = Take()) {
     if (c == '<') {
       tag.clear();
-      beforeTag = characters;
+      beforeTag = text.size();
     }
-    ++characters;
     Append(text, static_cast<char>(c));
     Append(tag, static_cast<char>(c));
-    if (c == '>' && IsClosingTag(tag, name)) {
-      text.resize(std::min(text.size(), beforeTag));
+    if (tag == kVerbatim) {
+      SkipPast(kVerbatimEnd, &text);
+    } else if (tag == "<!--") {
+      text.resize(beforeTag);
+      SkipPast("-->");
+    } else if (c == '>' && IsClosingTag(tag, name)) {
+      text.resize(beforeTag);
       break;
     }
   }

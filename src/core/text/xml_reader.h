@@ -34,6 +34,8 @@ class tXmlReader {
 
   /** False when the text is no XML: it must begin with "<?xml". */
   bool Open(tRead read, std::int64_t size);
+  /** For documents that are known by their first element, with that line or without. */
+  void OpenAnyText(tRead read, std::int64_t size);
   /** The bytes must outlive the reader. */
   bool OpenMemory(std::span<const std::uint8_t> bytes);
 
@@ -49,8 +51,8 @@ class tXmlReader {
   int Peek();
   int Take();
   void SkipSpaces();
-  /** Drops everything up to and with the mark. */
-  void SkipPast(std::string_view mark);
+  /** Drops everything up to and with the mark, or appends it to `skipped`. */
+  void SkipPast(std::string_view mark, std::string* skipped = nullptr);
   std::string TakeName();
   std::string TakeValue();
   std::string TakeContent(const std::string& name);

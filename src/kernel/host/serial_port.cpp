@@ -13,6 +13,8 @@ constexpr int kReceiveBytes = 1274;
 constexpr int kBitsPerByte = 10;
 /** The line gets its next write this early, so that it never runs dry between two polls. */
 constexpr std::int64_t kAheadUs = 10'000;
+/** An autopilot that is plugged in must not be given old positions. */
+constexpr std::int64_t kStaleUs = 2'000'000;
 
 std::int64_t NowUs() { return host::TheClock().Milliseconds() * 1000; }
 
@@ -25,6 +27,7 @@ tSerialPort::tSerialPort(std::unique_ptr<host::SerialLine> line, int baud,
 }
 
 void tSerialPort::Connect(std::unique_ptr<host::SerialLine> newLine) {
+  DropStale();
   line = std::move(newLine);
   lineBaud = 0;
   busyUntil = 0;
@@ -32,8 +35,9 @@ void tSerialPort::Connect(std::unique_ptr<host::SerialLine> newLine) {
 }
 
 bool tSerialPort::Queue(std::vector<std::uint8_t> bytes) {
+  if (IsLost()) DropStale();
   if (writes.size() >= kMostWrites) return false;
-  writes.push_back({std::move(bytes), baud, 0});
+  writes.push_back({std::move(bytes), baud, 0, NowUs()});
   Send();
   return true;
 }
@@ -52,9 +56,9 @@ void tSerialPort::SetBaudRate(int newBaud) {
     writes.back().baud = baud = newBaud;
     return;
   }
-  writes.push_back({std::vector<std::uint8_t>(17), baud, 0});
+  writes.push_back({std::vector<std::uint8_t>(17), baud, 0, NowUs()});
   baud = newBaud;
-  writes.push_back({{0}, baud, 20});
+  writes.push_back({{0}, baud, 20, NowUs()});
   Send();
 }
 
@@ -62,6 +66,10 @@ void tSerialPort::Poll(int elapsedMs) {
   Receive();
   if (!writes.empty() && busyUntil <= NowUs()) writes.front().delayMs -= elapsedMs;
   Send();
+}
+
+void tSerialPort::DropStale() {
+  while (!writes.empty() && NowUs() - writes.front().queuedUs > kStaleUs) writes.pop_front();
 }
 
 void tSerialPort::Receive() {

@@ -16,7 +16,8 @@ class tSerialPort {
   /** Gives the receiver what has arrived, then writes on. */
   void Poll(int elapsedMs);
 
-  /** The device is gone; a new line may take its place, and carries on. */
+  /** The device is gone; a new line may take its place, and carries on with
+   *  the writes of the last two seconds. */
   bool IsLost() const { return !line; }
   void Connect(std::unique_ptr<host::SerialLine> newLine);
 
@@ -25,9 +26,11 @@ class tSerialPort {
     std::vector<std::uint8_t> bytes;
     int baud;
     int delayMs;
+    std::int64_t queuedUs;
     std::size_t sent = 0;
   };
 
+  void DropStale();
   void Receive();
   void Send();
   bool SwitchRate(int baud);

@@ -29,7 +29,6 @@ std::unique_ptr<host::SerialLine> NamedLine(int port) {
 struct tPorts {
   std::array<std::shared_ptr<tSerialPort>, kSerialPorts> open;
   tSerialPorts::tLineSource source = NamedLine;
-  int sinceReconnect = 0;
   bool isPolled = false;
 };
 
@@ -48,22 +47,36 @@ bool IsOpen(int port) {
 }
 
 void Poll(int elapsedMs) {
-  tPorts& ports = Ports();
-  ports.sinceReconnect += elapsedMs;
-  const bool reconnect = ports.sinceReconnect >= kReconnectMs;
-  if (reconnect) ports.sinceReconnect = 0;
   for (int i = 0; i < kSerialPorts; ++i) {
     // Held here, since its receiver may close it.
-    const auto port = PortAt(i);
-    if (!port) continue;
-    if (port->IsLost() && reconnect) port->Connect(ports.source(i));
-    port->Poll(elapsedMs);
+    if (const auto port = PortAt(i)) port->Poll(elapsedMs);
+  }
+}
+
+bool IsLost(int port) {
+  tKernelLock lock;
+  return PortAt(port) && PortAt(port)->IsLost();
+}
+
+tSerialPorts::tLineSource Source() {
+  tKernelLock lock;
+  return Ports().source;
+}
+
+/** Opening a device may take its time, so it happens outside the lock. */
+void Reconnect(int) {
+  for (int port = 0; port < kSerialPorts; ++port) {
+    auto line = IsLost(port) ? Source()(port) : nullptr;
+    tKernelLock lock;
+    if (line && IsLost(port)) PortAt(port)->Connect(std::move(line));
   }
 }
 
 void StartPolling() {
   tKernelLock lock;
-  if (!std::exchange(Ports().isPolled, true)) AddTickDuty(SerialPoll, kPollMs, Poll);
+  if (std::exchange(Ports().isPolled, true)) return;
+  AddTickDuty(SerialPoll, kPollMs, Poll);
+  AddTickDuty(DeviceSearch, kReconnectMs, Reconnect);
 }
 
 }  // namespace
@@ -75,8 +88,7 @@ bool tSerialPorts::Open(int port, int baud, tReceiver receiver) {
     SetBaudRate(port, baud);
     return false;
   }
-  // Opening a device may take its time, so it happens outside the lock.
-  auto line = Ports().source(port);
+  auto line = Source()(port);
   if (!line && !DeviceOf(port)) return true;
   auto opened = std::make_shared<tSerialPort>(std::move(line), baud, std::move(receiver));
   tKernelLock lock;

@@ -54,9 +54,10 @@ void tGpsClock::KeepZone(std::int32_t local) {
 }
 
 void tGpsClock::OnReceiverTime(const tDateTime& time, bool isEstimate) {
-  // Receivers that have not heard the date yet begin somewhere before.
-  constexpr int kFirstYear = 2002;
-  if (time.year < kFirstYear) return;
+  // Receivers that have not heard the date yet begin somewhere before, which two digits of a
+  // year may turn into the end of this century: beyond what the clock can hold.
+  constexpr int kFirstYear = 2002, kLastYear = 2067;
+  if (time.year < kFirstYear || time.year > kLastYear) return;
   const std::int32_t now = time.ToSeconds();
   const std::int32_t local = Local();
   if (!isFromReceiver) utc.Set(now);

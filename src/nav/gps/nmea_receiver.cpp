@@ -10,7 +10,7 @@
 namespace {
 
 constexpr int kHoldMs = 6000;
-constexpr std::size_t kMostSystems = 8;
+constexpr std::size_t kMostSystems = 16;
 constexpr std::size_t kMostSolutions = 8;
 
 std::string_view LettersOf(std::string_view sentence) { return sentence.substr(1, 2); }
@@ -20,6 +20,15 @@ tRmc Before(const tRmc& last) {
   tRmc start;
   start.course = last.course;
   return start;
+}
+
+/** One that is heard on several bands counts with its strongest signal. */
+void AddOnce(std::vector<tSatelliteInView>& all, const tSatelliteInView& satellite) {
+  const auto known = std::ranges::find(all, satellite.prn, &tSatelliteInView::prn);
+  if (known == all.end()) return all.push_back(satellite);
+  const auto signal = std::max(known->signal, satellite.signal);
+  if (known->elevation == 0 && known->azimuth == 0) *known = satellite;
+  known->signal = signal;
 }
 
 }  // namespace
@@ -65,12 +74,14 @@ std::optional<tPositionReport> tNmeaReceiver::Hear(tSentenceKind kind, std::stri
 
 void tNmeaReceiver::HearOfSatellites(std::string_view sentence, std::int64_t untilMs) {
   const auto letters = LettersOf(sentence);
-  auto system = std::ranges::find(systems, letters, &tSystem::letters);
+  auto message = ReadSentence<tGsv>(sentence);
+  auto system = std::ranges::find_if(systems, [&](const tSystem& known) {
+    return known.letters == letters && known.band == message.band;
+  });
   if (system == systems.end()) {
     if (systems.size() >= kMostSystems) return;
-    system = systems.insert(system, {std::string(letters), {}});
+    system = systems.insert(system, {std::string(letters), message.band, {}});
   }
-  auto message = ReadSentence<tGsv>(sentence);
   for (auto& satellite : message.satellites) {
     satellite.prn = SatelliteNumber(satellite.prn, letters);
   }
@@ -165,10 +176,10 @@ std::vector<tSatelliteInView> tNmeaReceiver::InView() const {
                          .first(std::min<std::size_t>(first->said.total, system.messages.size()));
     if (!std::ranges::all_of(set, [](auto& message) { return message.has_value(); })) continue;
     for (const auto& message : set) {
-      all.insert(all.end(), message->said.satellites.begin(), message->said.satellites.end());
+      for (const auto& satellite : message->said.satellites) AddOnce(all, satellite);
     }
   }
-  if (mxe && mxe->said.extraSatellite.prn > 0) all.push_back(mxe->said.extraSatellite);
+  if (mxe && mxe->said.extraSatellite.prn > 0) AddOnce(all, mxe->said.extraSatellite);
   return all;
 }
 

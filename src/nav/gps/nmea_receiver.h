@@ -26,9 +26,10 @@ class tNmeaReceiver {
     std::int64_t untilMs = 0;
   };
   /** Newer receivers follow the satellites of several systems, and tell of each under its own
-   *  letters. */
+   *  letters, once for each band. */
   struct tSystem {
     std::string letters;
+    int band = 0;
     std::array<std::optional<tHeard<tGsv>>, 4> messages;  // more than the unit shows
   };
 

@@ -16,9 +16,10 @@ void SendBinary(const tReceiverMessage& command) {
 }  // namespace
 
 void tReceiverControl::Seek() {
-  // In two seconds a receiver that speaks once a second is heard whole, wherever it begins.
-  constexpr int kListen = 2;
-  if (++secondsAtSpeed > kListen) {
+  // In three seconds even a receiver that speaks every other second is heard whole, wherever it
+  // begins. Slower ones fall into a round of seven seconds sooner or later.
+  const int listenSeconds = Receiver().Baud() == 4800 ? 3 : 4;
+  if (++secondsAtSpeed > listenSeconds) {
     Receiver().SetBaud(Receiver().Baud() == 4800 ? 9600 : 4800);
     secondsAtSpeed = 1;
   }

@@ -73,15 +73,16 @@ struct tGsv {
   int number = 0;  // from 1
   int inView = 0;
   std::vector<tSatelliteInView> satellites;
+  int band = 0;  // a receiver with several frequencies sends a set for each
 
   void Fields(auto& sentence) {
     sentence.Number(total).Number(number).Number(inView);
-    // Newer receivers add a single field behind the satellites.
     while (satellites.size() < 4 && sentence.Left() >= 4) {
       tSatelliteInView satellite;
       satellite.Fields(sentence);
       if (satellite.prn > 0) satellites.push_back(satellite);
     }
+    if (sentence.Left() == 1) sentence.Number(band);
   }
 };
 

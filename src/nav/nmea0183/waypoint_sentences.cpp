@@ -82,21 +82,18 @@ void Refine(tMercatorPoint& point, std::string_view digits) {
 
 tDecoded DecodeDscCall(tWaypoint& waypoint, std::string_view sentence, const tDateTime& now) {
   const auto call = ReadSentence<tDsc>(sentence);
-  if (call.mmsi.empty()) return tDecoded::Nothing;
-  if (call.position.size() == 10) {
-    const auto position = CallPosition(call.position);
-    if (!position) return tDecoded::Nothing;
-    waypoint.position = tMercatorPoint(*position);
-  }
+  if (call.mmsi.empty() || call.position.size() != 10) return tDecoded::Nothing;
+  const auto position = CallPosition(call.position);
+  if (!position) return tDecoded::Nothing;
+  waypoint.position = tMercatorPoint(*position);
   waypoint.altitude = 0;
   waypoint.depth = tWaypoint::kNoDepth;
   waypoint.name = tString::FromMarkupText(call.mmsi);
   waypoint.kind = tWaypointKind::User;
   waypoint.symbol = call.category == "12" ? kDistressSymbol : kCallSymbol;
   tDateTime time = now;
-  if (call.time.size() == 4 && tNmeaFields::TimeIn(call.time + "00", time)) {
-    waypoint.time = time.ToSeconds();
-  }
+  const bool tellsTime = call.time.size() == 4 && tNmeaFields::TimeIn(call.time + "00", time);
+  waypoint.time = (tellsTime ? time : now).ToSeconds();
   if (call.nature.size() == 2) waypoint.comment = Tr(NatureOf(call.nature));
   return call.isExpanded ? tDecoded::MoreFollows : tDecoded::Complete;
 }

@@ -14,7 +14,7 @@ enum class tDecoded {
   Complete,
 };
 
-/** "DSC". What the call does not tell stays as it was. */
+/** "DSC". A call without a position gives nothing; one without a time came now. */
 tDecoded DecodeDscCall(tWaypoint& waypoint, std::string_view sentence, const tDateTime& now);
 /** "DSE", for the waypoint of the call before it. */
 tDecoded DecodeDscExpansion(tWaypoint& waypoint, std::string_view sentence);

@@ -1,5 +1,6 @@
 #include "services/demo/erase_user_data.h"
 
+#include <algorithm>
 #include <string>
 
 #include "core/trace.h"
@@ -19,8 +20,10 @@ std::string FileNumber(int number) {
 }
 
 bool Keep(const tUserData& data, bool trailsAreDemos) {
-  const bool isFromDemo = trailsAreDemos && data.waypoints.empty() && data.routes.empty();
-  if (data == tUserData() || isFromDemo) return true;
+  const bool hasOwnTrail = !trailsAreDemos && std::ranges::any_of(data.trails, [](auto& trail) {
+    return trail.track.Count() > 0;
+  });
+  if (!hasOwnTrail && data.waypoints.empty() && data.routes.empty()) return true;
 
   int number = 1;
   while (host::FileStatus(FileNumber(number))) ++number;

@@ -77,7 +77,10 @@ void StartEventGenerator() {
 
   system.mail.Handle<tDueMessage>([&](auto&) { system.Serve(); });
   system.mail.Handle<tEventMessage>([&](auto& message) { system.listeners.Tell(message.event); });
-  system.mail.Handle<tReloadMessage>([&](auto&) { system.startUp.Repeat(tStartUpStep::Settings); });
+  system.mail.Handle<tReloadMessage>([&](auto&) {
+    system.startUp.Repeat(tStartUpStep::Settings);
+    system.startUp.Repeat(tStartUpStep::Waypoints);
+  });
 
   AddUnitStep(tUnitMoment::SettingsReset, [] { EventGenerator().ReloadSettings(); });
 

@@ -7,11 +7,11 @@
 #include "kernel/host/device_keys.h"
 #include "kernel/start.h"
 #include "ui/shell/groupmanager/shown_group.h"
+#include "ui/toolkit/window_names.h"
 
 namespace {
 
 constexpr int kCheckEvery = 100;
-constexpr tWindowKey kPagesSelector{kDialogWindow, 1};
 
 class tMonkey {
  public:
@@ -66,10 +66,13 @@ void CheckIsAlive(tMonkey& monkey, int presses) {
   };
   if (QuitFlag()) fail("the unit went off");
   if (ShownGroup().pages == 0) fail("the screen is blank");
-  for (int i = 0; i < 60 && ShownGroup().popups > 0; ++i) monkey.Press(tDeviceKey::Exit);
-  if (ShownGroup().popups > 0) fail("EXIT leads nowhere");
-  monkey.Press(tDeviceKey::Pages);
-  if (!(ShownGroup().front == kPagesSelector)) fail("PAGES does nothing");
+  // A page may be in a mode of its own, such as the picking of a window, which EXIT ends as well.
+  for (int i = 0; i < 60; ++i) {
+    if (ShownGroup().popups == 0) monkey.Press(tDeviceKey::Pages);
+    if (ShownGroup().front == kPagesSelectorDialog) return;
+    monkey.Press(tDeviceKey::Exit);
+  }
+  fail(ShownGroup().popups > 0 ? "EXIT leads nowhere" : "PAGES does nothing");
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "codec/jpeg2000/bit_reader.h"
 #include "codec/jpeg2000/pictures.h"
 
 namespace {
@@ -115,6 +116,72 @@ TEST(Jpeg2000Damage, FindsTilesThatAreNotWhereTheHeaderSays) {
       });
   EXPECT_EQ(J2kDecodeRegion(decoder, 64, 128, 64, 128), kJ2kOk);
   EXPECT_EQ(last, Decode(file, {}, {64, 128, 64, 128}).Values());
+}
+
+/** A segment whole, with its marker. */
+tBytes Copy(const tBytes& file, uint8_t marker) {
+  const auto length = file.begin() + Segment(file, marker);
+  return {length - 2, length + (length[0] << 8 | length[1])};
+}
+
+tBytes Made(uint8_t marker, tBytes contents) {
+  const std::size_t length = contents.size() + 2;
+  contents.insert(contents.begin(), {0xFF, marker, uint8_t(length >> 8), uint8_t(length)});
+  return contents;
+}
+
+tBytes WithInMainHeader(tBytes file, const tBytes& segment) {
+  file.insert(file.begin() + Segment(file, kTilePart) - 2, segment.begin(), segment.end());
+  return file;
+}
+
+TEST(Jpeg2000Damage, SurplusPassesAndAbsentLayersAreNone) {
+  const tBytes file = Encode(120, 80, "3,8,u", "");
+  tBytes surplus = file, absent = file;
+  surplus[Segment(file, kSteps) + 3] -= 8;  // a plane less in the first band
+  EXPECT_EQ(Decode(surplus).result, kJ2kOk);
+  absent[Segment(file, kStyle) + 5] = 2;  // layers
+  EXPECT_EQ(Decode(absent).result, kJ2kOk);
+  EXPECT_EQ(Decode(absent).Values(), Decode(file).Values());
+}
+
+TEST(Jpeg2000Damage, ThousandsOfProgressionsAreRefused) {
+  tBytes changes;
+  for (int i = 0; i < 9000; ++i) changes.insert(changes.end(), {0, 0, 0, 1, 1, 3, 2});
+  const tBytes file = Encode(64, 64, "3,8,u", "-n 1 -c [8,8]");
+  EXPECT_EQ(Decode(WithInMainHeader(file, Made(0x5F, changes))).result, kJ2kInconsistent);
+}
+
+TEST(Jpeg2000Damage, AComponentOrATilePutsAWrongMainHeaderRight) {
+  const tBytes file = Encode(120, 80, "1,8,u", "-b 16,16");
+  const tBytes style = Copy(file, kStyle), steps = Copy(file, kSteps);
+  tBytes wrong = file;
+  wrong[Segment(file, kStyle) + 8] += 1;   // wider code-blocks
+  wrong[Segment(file, kSteps) + 4] += 16;  // two more planes in a band
+  const auto pixels = Decode(file).Values();
+  ASSERT_NE(Decode(wrong).Values(), pixels);
+
+  tBytes ownStyle = {0, 0}, ownSteps = {0};
+  ownStyle.insert(ownStyle.end(), style.begin() + 9, style.end());
+  ownSteps.insert(ownSteps.end(), steps.begin() + 4, steps.end());
+  EXPECT_EQ(
+      Decode(WithInMainHeader(WithInMainHeader(wrong, Made(0x53, ownStyle)), Made(0x5D, ownSteps)))
+          .Values(),
+      pixels);
+
+  const std::size_t part = Segment(wrong, kTilePart);
+  std::fill_n(wrong.begin() + part + 4, 4, 0);  // it reaches to the end, however long
+  for (const tBytes& own : {steps, style})
+    wrong.insert(wrong.begin() + part + 10, own.begin(), own.end());
+  EXPECT_EQ(Decode(wrong).Values(), pixels);
+}
+
+TEST(Jpeg2000Damage, AHeaderThatEndsInAllOnesHasOneByteMore) {
+  const uint8_t bytes[] = {0xFF, 0x00, 0x80};
+  tJ2kBitReader header(bytes);
+  header.Bits(8);
+  header.Align();
+  EXPECT_EQ(header.Position(), 2u);
 }
 
 }  // namespace

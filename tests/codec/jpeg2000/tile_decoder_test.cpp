@@ -47,4 +47,9 @@ TEST(Jpeg2000TileDecoder, RefusesWhatDoesNotFit) {
   EXPECT_TRUE(DecodeTile(Encode(100, 40, "3,8,u", ""), 100, pixels));
 }
 
+TEST(Jpeg2000TileDecoder, TakesATileOfVeryManyPieces) {
+  std::vector<uint16_t> pixels;
+  EXPECT_TRUE(DecodeTile(Encode(512, 512, "3,8,u", "-b 8,8 -M 4"), 512, pixels));
+}
+
 }  // namespace

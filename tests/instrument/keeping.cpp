@@ -1,0 +1,53 @@
+// What the running unit does by itself to keep the user's data.
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "bench/factory_files.h"
+#include "bench/task_bench.h"
+#include "instrument/start_up.h"
+#include "instrument/task_table.h"
+#include "userdata/data_storage_proxy.h"
+
+namespace {
+
+const std::filesystem::path kFolder = std::filesystem::current_path() / "keeping";
+
+/** What the next start would find if the program were killed now. */
+tString CommentInFile() {
+  const auto copy = kFolder / "copy.dat";
+  std::filesystem::copy_file(HostFiles().dataStore, copy,
+                             std::filesystem::copy_options::overwrite_existing);
+  tDSStore flash;
+  flash.Open(copy);
+  tDataStorage store(flash);
+  const auto waypoint = store.GetWaypoint(store.GetWaypointAt(0));
+  return waypoint ? waypoint->comment : "none";
+}
+
+TEST(Keeping, ChangesAreSavedEachMinuteAndOldCopiesMakeRoom) {
+  std::filesystem::remove_all(kFolder);
+  bench::AddFactoryFiles(kFolder);
+  SetProgramPath(kFolder / "Mareva-10D");
+  bench::Boot(TaskTable(), PrepareUnit);
+  bench::Wait(3000);
+
+  constexpr int kWaypoints = 900, kRounds = 7;  // together half as much again as the flash holds
+  std::vector<int> ids(kWaypoints, kNoItem);
+  for (int round = 0; round < kRounds; ++round) {
+    tWaypoint waypoint;
+    waypoint.comment = std::string(1000, static_cast<char>('a' + round)).c_str();
+    bench::Run([&] {
+      const tDataStorageProxy store;
+      for (int& id : ids) {
+        ASSERT_EQ(round == 0 ? store->AddWaypoint(waypoint, id) : store->SetWaypoint(id, waypoint),
+                  kStored);
+      }
+    });
+    bench::Wait(61000);
+    bench::Run([&] { ASSERT_EQ(CommentInFile(), waypoint.comment) << round; });
+  }
+}
+
+}  // namespace
