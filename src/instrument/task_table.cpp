@@ -11,6 +11,7 @@
 #include "services/audio/audio.h"
 #include "services/eventgen/event_generator.h"
 #include "services/testservice/tests.h"
+#include "sonar/sonar_task.h"
 #include "storage/flash_jobs.h"
 #include "storage/flash_task.h"
 #include "tides/sun_moon_service.h"
@@ -33,7 +34,7 @@ constexpr tTaskRow kTable[] = {
     {"ComponentServer", 255, Task, ComponentServerMain},
     {"Audio", 210, Task, AudioMain},
     {"KeyServer", 200, Server, StartKeyServer},
-    {"Sonar", 190, Task, nullptr},
+    {"Sonar", 190, Task, SonarMain},
     {"Radar", 185, Task, nullptr},
     {"Tests", 70, Server, StartTestsServer},
     {"Graphics", 180, Server, StartGraphicsServer},

@@ -2,60 +2,47 @@
 
 #include "kernel/host/device_model.h"
 #include "services/sensors/sonar_member.h"
+#include "sonar/page_settings.h"
+#include "sonar/presets.h"
 #include "ui/shell/menus/menu_item.h"
 #include "ui/shell/menus/menu_item_window.h"
 #include "ui/shell/menus/menu_server.h"
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/window_names.h"
-#include "userdata/settings/sonar_chart.h"
 
 namespace {
 
 using enum tMenuItemKind;
 
-/** Reads a record of the preset in use, has it changed, and keeps it. */
-template <class T, class tChange>
-void Change(const tSettingsRecord<T>& record, tChange change) {
-  const int preset = kSonarPreset.Load().index;
-  T settings = record.Load(preset);
-  change(settings);
-  record.Save(settings, preset);
-  record.Commit(preset);
-}
-
 void ShowDepthCursor(tMenuItemWindow&) {
-  tSonarChartView view = kSonarChartView.Load();
+  tSonarChartViewState view = kSonarChartViewState.Load();
   view.cursorOn = true;
-  kSonarChartView.Save(view);
+  kSonarChartViewState.Save(view);
   Shell().NotifyDisplaySettingsChanged();
   Shell().CloseAllMenus();
 }
 
 /** Both frequencies go by what the first has, also when they differed. */
 void ToggleAutoSensitivity(tMenuItemWindow& item) {
-  const bool on = !LoadOfPreset(kSonarFilters200kHz).autoSensitivity;
-  for (const auto* record : {&kSonarFilters200kHz, &kSonarFilters50kHz}) {
-    Change(*record, [on](tSonarFilters& filters) { filters.autoSensitivity = on; });
-  }
+  SetAutoSensitivity(!LoadOfPreset(kSonarFilters200kHz).autoSensitivity);
+  CommitPreset();
   item.RequestFullRedraw();
 }
 
 void ToggleAutoRange(tMenuItemWindow&) {
-  bool on = false;
-  Change(kSonarRange, [&](tSonarRange& range) { on = range.autoRange = !range.autoRange; });
-  const tSonarFeatures features = LoadOfPreset(kSonarFeatures);
-  if (on && !features.automaticChart) {
-    Change(kSonarFeatures, [](tSonarFeatures& now) { now.automaticChart = true; });
-  }
-  if (!on && features.fishSymbols) {
-    // Fish are only told from the bottom on an automatic chart.
-    Change(kSonarFeatures, [](tSonarFeatures& now) { now.fishSymbols = now.fishDepths = false; });
+  if (LoadOfPreset(kSonarRange).autoRange) {
+    SwitchAutoRangeOff();
+  } else {
+    ChangeOfPreset(kSonarRange, [](tSonarRange& range) { range.autoRange = true; });
+    ChangeOfPreset(kSonarFeatures, [](tSonarFeatures& now) { now.automaticChart = true; });
+    CommitPreset();
   }
   Shell().NotifyDisplaySettingsChanged();
 }
 
 void ToggleChart(tMenuItemWindow&) {
-  Change(kSonarRange, [](tSonarRange& range) { range.sonarOn = !range.sonarOn; });
+  ChangeOfPreset(kSonarRange, [](tSonarRange& range) { range.sonarOn = !range.sonarOn; });
+  CommitOfPreset(kSonarRange);
   Shell().NotifyDisplaySettingsChanged();
 }
 
@@ -85,7 +72,7 @@ constexpr tMenuItem kItems[] = {
      .help = "Reset the log of distance traveled back to zero.",
      .closesMenus = true,
      .run = [](tMenuItemWindow&) { SonarMember().ResetDistanceLog(); }},
-    {.id = 1004,
+    {.id = kSonarFeaturesItem,
      .title = "Sonar Features",
      .help = "Enable or disable sonar auto mode, depth sounding, or Fish ID.",
      .kind = Dialog,
@@ -95,36 +82,36 @@ constexpr tMenuItem kItems[] = {
      .help = "Change the sonar chart scrolling speed,  depth range, or information displayed.",
      .kind = Dialog,
      .opens = kChartDataShownDialog},
-    {.id = 1006,
+    {.id = kDepthCursorItem,
      .title = "Depth Cursor",
      .help = "Displays a cursor on the sonar chart which allows accurate depth measurements of "
              "sonar chart data.",
      .run = ShowDepthCursor},
-    {.id = 1007,
+    {.id = kSensitivityItem,
      .title = "Sensitivity",
      .help = "Set the threshold of sonar echos that are shown on the chart.",
      .kind = Dialog,
      .closesMenus = true,
      .opens = kSensitivityDialog},
-    {.id = 1008,
+    {.id = kAutoSensitivityItem,
      .title = "Auto Sensitivity",
      .help = "Automatically adjust the sensitivity based on depth.",
      .kind = Check,
      .run = ToggleAutoSensitivity,
      .isChecked = [] { return LoadOfPreset(kSonarFilters200kHz).autoSensitivity; }},
-    {.id = 1009,
+    {.id = kColorlineItem,
      .title = "Colorline",
      .help = "Adjust the threshold of sonar echos that are shown in color.",
      .kind = Dialog,
      .closesMenus = true,
      .opens = kColorlineDialog},
-    {.id = 1010,
+    {.id = kDepthRangeItem,
      .title = "Depth Range",
      .help = "Sets the depth range shown on the sonar chart.",
      .kind = Dialog,
      .closesMenus = true,
      .opens = kDepthRangeDialog},
-    {.id = 1011,
+    {.id = kAutoRangeItem,
      .title = "Auto Depth Range",
      .help =
          "Automatically sets the depth range shown on the sonar chart to always keep the bottom "
@@ -132,24 +119,24 @@ constexpr tMenuItem kItems[] = {
      .kind = Check,
      .run = ToggleAutoRange,
      .isChecked = [] { return LoadOfPreset(kSonarRange).autoRange; }},
-    {.id = 1012,
+    {.id = kChartLimitsItem,
      .title = "Upper And Lower Limits",
      .help = "Set the upper and lower depth limits of the sonar chart.",
      .kind = Dialog,
      .opens = kChartLimitsDialog},
-    {.id = 1013,
+    {.id = kStopChartItem,
      .title = "Stop Chart",
      .help = "Stops the sonar chart from scrolling when checked.",
      .kind = Check,
      .run = ToggleChart,
      .isChecked = [] { return !LoadOfPreset(kSonarRange).sonarOn; }},
-    {.id = 1014,
+    {.id = kChartSpeedItem,
      .title = "Chart Speed",
      .help = "Sets the speed of the sonar chart scrolling.",
      .kind = Dialog,
      .closesMenus = true,
      .opens = kChartSpeedDialog},
-    {.id = 1015,
+    {.id = kSonarLogItem,
      .title = "Log Sonar Chart Data",
      .help = "Turns logging of sonar data on and off.",
      .kind = Dialog,
@@ -176,7 +163,7 @@ constexpr tMenuItem kItems[] = {
      .help = "Set up and calibrate the sonar receiver and paddle wheel.",
      .kind = Submenu,
      .submenu = kSonarMenu},
-    {.id = 1020,
+    {.id = kPingSpeedItem,
      .title = "Ping Speed",
      .help = "Sets the rate at which the sonar pings are made.",
      .kind = Dialog,

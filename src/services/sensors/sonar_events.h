@@ -45,6 +45,8 @@ struct tSonarPingDataEvent : tMessageOf<tComponent::Sonar, 32> {
 struct tSonarGainLevels {
   std::array<int, 3> at200kHz{};
   std::array<int, 3> at50kHz{};
+
+  bool operator==(const tSonarGainLevels&) const = default;
 };
 struct tSonarGainLevelsEvent : tMessageOf<tComponent::Sonar, 55> {
   tSonarGainLevels levels;

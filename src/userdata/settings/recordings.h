@@ -29,6 +29,10 @@ struct tSonarLogSettings {
   void Fields(auto& record) {
     record.Bool(on).Text(file).Int32(size).Int16(blockSize).Int32(limit);
   }
+  void Mend() {
+    if (blockSize < 100 || blockSize > 4096) blockSize = tSonarLogSettings().blockSize;
+    if (limit < 1) limit = tSonarLogSettings().limit;
+  }
 };
 inline constexpr tSettingsRecord<tSonarLogSettings> kSonarLogSettings{
     .number = 11, .onSave = TellOwner<tSonarLogSettings>};

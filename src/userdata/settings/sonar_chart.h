@@ -34,15 +34,20 @@ struct tSonarFeatures {
   bool fishSymbols = true;
   bool fishDepths = true;
   bool unused = false;
+  /** Who buys one of the better units wants to see the echoes of fish, not symbols. */
+  static tSonarFeatures First();
+  bool operator==(const tSonarFeatures&) const = default;
   void Fields(auto& record) {
     record.Bool(automaticChart, shows50kHz, fishSymbols, fishDepths, unused);
   }
 };
 inline constexpr tSettingsRecord<tSonarFeatures> kSonarFeatures{
-    .number = 5, .onSave = TellOwner<tSonarFeatures>};
+    .number = 5, .defaults = tSonarFeatures::First, .onSave = TellOwner<tSonarFeatures>};
 
 /** What cleans the echoes of one frequency. */
 struct tSonarFilters {
+  static constexpr int kHighestLevel = 3;  // 0 is off
+
   bool autoSensitivity = true;
   int noiseRejection = 1;
   int surfaceClarity = 0;
@@ -51,14 +56,20 @@ struct tSonarFilters {
     record.Int16(unused).Bool(autoSensitivity).Int16(unused, unused);
     record.Int16(noiseRejection, surfaceClarity);
   }
+  void Mend();
 };
-inline constexpr tSettingsRecord<tSonarFilters> kSonarFilters200kHz{.number = 6};
-inline constexpr tSettingsRecord<tSonarFilters> kSonarFilters50kHz{.number = 71};
+inline constexpr tSettingsRecord<tSonarFilters> kSonarFilters200kHz{
+    .number = 6, .onSave = TellOwner<tSonarFilters>};
+inline constexpr tSettingsRecord<tSonarFilters> kSonarFilters50kHz{
+    .number = 71, .onSave = TellOwner<tSonarFilters>};
 
 /** Depths in feet. */
 struct tSonarRange {
   /** A ping reaches deeper than the chart's scale: this times its end is the lower limit. */
   static constexpr float kPingPart = 1.1070111F;
+  static constexpr int kFastestChart = 8;
+  static constexpr float kDeepest = 10000;
+  static constexpr float kLeastSpan = 5;
 
   bool sonarOn = true;  // the chart scrolls
   int chartSpeed = 8;   // 0 to 8
@@ -70,19 +81,18 @@ struct tSonarRange {
     record.Bool(sonarOn).Int16(chartSpeed).Float(upperLimit, lowerLimit);
     record.Bool(autoRange).Float(pingSpeed);
   }
+  void Mend();
+  /** The chart has a column for one of so many pings. */
+  int PingsPerColumn() const { return kFastestChart + 1 - chartSpeed; }
 };
+
+/** Where the scale of a chart ends whose pings reach down to `lower`; and the other way round. */
+constexpr float ShownLowerLimit(float upper, float lower) {
+  return upper + (lower - upper) * 0.9033333F;
+}
+constexpr float RequestedLowerLimit(float upper, float shownLower) {
+  return upper + (shownLower - upper) * tSonarRange::kPingPart;
+}
+
 inline constexpr tSettingsRecord<tSonarRange> kSonarRange{.number = 7,
                                                           .onSave = TellOwner<tSonarRange>};
-
-/** How a sonar page is looked at; a sub-record for each page. */
-struct tSonarChartView {
-  int zoomLevel = 0;
-  bool cursorOn = false;
-  int cursorRow = 0;
-  int cursorColumn = 0;
-  std::int16_t zoomOffset[3] = {};
-  void Fields(auto& record) {
-    record.Int16(zoomLevel).Bool(cursorOn).Int16(cursorRow).Int32(cursorColumn).Int16(zoomOffset);
-  }
-};
-inline constexpr tSettingsRecord<tSonarChartView> kSonarChartView{.number = 14};

@@ -1,0 +1,149 @@
+#include "sonar/player/sonar_player.h"
+
+#include <cmath>
+#include <mutex>
+#include <utility>
+
+#include "core/geo/nav_calculator.h"
+#include "kernel/host/device_model.h"
+#include "sonar/sonar_manager.h"
+#include "storage/flash_proxy.h"
+#include "storage/volume_type.h"
+#include "ui/toolkit/shell.h"
+#include "userdata/settings/gps_receiver.h"
+
+namespace {
+
+std::int32_t FindBuiltInChart() {
+  const tFlashProxy flash;
+  for (int drive = 0; drive < flash.GetVolumeCount(); ++drive) {
+    if (flash.GetVolumeInfo(drive).type != VolumeTypeBackgroundMap) continue;
+    const std::int32_t file = tFileReader::FindFileId(drive, "Demo Sonar Chart.blg");
+    if (file != tFileInfo::kNoFile) return file;
+  }
+  return tFileInfo::kNoFile;
+}
+
+bool MovesBoat(const tPlayedRecording& played) { return played.on && played.movesBoat; }
+
+/** The simulated boat follows the log from now on, or stops with it. */
+void HandOverBoat(const tSonarSimulator& before, const tSonarSimulator& now) {
+  tGpsSimulator gps = kGpsSimulator.Load();
+  if (!gps.simulating) return;
+  if (gps.manual && MovesBoat(now) && !MovesBoat(before)) {
+    gps.manual = false;
+    kGpsSimulator.Save(gps);
+  } else if (!gps.manual && before.on && !now.on) {
+    gps.simulating = false;
+    kGpsSimulator.Save(gps);
+  }
+}
+
+}  // namespace
+
+tSonarPlayer& SonarPlayer() {
+  static auto& player = *new tSonarPlayer;
+  return player;
+}
+
+void tSonarPlayer::Restart() {
+  log.Close();
+  madeUp.reset();
+  celsius = {};
+  waterKnots = {};
+  boat.reset();
+  hasChosenSource = false;
+  Sonar().SetForwards(true);
+}
+
+void tSonarPlayer::SetSimulator(const tSonarSimulator& wanted) {
+  std::unique_lock guard(mutex);
+  const tSonarSimulator before = std::exchange(simulator, wanted);
+  bool fails = false;
+  if (wanted.on != before.on || (wanted.on && wanted.file != before.file)) {
+    Restart();
+    // At once: the file keeps its id only as long as it is open.
+    fails = wanted.on && wanted.file != tFileInfo::kNoFile && !log.Open(wanted.file);
+  }
+  guard.unlock();
+  HandOverBoat(before, wanted);
+  if (fails) GiveUp();
+}
+
+void tSonarPlayer::GiveUp() {
+  tSonarSimulator off = kSonarSimulator.Load();
+  off.on = false;
+  kSonarSimulator.Save(off);
+  Shell().NotifyDisplaySettingsChanged();
+}
+
+/** Old logs have only positions, one a second. */
+tSonarLogPosition tSonarPlayer::Locate(const tLoggedPing& ping) {
+  constexpr float kSteadyKnots = 10;  // below it the steps of a position show in the speed
+  tSonarLogPosition now = boat.value_or(tSonarLogPosition());
+  now.position = tLatLon(*ping.position);
+  now.isValid = true;
+  if (ping.motion) {
+    const double course = ping.motion->course + (log.GoesBackInTime() ? kPi : 0);
+    now.course = static_cast<float>(course - kTwoPi * std::floor(course / kTwoPi));
+    now.knots = ping.motion->knots;
+    now.altitude = ping.motion->altitude;
+  } else if (boat) {
+    tNavCalculator way;
+    way.position = boat->position;
+    way.SetDestination(now.position);
+    way.Update();
+    const auto knots = static_cast<float>(std::abs(way.distance) * 3600);
+    knots < kSteadyKnots ? speed.AddValue(knots) : speed.ResetValue(knots);
+    if (knots > 0) now.course = static_cast<float>(way.bearing);
+    now.knots = speed.AverageValue();
+  } else {
+    speed = tRunningAverage();
+  }
+  boat = now;
+  return now;
+}
+
+std::optional<tPlayedPing> tSonarPlayer::Play() {
+  std::optional<tLoggedPing> ping = madeUp ? madeUp->Next() : log.Next();
+  if (!ping) return std::nullopt;
+  for (std::size_t i = 0; i < celsius.size(); ++i) {
+    if (ping->celsius[i]) celsius[i] = {*ping->celsius[i], true};
+  }
+  if (ping->waterKnots) waterKnots = {*ping->waterKnots, true};
+  if (log.HasJumped()) boat.reset();
+
+  tPlayedPing played{std::move(*ping), celsius, waterKnots};
+  if (madeUp) played.surfaceEnd = played.ping.surfaceEnd;
+  if (played.ping.position) played.boat = Locate(played.ping);
+  played.movesBoat = MovesBoat(simulator);
+  return played;
+}
+
+std::optional<tPlayedPing> tSonarPlayer::NextPing() {
+  std::unique_lock guard(mutex);
+  if (!simulator.on && !ModelHasSonar()) return std::nullopt;
+  const bool isUsersLog = simulator.on && simulator.file != tFileInfo::kNoFile;
+  if (!simulator.on && !std::exchange(hasChosenSource, true)) log.Open(FindBuiltInChart());
+  if (auto played = Play()) return played;
+
+  if (!isUsersLog) {
+    madeUp.emplace(GetProductBrand() != tBrand::Osprane);
+    return Play();
+  }
+  guard.unlock();
+  GiveUp();
+  return std::nullopt;
+}
+
+void tSonarPlayer::SetPlayDirection(bool forwards, int columns) {
+  std::lock_guard guard(mutex);
+  log.Step(forwards, columns);
+  boat.reset();
+  Sonar().SetForwards(forwards);
+}
+
+bool tSonarPlayer::IsPlayingForward() const {
+  std::lock_guard guard(mutex);
+  return !log.IsOpen() || log.IsForward();
+}
