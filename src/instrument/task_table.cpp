@@ -4,6 +4,7 @@
 #include "instruments/layoutfile/layout_transfer.h"
 #include "kernel/component_server.h"
 #include "kernel/idle.h"
+#include "map/database/start.h"
 #include "nav/gps/gps.h"
 #include "nav/navigation/navigation.h"
 #include "nav/serial/serial_server.h"
@@ -53,10 +54,10 @@ constexpr tTaskRow kTable[] = {
     {"FlashProgrammer", 90, Task, FlashProgrammerMain},
     {"WindowCalculation", 62, Task, WindowCalculationMain},
     {"SunMoon", 60, Server, StartSunMoonServer},
-    {"Database", 55, Task, nullptr},
+    {"Database", 55, Task, DatabaseMain},
     {"Overlay Data", 50, Task, OverlayDataMain},
     {"PlotterDrawing", 30, Task, nullptr},
-    {"DatabaseDrawing", 30, Task, nullptr},
+    {"DatabaseDrawing", 30, Task, DatabaseDrawingMain},
     {"DataSearch", 30, Task, nullptr},
     {"Compaction", 30, Task, CompactionMain},
 };

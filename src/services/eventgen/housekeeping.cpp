@@ -82,7 +82,8 @@ void StartHousekeeping() {
   system.startUp.Add({tStartUpStep::Resume, {tComponent::DataStorage}, {}, StopRecordings});
   system.startUp.Add(
       {tStartUpStep::Waypoints, {}, {tStartUpStep::Settings}, DeleteOrphanWaypoints});
-  system.startUp.Add({tStartUpStep::Disclaimer, {}, {tStartUpStep::Settings}, ShowDisclaimer});
+  system.startUp.Add(
+      {tStartUpStep::Disclaimer, {tComponent::Database}, {tStartUpStep::Settings}, ShowDisclaimer});
   system.ticks.Add({tTickStep::Storage, 10 * kSecond, WatchStorage, 10 * kSecond});
   system.ticks.Add({tTickStep::Supply, kSecond, ReadSupply});
   system.ticks.Add({tTickStep::SonarLog, 5 * kMinute, FlushLogs});

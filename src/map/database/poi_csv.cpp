@@ -1,0 +1,114 @@
+#include <algorithm>
+#include <cctype>
+#include <charconv>
+#include <cmath>
+#include <optional>
+#include <string_view>
+
+#include "core/geo/rounding.h"
+#include "core/kernel_lock.h"
+#include "map/database/poi_overlays.h"
+#include "storage/file_reader.h"
+#include "userdata/user_symbols.h"
+
+namespace {
+
+enum class tColumn { Longitude, Latitude, Name, Comment, Elevation, Symbol, RoadName, Ignored };
+using enum tColumn;
+
+constexpr std::size_t kLongestLine = 1024, kMostColumns = 10;
+
+constexpr std::pair<std::string_view, tColumn> kHeadings[] = {
+    {"longitude", Longitude}, {"latitude", Latitude},   {"name", Name},
+    {"comment", Comment},     {"elevation", Elevation}, {"altitude", Elevation},
+    {"symbol", Symbol},       {"roadname", RoadName},   {"highway", RoadName}};
+
+/** Lists of speed cameras tell their kinds in the names. The first that matches counts. */
+constexpr std::pair<const char*, int> kCameras[] = {{"REDLIGHT", 10017}, {"SPECS", 10070},
+                                                    {"GATSO", 10016},    {"MOBILE", 10016},
+                                                    {"TEMP", 10016},     {"TRUVELO", 10016}};
+
+/** Empty at the end of the file only. */
+std::string ReadLine(tFileReader& in) {
+  std::string line;
+  while (line.size() < kLongestLine && in.Position() < in.Size()) {
+    KernelSafePoint();
+    unsigned char letter = 0;
+    in.ReadUInt8(letter);
+    if (in.IsClosed()) return {};
+    if (line.empty() && std::isspace(letter)) continue;
+    if (letter == '\r' || letter == '\n') break;
+    line += static_cast<char>(letter);
+  }
+  return line;
+}
+
+std::vector<std::string_view> SplitFields(std::string_view line) {
+  std::vector<std::string_view> fields;
+  for (std::size_t start = 0; start <= line.size() && fields.size() < kMostColumns;) {
+    std::string_view field = line.substr(start, line.find(',', start) - start);
+    start += field.size() + 1;
+    if (field.size() >= 2 && field.front() == '"' && field.back() == '"') {
+      field = field.substr(1, field.size() - 2);
+    }
+    fields.push_back(field);
+  }
+  return fields;
+}
+
+tColumn ColumnOf(std::string_view heading) {
+  const auto lower = [](unsigned char letter) { return static_cast<char>(std::tolower(letter)); };
+  for (const auto& [key, column] : kHeadings) {
+    if (std::ranges::equal(heading, key, {}, lower)) return column;
+  }
+  return Ignored;
+}
+
+/** With a decimal point whatever the PC's language; 0 when it is no number. */
+double NumberOf(std::string_view field) {
+  field.remove_prefix(std::min(field.find_first_not_of(" \t+"), field.size()));
+  double number = 0;
+  std::from_chars(field.data(), field.data() + field.size(), number);
+  return number;
+}
+
+std::optional<tPoiRecord> ParsePoint(std::string_view line, const std::vector<tColumn>& columns) {
+  tPoiRecord point;
+  double latitude = 0, longitude = 0;
+  const std::vector<std::string_view> fields = SplitFields(line);
+  for (std::size_t i = 0; i < std::min(fields.size(), columns.size()); ++i) {
+    const std::string_view field = fields[i];
+    if (columns[i] == Longitude) longitude = NumberOf(field);
+    if (columns[i] == Latitude) latitude = NumberOf(field);
+    if (columns[i] == Name) point.name = tString::FromMarkupText(field);
+    if (columns[i] == RoadName) point.roadName = tString::FromMarkupText(field);
+    if (columns[i] == Symbol) point.symbol = SymbolCodeFromName(field);
+    if (columns[i] == Elevation && !field.empty()) {
+      point.elevationFeet = RoundToInt32(NumberOf(field) / 0.3048);
+    }
+  }
+  if (!(std::abs(latitude) < 180 && std::abs(longitude) < 180)) return std::nullopt;
+  point.position = tMercatorPoint(tLatLon::Degrees(latitude, longitude));
+  for (const auto& [word, symbol] : kCameras) {
+    if (point.symbol == kNoUserSymbol && point.name.FindString(word) >= 0) point.symbol = symbol;
+  }
+  return point;
+}
+
+}  // namespace
+
+std::vector<tPoiRecord> ReadPoiCsv(tFileReader& in) {
+  std::string line = ReadLine(in);
+  std::vector<tColumn> columns;
+  for (const std::string_view heading : SplitFields(line)) columns.push_back(ColumnOf(heading));
+  if (std::ranges::count(columns, Ignored) == std::ssize(columns)) {
+    columns = {Longitude, Latitude, Name, Comment, Elevation, Symbol, RoadName};
+  } else {
+    line = ReadLine(in);
+  }
+  std::vector<tPoiRecord> points;
+  for (; !line.empty(); line = ReadLine(in)) {
+    if (auto point = ParsePoint(line, columns)) points.push_back(std::move(*point));
+  }
+  return points;
+}
