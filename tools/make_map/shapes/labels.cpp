@@ -4,6 +4,7 @@
 #include <numbers>
 #include <unordered_map>
 
+#include "make_map/shapes/plane.h"
 #include "make_map/writer/text.h"
 
 namespace mapmaker {
@@ -81,7 +82,7 @@ class tTaken {
 
  private:
   static void ForCells(const tPatch& patch, auto visit) {
-    const auto cell = [](double pixel) { return static_cast<int64_t>(std::floor(pixel / 128)); };
+    const auto cell = [](double pixel) { return static_cast<int64_t>(std::floor(pixel / 256)); };
     for (int64_t y = cell(patch.y0); y <= cell(patch.y1); ++y) {
       for (int64_t x = cell(patch.x0); x <= cell(patch.x1); ++x) visit((y << 32) + x);
     }
@@ -107,9 +108,14 @@ class tScreenAtScale {
 
  private:
   tPatch Placed(const tPatch& patch, const tLabel& label, double margin) const {
-    const double x = label.point.at[0].x / scale, y = label.point.at[0].y / scale;
-    return {x + patch.x0 - margin, y + patch.y0 - margin, x + patch.x1 + margin,
-            y + patch.y1 + margin};
+    // The scale holds in the middle of the view, which may lie nearer to the pole than the label.
+    constexpr double kOffCentrePixels = 200, kFarthest = 2e7;
+    const tPoint at = label.point.at[0];
+    const double middle = std::abs(at.y) + kOffCentrePixels * scale;
+    const double size = StretchAt({0, static_cast<int32_t>(std::min(middle, kFarthest))});
+    const double x = at.x / scale, y = at.y / scale;
+    return {x + size * (patch.x0 - margin), y + size * (patch.y0 - margin),
+            x + size * (patch.x1 + margin), y + size * (patch.y1 + margin)};
   }
 
   double scale, gap;
@@ -140,8 +146,8 @@ void ThinLabels(std::vector<tLabel>& labels, const tMap& map, int gapPixels) {
     const double length = TextPixels(label.point.name, definition.pointBands.front().style);
     label.point.priority = 0;
     footprints.push_back(Footprint(label, map));
-    widest.push_back(
-        std::min({label.largest, definition.largest, label.roomMetres / (length + 1)}));
+    widest.push_back(std::min(
+        {definition.largest, label.roomMetres / StretchAt(label.point.at[0]) / (length + 1)}));
   }
   for (int priority = kHighestPriority; priority >= kFinestThinned; --priority) {
     const double scale = ScaleOfPriority(priority);

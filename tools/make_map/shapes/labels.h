@@ -13,8 +13,7 @@ struct tLabel {
   int definition = 0;  // of a point, with the bands of ThinnedBands()
   tPointRecord point{};
   double rank = 0;  // the lower is served first
-  /** Not at wider scales than this, nor where the text is longer than `roomMetres`. */
-  double largest = kWidestScale;
+  /** Not at scales where the text is longer than so many map metres. */
   double roomMetres = 1e9;
   /** One of many places for its name, such as a street's: it keeps away from the others, and is
    *  left out if it never finds room. All other labels show at the closest scales in any case. */

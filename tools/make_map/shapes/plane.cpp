@@ -21,6 +21,10 @@ tNearest NearestOnStep(tPoint a, tPoint b, tPoint to) {
   return {std::sqrt(offX * offX + offY * offY), 0, share, dx * y > dy * x};
 }
 
+double UnitsForAMetre(int32_t y, int metresPerUnit) {
+  return StretchAt({0, y * metresPerUnit}) / metresPerUnit;
+}
+
 }  // namespace
 
 tPoint Projected(double latitude, double longitude, int metresPerUnit) {
@@ -75,7 +79,7 @@ tPoint MiddleOf(const tPath& path) {
   return Between({box.x0, box.y0}, {box.x1, box.y1}, 0.5);
 }
 
-tPath Simplified(const tPath& path, double tolerance) {
+tPath Simplified(const tPath& path, double tolerance, int metresPerUnit) {
   tPath kept;
   if (path.empty()) return kept;
   // Douglas and Peucker: `ends` are the points ahead that are known to stay.
@@ -84,7 +88,8 @@ tPath Simplified(const tPath& path, double tolerance) {
   for (size_t from = 0; !ends.empty();) {
     const size_t to = ends.back();
     size_t farthest = tolerance > 0 ? to : std::min(from + 1, to);
-    double most = tolerance;
+    double most = tolerance * UnitsForAMetre(std::min(std::abs(path[from].y), std::abs(path[to].y)),
+                                             metresPerUnit);
     for (size_t i = from + 1; tolerance > 0 && i < to; ++i) {
       const double distance = NearestOnStep(path[from], path[to], path[i]).distance;
       if (distance > most) most = distance, farthest = i;
@@ -100,12 +105,14 @@ tPath Simplified(const tPath& path, double tolerance) {
   return kept;
 }
 
-tPaths Simplified(const tPaths& paths, double tolerance, double speck) {
+tPaths Simplified(const tPaths& paths, double tolerance, double speck, int metresPerUnit) {
   tPaths kept;
   for (const tPath& path : paths) {
     const tBox box = BoxOf(path);
-    if (path.empty() || std::max(box.Width(), box.Height()) <= speck) continue;
-    kept.push_back(Simplified(path, tolerance));
+    if (path.empty()) continue;
+    const double least = speck * UnitsForAMetre(box.y1, metresPerUnit);
+    if (std::max(box.Width(), box.Height()) > least)
+      kept.push_back(Simplified(path, tolerance, metresPerUnit));
   }
   return kept;
 }

@@ -29,10 +29,11 @@ bool Encloses(const tPath& ring, tPoint point);
 tBox BoxOf(const tPath& path);
 tPoint MiddleOf(const tPath& path);
 
-/** With fewer points, none twice in a row, and nowhere farther than `tolerance` from what it was. */
-tPath Simplified(const tPath& path, double tolerance);
+/** With fewer points, none twice in a row, and nowhere farther from what it was than
+ *  `tolerance`, in metres on the ground. */
+tPath Simplified(const tPath& path, double tolerance, int metresPerUnit = 1);
 /** The same for all; those that are no larger than `speck` in any direction are left out. */
-tPaths Simplified(const tPaths& paths, double tolerance, double speck);
+tPaths Simplified(const tPaths& paths, double tolerance, double speck, int metresPerUnit = 1);
 
 /** Paths that end where another begins, made one. With `mayTurn` also those that meet head on. */
 tPaths Joined(tPaths paths, bool mayTurn);

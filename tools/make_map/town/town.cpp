@@ -23,6 +23,7 @@ constexpr tLevel kLevels[] = {
     {{64, 16}, 8192, 10},
     {{256, 64}, 32000, 40},
 };
+constexpr double kLargestFilledScale = 16;
 constexpr int kLargestTownMetres = 400000;
 constexpr int kRoadSubLevels = 4;  // all edges, then the three levels
 
@@ -42,7 +43,7 @@ tDefinition AreaDefinition(const tAreaKind& kind, bool named) {
 /** From afar a road is a plain line in the colour of its edge, closer it is filled. */
 std::vector<tBand<tLineStyle>> RoadBands(const tWayKind& kind) {
   if (kind.edge == kNoFill) return {{kind.line}};
-  const double filledFrom = kind.largest / 4;
+  const double filledFrom = std::min(kind.largest / 2, kLargestFilledScale);
   const tLineStyle far{kind.edge, kind.level == 3 ? 2 : 1};
   tLineStyle edge = kind.line, fill = kind.line;
   edge.colour = kind.edge;
@@ -114,7 +115,7 @@ class tTownMaker {
     }
     if (isFinest) NumberHouses(Streets(tiling), town.houses);
     tiling.MoveInto(map, {.drawn = level.scales,
-                          .outline = isFinest && town.hasFrame ? Frame() : tPath{},
+                          .outline = isFinest && town.hasFrame ? town.box.Ring() : tPath{},
                           .isListed = isFinest});
   }
 
@@ -128,8 +129,6 @@ class tTownMaker {
     }
     return streets;
   }
-
-  tPath Frame() const { return town.box.Ring(); }
 
   /** Once more, never drawn: where the search for the nearest highway looks. */
   void AddHighways() {

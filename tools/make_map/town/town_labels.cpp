@@ -36,7 +36,8 @@ tPointStyle Sign(int colour) {
 /** So that the text is never upside down. */
 int SlantDegrees(tPoint from, tPoint to) {
   const double degrees = std::atan2(to.y - from.y, to.x - from.x) * 180 / std::numbers::pi;
-  return static_cast<int>(std::lround(std::remainder(degrees, 180)));
+  const int slant = static_cast<int>(std::lround(std::remainder(degrees, 180)));
+  return slant == -90 ? 90 : slant;
 }
 
 class tLabelMaker {
@@ -195,13 +196,14 @@ class tLabelMaker {
       for (const tTownExit& exit : exits) {
         const double metres = Distance(exits.front().at, exit.at) / StretchAt(exit.at);
         const int mile = static_cast<int>(std::lround(metres / kMetresPerMile));
-        labels.push_back({definition,
-                          {.name = exit.number,
-                           .at = {exit.at},
-                           .place = town.place,
-                           .exit = {highway, exit.number, exit.leadsTo, mile, ++order,
-                                    Services(exit.at, runsEast)}},
-                          kExitRank});
+        labels.push_back(
+            {definition,
+             {.name = exit.number.empty() ? "Mile " + std::to_string(mile) : "Exit " + exit.number,
+              .at = {exit.at},
+              .place = town.place,
+              .exit = {highway, exit.number, exit.leadsTo, mile, ++order,
+                       Services(exit.at, runsEast)}},
+             kExitRank});
       }
     }
   }

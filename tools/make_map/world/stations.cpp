@@ -140,11 +140,9 @@ class tStationMaker {
                       100.0 + !isReference + 2 * reference.isCurrent});
     const int high = Minutes(record.max_time_add), low = Minutes(record.min_time_add);
     if (reference.isCurrent) {
-      const auto slack = [](int hhmm, int other) {
-        return hhmm == NULLSLACKOFFSET ? other : Minutes(hhmm);
-      };
+      const auto slack = [](int hhmm) { return hhmm == NULLSLACKOFFSET ? 0 : Minutes(hhmm); };
       tables.currentStations.push_back(
-          {isReference, slack(record.flood_begins, high), high, slack(record.ebb_begins, low), low,
+          {isReference, slack(record.flood_begins), high, slack(record.ebb_begins), low,
            Factor(record.max_level_multiply), Factor(record.min_level_multiply),
            record.max_direction, record.min_direction, reference.constants});
     } else {

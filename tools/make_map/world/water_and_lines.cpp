@@ -26,9 +26,9 @@ struct tLevel {
 };
 constexpr tLevel kLevels[] = {
     {"110m", {kWidestScale, 24000}, 1173, {5, 1}, 0},
-    {"50m", {24000, 5000}, 391, {5, 1}, 3000},
-    {"10m", {5000, 1200}, 115, {15, 4}, 900},
-    {"10m", {1200, 0}, 23, {25, 10}, 0},
+    {"50m", {24000, 4000}, 391, {5, 1}, 2500},
+    {"10m", {4000, 900}, 115, {15, 4}, 700},
+    {"10m", {900, 0}, 23, {25, 10}, 0},
 };
 
 /** Lines of a theme up to a rank of Natural Earth, where 0 is the greatest. */
@@ -40,6 +40,8 @@ constexpr tRankBand kRiverBands[] = {{3, kWidestScale}, {5, 8000}, {7, 4000}, {1
 constexpr tRankBand kProvinceBands[] = {{2, 8000}, {5, 2000}, {8, 800}};
 /** Closer in they would lie kilometres beside what a town's map shows. */
 constexpr double kSmallestLineScale = 20;
+
+bool IsOnDateLine(tDegrees point) { return std::abs(point.longitude) > 179.999; }
 
 class tLevelMaker {
  public:
@@ -96,8 +98,11 @@ class tLevelMaker {
 
   void AddProvinces() {
     if (level.scales.smallest >= kProvinceBands[0].largest) return;
-    const auto shapes =
+    auto shapes =
         NaturalEarth("10m", "admin_1_states_provinces_lines", {"scalerank", "featurecla"});
+    for (tShape& shape : shapes) {
+      if (shape.values[0] == "0") shape.values[0] = "8";  // here it means that there is no rank
+    }
     ForRanks(kProvinceBands, shapes, [&](const tRankBand& band, const auto& borders) {
       tPaths lines;
       for (const tShape* border : borders) {
@@ -154,14 +159,22 @@ class tLevelMaker {
     tPaths paths;
     for (const auto& part : shape.parts) {
       tPath& path = paths.emplace_back();
-      for (tDegrees point : part) {
-        // Land that was cut at the date line reaches beyond it, so that no coast is drawn there.
-        if (std::abs(point.longitude) > 179.999) point.longitude *= 1.002;
-        path.push_back(Projected(point.latitude, point.longitude, level.metresPerUnit));
+      for (size_t i = 0; i < part.size(); ++i) {
+        const auto add = [&](double longitude) {
+          path.push_back(Projected(part[i].latitude, longitude, level.metresPerUnit));
+        };
+        if (!IsOnDateLine(part[i])) {
+          add(part[i].longitude);
+          continue;
+        }
+        // Land that was cut there reaches straight beyond it, so that its halves meet unseen.
+        const double line = std::copysign(180, part[i].longitude);
+        if (i > 0 && !IsOnDateLine(part[i - 1])) add(line);
+        add(line * 1.002);
+        if (i + 1 < part.size() && !IsOnDateLine(part[i + 1])) add(line);
       }
     }
-    return Simplified(paths, level.toleranceMetres / level.metresPerUnit,
-                      speckMetres / level.metresPerUnit);
+    return Simplified(paths, level.toleranceMetres, speckMetres, level.metresPerUnit);
   }
 
   tMap& map;

@@ -6,8 +6,8 @@
 
 #include "make_map/writer/geometry.h"
 
-/** How things of one kind look and which fields their records have. Scales are map metres per
- *  pixel, colours palette indexes. */
+/** How things of one kind look and which fields their records have. Scales are metres on the ground
+ *  for a pixel, colours palette indexes. */
 namespace mapmaker {
 
 enum class tType { Point = 1, Road = 2, Area = 3, Grid = 4, Tile = 6 };

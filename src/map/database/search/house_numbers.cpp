@@ -26,8 +26,9 @@ tStreetCustoms* gCustoms = &gUsualCustoms;
 void tAddressRange::Step(const tAT5AddressInstruction& instruction) {
   const int kind = instruction.kind;
   const auto& values = instruction.values;
-  left = {left.start + left.step, 0, kind == kLeftParity};
-  right = {right.start + right.step, 0, kind == kRightParity};
+  // As the search for addresses has it: odd and even numbers mix only where the kind says so.
+  left = {left.start + left.step, 0, kind != kRightParity && kind != kNoParity};
+  right = {right.start + right.step, 0, kind != kLeftParity && kind != kNoParity};
   if (kind == 0 || kind > kNoParity) {
     left = right = {};
   } else if (kind < kLeftLonger || kind == kNoParity) {
