@@ -1,76 +1,23 @@
 #include "make_map/town/island_text.h"
 
 #include <cmath>
-#include <complex>
-#include <fstream>
-#include <iomanip>
-#include <sstream>
+#include <stdexcept>
 
 #include "make_map/shapes/plane.h"
+#include "make_map/town/sketch.h"
 #include "make_map/town/terrain.h"
 
 namespace mapmaker {
 namespace {
-
-/** Metres on the ground, east and north of the centre. */
-using tGround = std::complex<double>;
 
 constexpr double kPlotMetres = 25;  // from one house to the next
 constexpr double kSetBackMetres = 19;
 constexpr tGround kHalfHouse{7, 5};
 constexpr int kSeaAroundMetres = 300;
 
-/** What stands after a line's first word. */
-struct tLine {
-  std::vector<std::string> texts;
-  std::vector<double> numbers;
-  std::vector<tGround> points;
-  bool isCurved = false;
-
-  explicit tLine(std::istream& words) {
-    for (std::string word; words >> std::ws && !words.eof();) {
-      const bool isText = words.peek() == '"';
-      words >> std::quoted(word);
-      if (isText) {
-        texts.push_back(word);
-      } else if (word == "~") {
-        isCurved = true;
-      } else if (const size_t comma = word.find(','); comma != std::string::npos) {
-        points.emplace_back(std::stod(word), std::stod(word.substr(comma + 1)));
-      } else {
-        numbers.push_back(std::stod(word));
-      }
-    }
-  }
-
-  std::string Text(size_t i) const { return i < texts.size() ? texts[i] : ""; }
-};
-
-/** A curve through all the points, after Catmull and Rom. */
-std::vector<tGround> Curved(const std::vector<tGround>& points) {
-  constexpr double kStepMetres = 25;
-  const int last = static_cast<int>(points.size()) - 1;
-  const bool isRing = points.front() == points.back();
-  const auto at = [&](int i) {
-    return points[isRing ? (i + last) % last : std::clamp(i, 0, last)];
-  };
-  std::vector<tGround> curve;
-  for (int i = 0; i < last; ++i) {
-    const tGround a = at(i - 1), b = at(i), c = at(i + 1), d = at(i + 2);
-    const int steps = static_cast<int>(std::abs(c - b) / kStepMetres) + 2;
-    for (int step = 0; step < steps; ++step) {
-      const double t = double(step) / steps;
-      const tGround bend = 2. * a - 5. * b + 4. * c - d + t * (3. * (b - c) + d - a);
-      curve.push_back(b + 0.5 * t * (c - a + t * bend));
-    }
-  }
-  curve.push_back(points.back());
-  return curve;
-}
-
 class tIslandReader {
  public:
-  void Take(const std::string& word, tLine line) {
+  void Take(const std::string& word, tSketchLine line) {
     if (word == "map") {
       town.name = line.texts.at(0);
       town.source = line.Text(1);
@@ -122,25 +69,20 @@ class tIslandReader {
             centre.y + static_cast<int>(std::lround(point.imag()))};
   }
 
-  static std::vector<tGround> Course(const tLine& line) {
-    if (line.points.size() < 2) throw std::runtime_error("too few points");
-    return line.isCurved ? Curved(line.points) : line.points;
-  }
-
-  tPath Path(const tLine& line) const {
+  tPath Path(const tSketchLine& line) const {
     tPath path;
-    for (tGround point : Course(line)) path.push_back(OnMap(point));
+    for (tGround point : line.Course()) path.push_back(OnMap(point));
     return path;
   }
 
-  tPath Ring(tLine line) const {
+  tPath Ring(tSketchLine line) const {
     line.points.push_back(line.points.at(0));
     return Path(line);
   }
 
   /** Odd numbers on the left, even ones on the right, from the first to the last that is named. */
-  void AddHouses(const tLine& line) {
-    const std::vector<tGround> course = Course(line);
+  void AddHouses(const tSketchLine& line) {
+    const std::vector<tGround> course = line.Course();
     int number = static_cast<int>(line.numbers.at(0));
     double along = kPlotMetres / 2;
     for (size_t i = 1; i < course.size(); ++i) {
@@ -181,7 +123,7 @@ class tIslandReader {
     }
   }
 
-  void AddPoint(const tPointKind* kind, const tLine& line) {
+  void AddPoint(const tPointKind* kind, const tSketchLine& line) {
     constexpr size_t kFirstAmenity = 3;
     tTownPoint point{kind, line.texts.at(0), {}, town.place, line.Text(1), line.Text(2)};
     const auto house = std::ranges::find_if(town.houses, [&](const tHouse& h) {
@@ -210,22 +152,8 @@ class tIslandReader {
 }  // namespace
 
 tTown ReadIsland(const std::string& path) {
-  std::ifstream file(path);
-  if (!file) throw std::runtime_error("cannot read " + path);
   tIslandReader reader;
-  int number = 0;
-  for (std::string line; std::getline(file, line);) {
-    ++number;
-    for (std::string more; file.peek() == ' ' && std::getline(file, more); ++number) line += more;
-    std::istringstream words(line);
-    std::string word;
-    if (!(words >> word) || word.starts_with('#')) continue;
-    try {
-      reader.Take(word, tLine(words));
-    } catch (const std::exception& error) {
-      throw std::runtime_error(path + ":" + std::to_string(number) + ": " + error.what());
-    }
-  }
+  ReadSketch(path, [&](const auto& word, const auto& line) { reader.Take(word, line); });
   return reader.Finish();
 }
 

@@ -32,7 +32,7 @@ double Factor(double multiplier) { return multiplier == 0 ? 1 : multiplier; }
 class tHarmonics {
  public:
   tHarmonics() {
-    std::string path = "/usr/share/xtide/harmonics-dwf-20191229-free.tcd";
+    std::string path = kHarmonicsFile;
     if (!open_tide_db(path.data())) throw std::runtime_error("cannot read " + path);
     header = get_tide_db_header();
   }

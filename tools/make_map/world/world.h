@@ -8,6 +8,9 @@ namespace mapmaker {
 /** The built-in map, from the files of the Debian packages in scripts/packages.txt. */
 tMap WorldMap();
 
+/** The tide and current stations, and the figures of the years. */
+constexpr char kHarmonicsFile[] = "/usr/share/xtide/harmonics-dwf-20191229-free.tcd";
+
 /** To 85 degrees north and south. */
 constexpr tBox kWorld{-kMercatorMaxX, -19941000, kMercatorMaxX, 19941000};
 /** The renderer takes a section's corners the short way round, so none is wider than this. */

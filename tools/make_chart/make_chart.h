@@ -1,0 +1,17 @@
+#pragma once
+
+#include "make_chart/source/chart.h"
+
+/** Makes the files of docs/chart_files.md. Whatever goes wrong throws, with words for the user. */
+namespace chartmaker {
+
+/** From S-57 cells as GDAL writes them in GeoJSON lines, gzipped or not, each of which becomes one
+ *  map; or from one description (".txt") such as assets/maps/practice_chart.txt. */
+tChart ReadChart(const std::vector<std::string>& paths);
+
+std::vector<uint8_t> Nv2File(const tChart& chart);
+std::vector<uint8_t> LegacyFile(const tChart& chart);
+/** In the format that the name tells: ".nv2", or ".nav" for legacy. */
+void SaveChart(const tChart& chart, const std::string& path);
+
+}  // namespace chartmaker

@@ -1,0 +1,146 @@
+#include "make_chart/shapes/areas.h"
+
+#include <clipper.hpp>
+#include <cmath>
+
+#include "make_map/shapes/plane.h"
+
+namespace chartmaker {
+namespace {
+
+namespace lib = ClipperLib;
+
+lib::Paths ToLibrary(const tPaths& paths) {
+  lib::Paths out;
+  for (const tPath& path : paths) {
+    out.emplace_back();
+    for (tPoint p : path) out.back().emplace_back(p.x, p.y);
+  }
+  return out;
+}
+
+tPath Line(const lib::Path& path) {
+  tPath out;
+  for (lib::IntPoint p : path) out.push_back({int32_t(p.X), int32_t(p.Y)});
+  return out;
+}
+
+tPath Ring(const lib::Path& path) {
+  tPath ring = Line(path);
+  ring.push_back(ring.at(0));
+  return ring;
+}
+
+tPaths Rings(const lib::Paths& paths) {
+  tPaths rings;
+  for (const lib::Path& path : paths) rings.push_back(Ring(path));
+  return rings;
+}
+
+/** Outsides come back turning one way and holes the other. */
+lib::Paths Combined(lib::ClipType how, const tPaths& a, const tPaths& b) {
+  lib::Clipper clipper;
+  clipper.AddPaths(ToLibrary(a), lib::ptSubject, true);
+  clipper.AddPaths(ToLibrary(b), lib::ptClip, true);
+  lib::Paths result;
+  clipper.Execute(how, result);
+  return result;
+}
+
+}  // namespace
+
+tPaths United(const tPaths& a, const tPaths& b) { return Rings(Combined(lib::ctUnion, a, b)); }
+tPaths Without(const tPaths& a, const tPaths& b) {
+  return Rings(Combined(lib::ctDifference, a, b));
+}
+
+tPaths United(const std::vector<tPaths>& regions) {
+  lib::Clipper clipper;
+  for (const tPaths& region : regions) {
+    clipper.AddPaths(Combined(lib::ctUnion, region, {}), lib::ptSubject, true);
+  }
+  lib::Paths result;
+  clipper.Execute(lib::ctUnion, result, lib::pftNonZero);
+  return Rings(result);
+}
+
+tPaths Inside(const tPaths& region, const tBox& box) {
+  return Rings(Combined(lib::ctIntersection, region, {box.Ring()}));
+}
+
+tPaths Widened(const tPaths& region, double by) {
+  lib::ClipperOffset offset;
+  offset.ArcTolerance = 0.5;
+  offset.AddPaths(Combined(lib::ctUnion, region, {}), lib::jtRound, lib::etClosedPolygon);
+  lib::Paths result;
+  offset.Execute(result, by);
+  // Without this, each widening would multiply the points of the last.
+  lib::CleanPolygons(result, 0.7);
+  std::erase_if(result, [](const lib::Path& ring) { return ring.empty(); });
+  return Rings(result);
+}
+
+tPaths LinesOutside(const tPaths& lines, const tPaths& region) {
+  lib::Clipper clipper;
+  clipper.AddPaths(ToLibrary(lines), lib::ptSubject, false);
+  clipper.AddPaths(ToLibrary(region), lib::ptClip, true);
+  lib::PolyTree tree;
+  clipper.Execute(lib::ctDifference, tree);
+  tPaths outside;
+  for (const lib::PolyNode* node : tree.Childs) outside.push_back(Line(node->Contour));
+  return outside;
+}
+
+std::vector<tPaths> Areas(const tPaths& region) {
+  lib::Clipper clipper;
+  clipper.AddPaths(ToLibrary(region), lib::ptSubject, true);
+  lib::PolyTree tree;
+  clipper.Execute(lib::ctUnion, tree);
+  std::vector<tPaths> areas;
+  for (const lib::PolyNode* node = tree.GetFirst(); node; node = node->GetNext()) {
+    if (node->IsHole()) continue;
+    areas.push_back({Ring(node->Contour)});
+    for (const lib::PolyNode* hole : node->Childs) areas.back().push_back(Ring(hole->Contour));
+  }
+  return areas;
+}
+
+bool Covers(const tPaths& region, tPoint point) {
+  const auto encloses = [&](const tPath& ring) { return mapmaker::Encloses(ring, point); };
+  return std::ranges::count_if(region, encloses) % 2;
+}
+
+tBox BoxOf(const tPaths& paths) {
+  tBox box;
+  for (const tPath& path : paths) box.Add(path);
+  return box;
+}
+
+std::vector<int> Crossings(const tPaths& region, int y) {
+  std::vector<int> crossings;
+  for (const tPath& ring : region) {
+    for (size_t i = 1; i < ring.size(); ++i) {
+      const tPoint a = ring[i - 1], b = ring[i];
+      if ((a.y <= y) == (b.y <= y)) continue;
+      crossings.push_back(mapmaker::Between(a, b, double(y - a.y) / (b.y - a.y)).x);
+    }
+  }
+  std::ranges::sort(crossings);
+  return crossings;
+}
+
+std::pair<tPoint, int> Heart(const tPaths& area) {
+  const tBox box = BoxOf(area);
+  std::pair<tPoint, int> best{area.at(0).at(0), 0};
+  for (const double share : {0.5, 0.4, 0.6, 0.3, 0.7}) {
+    const int y = box.y0 + static_cast<int>(share * box.Height());
+    const std::vector<int> crossings = Crossings(area, y);
+    for (size_t i = 1; i < crossings.size(); i += 2) {
+      const int width = crossings[i] - crossings[i - 1];
+      if (width > best.second * 1.2) best = {{crossings[i] - width / 2, y}, width};
+    }
+  }
+  return best;
+}
+
+}  // namespace chartmaker

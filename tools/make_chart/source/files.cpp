@@ -1,0 +1,31 @@
+#include <filesystem>
+#include <fstream>
+
+#include "make_chart/make_chart.h"
+#include "make_chart/source/cell.h"
+#include "make_chart/source/description.h"
+
+namespace chartmaker {
+
+tChart ReadChart(const std::vector<std::string>& paths) {
+  if (paths.size() == 1 && paths[0].ends_with(".txt")) return ReadDescription(paths[0]);
+  tChart chart;
+  for (const std::string& path : paths) {
+    const std::string name = std::filesystem::path(path).filename();
+    chart.title += (chart.title.empty() ? "" : " ") + name.substr(0, name.find('.'));
+    chart.maps.push_back(ReadCell(path));
+  }
+  return chart;
+}
+
+void SaveChart(const tChart& chart, const std::string& path) {
+  if (!path.ends_with(".nv2") && !path.ends_with(".nav")) {
+    throw std::runtime_error("the name of a chart ends in .nv2 or .nav: " + path);
+  }
+  const std::vector<uint8_t> bytes = path.ends_with(".nv2") ? Nv2File(chart) : LegacyFile(chart);
+  std::ofstream file(path, std::ios::binary);
+  file.write(reinterpret_cast<const char*>(bytes.data()), std::ssize(bytes));
+  if (!file.flush()) throw std::runtime_error("cannot write " + path);
+}
+
+}  // namespace chartmaker

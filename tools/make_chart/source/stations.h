@@ -1,0 +1,14 @@
+#pragma once
+
+#include "make_chart/source/chart.h"
+
+namespace chartmaker {
+
+/** A tide or current station of one of the kinds that assets/maps/practice_chart.txt lists, from
+ *  its figures; nothing for another word. What is not given has no value. */
+std::optional<tStation> StationOf(std::string_view kind, const tAttributes& figures);
+
+/** For the constituents that `StationOf` knows, from 1970 to 2069. */
+tYearTable YearTable();
+
+}  // namespace chartmaker
