@@ -123,7 +123,7 @@ TEST(AreaStyle, ShadesByDepthAndHasAtMostFifteenFills) {
     water.layer.greatestTenths = c.greatest;
     const auto fills =
         AreaStyle(water.layer, DepthArea, water.attributes, {.shading = c.shading}).fills;
-    EXPECT_EQ(fills.empty() ? +kWhite : fills[0].colour, c.colour) << &c - cases;
+    EXPECT_EQ(fills.empty() ? +kWhite : fills[0].ink.colour, c.colour) << &c - cases;
   }
   std::vector<uint8_t> reserves(201, 4);
   reserves[0] = 200;

@@ -99,6 +99,8 @@ enum class tAttribute : uint8_t {
   SectorEnd = 123,
   TopmarkShape = 135,
   TrafficFlow = 136,
+  ContourDepth = 138,
+  VerticalDatum = 149,
   WaterLevel = 151,
   Abbreviation = 152,
   RoadKind = 158,

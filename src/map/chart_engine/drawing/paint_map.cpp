@@ -18,7 +18,7 @@ class tShapePainter {
       : painting(painting),
         attributes(painting.file.Bytes()),
         outline(painting.file.Bytes(), painting.lens, painting.pace),
-        mask(painting.surface.Size()) {}
+        mask(painting.surface) {}
 
   void PaintAreas(const tLayer& layer) {
     ForEachFeature(layer, [&](const tFeature& feature) {
@@ -60,8 +60,7 @@ class tShapePainter {
 
   void Fill(std::span<const tFill> fills) {
     for (const tOutline::tEdge& edge : outline.Edges()) mask.Add(outline.Points(edge));
-    for (const tFill& fill : fills) mask.Paint(painting.surface, fill.colour, fill.texture);
-    mask.Clear();
+    mask.Paint(fills);
   }
 
   void Stroke(const tStroke& stroke, bool ofArea) {

@@ -159,7 +159,7 @@ tAreaStyle AreaStyle(const tLayer& layer, tClass objectClass, tAttributes& attri
       if (objectClass == tClass::DredgedArea) style.outline = Line(kBlack, Long);
       style.fills = {{DepthColour(layer, options.shading)}};
       // Deep water is the paper itself.
-      if (style.fills[0].colour == kWhite) style.fills.assign(options.night, {kBlack});
+      if (style.fills[0].ink.colour == kWhite) style.fills.assign(options.night, {kBlack});
       break;
     case tGroup::Military:
       addSigns(tAttribute::PracticeKind, kPracticeSigns);

@@ -5,17 +5,11 @@
 
 #include "map/chart_engine/drawing/options.h"
 #include "map/chart_engine/features/attributes.h"
+#include "map/chart_engine/surface/area_mask.h"
 #include "map/chart_engine/surface/pen.h"
 
 /** How areas and lines look. */
 namespace chart {
-
-struct tFill {
-  uint8_t colour;
-  std::optional<tTexture> texture = {};
-
-  bool operator==(const tFill&) const = default;
-};
 
 struct tAreaStyle {
   std::optional<tStroke> outline;
