@@ -15,9 +15,9 @@ void DrawPrepared(tMapDrawJob& job) {
   switch (job.Layer()) {
     case kChartAreasLayer:
     case kChartLinesLayer:
-    case kChartSymbolsLayer:
+    case kChartTextsLayer:
     case kChartOutlinesLayer:
-    case kChartLabelsLayer:
+    case kChartSymbolsLayer:
       if (kMapData.Load().source == kVectorCharts) VectorCharts().DrawLayer(job);
       return;
     case kLowOutlinesLayer:

@@ -18,9 +18,9 @@ enum tMapLayerCode : int {
   kChartLinesLayer = 398,
   kHighOutlinesLayer = 399,
   kFirstDetailLayer = 400,
-  kChartSymbolsLayer = 900,
+  kChartTextsLayer = 900,
   kChartOutlinesLayer = 901,
-  kChartLabelsLayer = 902,
+  kChartSymbolsLayer = 902,
   kMarkedObjectsLayer = 1400,
 };
 

@@ -107,11 +107,16 @@ struct tMapData {
   int detail = 2;  // 1 less, 3 more
   bool outlines = true;
   int source = 0;
-  std::array<int, 4> others = {};
+  bool whiteWater = false;
+  /** Of vector charts: the file's name, their kind of symbols, and down to where the water is blue
+   *  (0 five metres, 1 ten, 2 nowhere). */
   tString chart;
+  bool usSymbols = false;
+  int safetyContour = 0;
+  int unused = 0;
   void Fields(auto& record) {
-    record.Int16(detail).Bool(outlines).Int16(source).UInt8(others[0]).Text(chart);
-    record.UInt8(others[1]).Int16(others[2]).UInt8(others[3]);
+    record.Int16(detail).Bool(outlines).Int16(source).Bool(whiteWater).Text(chart);
+    record.Bool(usSymbols).Int16(safetyContour).UInt8(unused);
   }
 };
 inline constexpr tSettingsRecord<tMapData> kMapData{.number = 32};

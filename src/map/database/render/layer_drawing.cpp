@@ -25,7 +25,7 @@ tLayerPainter::tLayerPainter(tMapDrawJob& job)
       view(job.view),
       scale(job.slot.GetDetailScale(view)),
       pointScale(job.slot.GetDetailScale(view, true)),
-      colours{job.slot.mapData.others[0] != 0},
+      colours{job.slot.mapData.whiteWater},
       routeObjects(view) {}
 
 void tLayerPainter::Draw(int subLevels) {

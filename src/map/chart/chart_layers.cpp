@@ -1,0 +1,140 @@
+#include "map/chart/chart_layers.h"
+
+#include "graphics/draw_state.h"
+#include "map/chart/aid_labels.h"
+#include "map/chart/chart_colours.h"
+#include "map/chart/chart_objects.h"
+#include "map/chart_engine/legacy/paint_tile.h"
+#include "map/chart_engine/legacy/tile.h"
+#include "map/database/map_draw_job.h"
+
+namespace {
+
+using chart::kTileMargin;
+using chart::tPoint;
+
+chart::tPace PaceOf(chart::tChartFile& file, const tMapDrawJob& job) {
+  return chart::tPace(file.Bytes().Size(), [&job] { return job.isCancelled.load(); });
+}
+
+void Show(const chart::tChartFile& file, const chart::tSurface& surface, int margin,
+          tMapDrawJob& job) {
+  LoadChartColours(file.Format());
+  if (const tDrawState* picture = tDrawState::Of(job.backBuffer))
+    CopyChartToPicture(surface, margin, file.Format(), picture->pixmap);
+}
+
+/** Those under the corners that the middle one leaves free, the coarse ones first; then that one. */
+std::vector<chart::tLens> MapsOf(const chart::tChartFile& file, const tChartWindow& window) {
+  const tPoint size = window.lens.Viewport().size;
+  std::vector<chart::tLens> maps = {window.lens};
+  for (const tPoint corner : {tPoint{0, 0}, {0, size.y}, {size.x, 0}, size}) {
+    const tPoint place = window.lens.ToMetres(corner);
+    if (std::ranges::any_of(maps,
+                            [&](auto& lens) { return lens.View().Map().bounds.Contains(place); }))
+      continue;
+    if (const auto lens = window.LensAt(file, place)) maps.push_back(*lens);
+  }
+  std::ranges::rotate(maps, maps.begin() + 1);
+  std::stable_sort(maps.begin(), maps.end() - 1,
+                   [](auto& a, auto& b) { return a.View().Zoom() < b.View().Zoom(); });
+  return maps;
+}
+
+void DrawNv2(chart::tChartFile& file, tChartWindow& window, tMapDrawJob& job) {
+  window.drawing.Reset(window.lens.Viewport().size, chart::kWhite);
+  for (const chart::tLens& lens : MapsOf(file, window)) {
+    chart::tPace pace = PaceOf(file, job);
+    chart::PaintMap({file, lens, window.options, window.drawing, pace});
+  }
+  Show(file, window.drawing, 0, job);
+}
+
+/** The coast itself is drawn over the land, so the pixels next to it decide. */
+bool IsOnLand(const chart::tSurface& surface, tPoint at) {
+  for (const tPoint step : {tPoint{0, 0}, {1, 0}, {-1, 0}, {0, 1}, {0, -1}}) {
+    if (const auto pixel = surface.At(at + step); pixel != chart::kTileInk)
+      return pixel == chart::kTileLand;
+  }
+  return false;
+}
+
+std::vector<tChartWindow::tAid> CollectAids(const chart::tPainting& painting) {
+  constexpr size_t kMostAids = 100;
+  constexpr int kBeyond = kTileMargin - 32;
+  const tPoint size = painting.surface.Size();
+  const chart::tBox near{{kBeyond, kBeyond}, size - tPoint{kBeyond, kBeyond}};
+  std::vector<tChartWindow::tAid> aids;
+  chart::tTile tile(painting.file.Bytes(), painting.lens, painting.pace);
+  for (const chart::tTileLabel& label : tile.Labels(chart::tTile::kAids)) {
+    if (aids.size() == kMostAids || !near.Contains(label.at)) continue;
+    aids.push_back({IconOfAidLabel(label.text, IsOnLand(painting.surface, label.at)),
+                    {label.at.x - kTileMargin, size.y - kTileMargin - 1 - label.at.y},
+                    FromChartText(label.text)});
+  }
+  return aids;
+}
+
+void DrawLegacy(chart::tChartFile& file, tChartWindow& window, tMapDrawJob& job) {
+  constexpr tPoint kMargin{kTileMargin, kTileMargin};
+  const chart::tViewport& shown = window.lens.Viewport();
+  const chart::tLens lens(window.lens.View(),
+                          shown.Part(tPoint{} - kMargin, shown.size + kMargin + kMargin));
+  chart::tPace pace = PaceOf(file, job);
+  const chart::tPainting painting{file, lens, window.options, window.drawing, pace};
+  const bool hasDetail = !lens.View().IsMagnified();
+
+  if (job.Layer() == kChartAreasLayer) {
+    window.drawing.Reset(lens.Viewport().size, chart::kTileWhite);
+    PaintTileWater(painting, job.slot.mapData.whiteWater ? chart::kTileWhite : chart::kTileWater);
+    if (hasDetail && window.options.coastline) PaintTileLand(painting);
+    if (hasDetail && window.options.aids) window.aids = CollectAids(painting);
+  }
+  if (job.Layer() == kChartLinesLayer && hasDetail && window.options.contours)
+    PaintTileContours(painting);
+  if (job.Layer() == kChartTextsLayer && hasDetail && window.options.texts)
+    PaintTileTexts(painting);
+  if (job.Layer() == kChartTextsLayer || job.isProgressive)
+    Show(file, window.drawing, kTileMargin, job);
+}
+
+void DrawAids(const tChartWindow& window, tMapDrawJob& job) {
+  tLabelQueueEntry icon;
+  icon.iconSet = kMapIconSet;
+  for (const tChartWindow::tAid& aid : window.aids) {
+    icon.pixel = aid.pixel;
+    icon.symbol = aid.icon;
+    job.Place(icon);
+  }
+}
+
+}  // namespace
+
+void DrawChartLayer(const tOpenChart& chart, tChartWindow& window, tMapDrawJob& job) {
+  chart::tChartFile& file = *chart.File();
+  if (file.Format() == chart::tFormat::Nv2) {
+    if (job.Layer() != kChartAreasLayer) return;
+    DrawNv2(file, window, job);
+    DrawChartObjects(chart, window, job);
+  } else if (job.Layer() != kChartSymbolsLayer) {
+    DrawLegacy(file, window, job);
+  } else if (!window.lens.View().IsMagnified()) {
+    DrawAids(window, job);
+    DrawChartObjects(chart, window, job);
+  }
+}
+
+void DrawChartOutlines(const chart::tChartFile& file, tMapDrawJob& job) {
+  if (job.slot.mapData.detail == 0 || !job.slot.mapData.outlines) return;
+  job.canvas.SetLogicalColor(kSlotLine, kColourChartOutline);
+  for (const chart::tMap& map : file.Maps()) {
+    KernelSafePoint();
+    const tMercatorPoint low = FromChart(map.bounds.low), high = FromChart(map.bounds.high);
+    const tMercatorPoint ring[] = {low, {high.y, low.x}, high, {low.y, high.x}, low};
+    for (size_t i = 1; i < std::size(ring); ++i) {
+      for (const auto& side : job.view.ProjectSegmentWrapped(ring[i - 1], ring[i])) {
+        if (side) job.canvas.DrawLine(side->start, side->end);
+      }
+    }
+  }
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <mutex>
+
+#include "core/text/string.h"
+#include "kernel/mutex.h"
+#include "map/chart_engine/file/chart_file.h"
+
+/** The one chart file that the unit shows, and the sole right to the engine for as long as this
+ *  lives. It may be nested. No file of a card stays open when the last one has gone.
+ *
+ *      const tOpenChart chart;
+ *      if (const chart::tObjectTables* tables = chart.TablesOf(station.chart)) ...
+ */
+class tOpenChart {
+ public:
+  tOpenChart();
+  ~tOpenChart();
+
+  /** Null when there is none. */
+  chart::tChartFile* File() const;
+  /** Tells this chart from those that were open before: tChartObjectInfo::chart. */
+  std::int32_t Id() const;
+  /** Null when that chart is open no longer, or has no ports and stations. */
+  const chart::tObjectTables* TablesOf(std::int32_t id) const;
+
+  /** Opens the chart file of that name, or else the first of all drives. */
+  void Choose(const tString& name);
+  void Close();
+
+ private:
+  const std::lock_guard<tMutex> lock;
+};
+
+/** A text of a chart. */
+tString FromChartText(std::string_view latin1);
+/** The same with only the first letters of its words in capitals. */
+tString TitleFromChartText(std::string_view latin1);

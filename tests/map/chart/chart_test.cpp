@@ -1,0 +1,116 @@
+#include <gtest/gtest.h>
+
+#include "chart_rig.h"
+#include "graphics/display.h"
+#include "map/chart/aid_labels.h"
+#include "map/chart_engine/hand_chart.h"
+
+namespace {
+
+tMercatorPoint Unit(int u, int v) { return FromChart({4 * u, 4 * v}); }
+tPixel Colour(chart::tColour colour) { return tDisplay::PalettePixel(kChartColours + int{colour}); }
+
+class HandChart : public testing::Test, public tChartRig {
+ protected:
+  HandChart() {
+    WriteFile("Hand.nv2", hand_chart::Nv2());
+    WriteFile("Nv2.nav", hand_chart::Legacy());
+    EXPECT_TRUE(InsertCard("Hand.nv2 Nv2.nav"));
+  }
+  void Use(const char* name) {
+    Choose(name);
+    VectorCharts().ReloadCharts();
+  }
+};
+
+TEST(ChartViewport, LiesOnTheMapWithinAPixel) {
+  const chart::tMap map = *chart::tMap::Make({{0, 0}, {9, 9}}, {512, 512}, 0);
+  for (const double latitude : {-55.0, 39.0, 70.0}) {
+    for (const int half : {2000, 30000}) {
+      const tMercatorPoint c(tLatLon::Degrees(latitude, 179.9));
+      const tViewTransform view({c.y - half * 3 / 4, c.x - half},
+                                {c.y + half * 3 / 4, tMercatorPoint::Wrapped(c.x + half)},
+                                {800, 600}, static_cast<int>(latitude), {c.y - half / 2, c.x});
+      const chart::tLens lens({map, 12, {}, {}}, ViewportOf(view, {800, 600}).value());
+      for (const tScreenPoint pixel : {tScreenPoint{0, 0}, {799, 0}, {400, 599}}) {
+        const chart::tPoint at = lens.FromMetres(*ToChart(view.ScreenToWorld(pixel)));
+        EXPECT_NEAR(at.x, pixel.x, 1) << latitude << ' ' << half;
+        EXPECT_NEAR(599 - at.y, pixel.y, 1) << latitude << ' ' << half;
+      }
+    }
+  }
+}
+
+TEST_F(HandChart, IsDrawnAtAnyRangeAndSaysWhenItIsMagnified) {
+  Use("Hand.nv2");
+  for (const double metres : {1.3, 3.3, 5.0}) {
+    ASSERT_TRUE(Draw(Unit(260, 260), metres, 35));
+    EXPECT_EQ(PixelAt(Unit(297, 297)), Colour(chart::kLand));
+    EXPECT_EQ(PixelAt(Unit(303, 297)), Colour(chart::kMiddling));
+    EXPECT_EQ(flags == kOverZoomed, metres < 2);
+  }
+  EXPECT_FALSE(Draw(Unit(-5, 260), 4));
+  EXPECT_FALSE(Draw(Unit(260, 260), 40));
+}
+
+TEST_F(HandChart, AnswersAtTheCursor) {
+  Use("Hand.nv2");
+  Draw(Unit(400, 400), 4);
+  const tCursorAnswer water = Ask(Unit(400, 600));
+  EXPECT_EQ(water.name, "Depth area\n6.56 Feet - 16.40 Feet");
+  EXPECT_EQ(water.kind, tMapObjectKind::ChartTitle);
+
+  const tCursorAnswer buoy = Ask(Unit(500, 500));
+  EXPECT_EQ(buoy.name, "Buoy, lateral...");
+  const tChartDetails features = VectorCharts().PointObjects(buoy.object).value();
+  ASSERT_EQ(features.groups.size(), 3u);
+  EXPECT_EQ(features.groups[0].lines.at(2), "R 4");
+
+  const tCursorAnswer port = Ask(Unit(260 + 12, 240 + 12));
+  EXPECT_EQ(port.name, "Haven");
+  EXPECT_EQ(VectorCharts().ObjectDetails(port.object).value().groups.at(0).lines.size(), 2u);
+  Use("Nv2.nav");
+  EXPECT_FALSE(VectorCharts().ObjectDetails(port.object));
+}
+
+TEST_F(HandChart, OfTheLegacyKindHasLandAndAidsUntilItIsMagnified) {
+  Use("Nv2.nav");
+  ASSERT_TRUE(Draw(Unit(330, 330), 4, 200));
+  const tPixel water = PixelAt(Unit(300, 300));
+  EXPECT_NE(PixelAt(Unit(190, 190)), water);
+  EXPECT_EQ(Ask(Unit(505, 500)).name, "R 4");
+
+  ASSERT_TRUE(Draw(Unit(190, 190), 1));
+  EXPECT_EQ(PixelAt(Unit(190, 190)), water);
+  EXPECT_FALSE(Ask(Unit(190, 190)).IsFound());
+}
+
+TEST_F(HandChart, StepsThroughItsOwnRanges) {
+  Use("Hand.nv2");
+  const struct {
+    double from;
+    tChartZoomQuery::tStep step;
+    double to, minimum = 0;
+  } cases[] = {{5, tChartZoomQuery::Keep, 4},     {4, tChartZoomQuery::In, 2},
+               {4, tChartZoomQuery::In, 4, 3},    {4, tChartZoomQuery::Out, 8},
+               {8, tChartZoomQuery::Out, 0},      {500, tChartZoomQuery::In, 8},
+               {500, tChartZoomQuery::In, 0, 200}};
+  for (const auto& c : cases)
+    EXPECT_NEAR(VectorCharts().Zoom({Unit(500, 500), c.from, c.minimum, c.step}).value_or(0), c.to,
+                0.05)
+        << &c - cases;
+}
+
+TEST(AidLabel, ChoosesAnIcon) {
+  const struct {
+    const char* text;
+    int icon;
+    bool isOnLand = false;
+  } cases[] = {{"G 3", 12},       {"FL G", 21},    {"R", 17, true},     {"R FL R", 22, true},
+               {"brb", 7},        {"YBY", 4},      {"2 [RW]", 3},       {"MO (A) W", 3},
+               {"MO(", 17},       {"Q (3) Y", 23}, {"RACON", 18, true}, {"R TR", 19},
+               {"LT MARKER", 20}, {"MB", 16},      {"TANK FL", 17},     {"", 17}};
+  for (const auto& c : cases) EXPECT_EQ(IconOfAidLabel(c.text, c.isOnLand), c.icon) << c.text;
+}
+
+}  // namespace
