@@ -99,7 +99,10 @@ void tSonarChartView::PaintColumn(const tSonarSight& sonar, const tSonarColumn* 
   const int rows = std::min<int>(RoundToInt32(kPingSamples * rowsPerSample), std::ssize(indexes));
 
   const auto step = static_cast<std::int64_t>(65536 / rowsPerSample);
-  for (int row = 0; row < rows; ++row) indexes[row] = column->samples[row * step >> 16];
+  for (int row = 0; row < rows; ++row) {
+    const std::int64_t middle = (row * step + step / 2) >> 16;
+    indexes[row] = column->samples[std::min<std::int64_t>(middle, kPingSamples - 1)];
+  }
   colours.Paint(indexes.first(rows),
                 {.threshold = ThresholdOf(*column, sonar),
                  .surfaceEnd = rowOf(column->surfaceEnd),

@@ -47,6 +47,7 @@ class tTransducerDialog : public tSonarDialog {
     for (const int id : {kOnly200kHz, kOnly50kHz, kBoth}) {
       Control<tRadioButton>(id).SetSelected(id == type.mode);
     }
+    SetFocus(kBoth);
     Control(kHighPower).SetVisible(HasHighPower());
     Check(kHighPower, type.highPower);
   }

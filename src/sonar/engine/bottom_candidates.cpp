@@ -43,7 +43,7 @@ int WaterEcho(const tScoredPing& ping, float surface) {
 bool HasRivals(const tScoredPing& ping, int water) {
   constexpr int kApart = 100;
   const int least = ping.PeakDepth() < 5 ? PeakTenths(ping) * 2 / 3 + 41 : 75;
-  const int share = std::clamp(ping.peakEcho - water + 75, least, 110);  // of 128
+  const int share = std::clamp(ping.PeakEcho() - water + 75, least, 110);  // of 128
   const auto good = static_cast<int>(std::int64_t{ping.scores[ping.peak]} * share / 128);
   int rivals = 0;
   for (int i = kApart; i < kSamples; ++i) {
@@ -93,8 +93,8 @@ void tBottomCandidates::tCandidate::Record(const tSighting& sighting, int contra
 int tBottomCandidates::Judge(const tScoredPing& ping, const tLimits& limits, int water,
                              bool isSearching) {
   const float depth = ping.PeakDepth();
-  const bool isCredible =
-      ping.peakEcho >= ExpectedEcho(depth) && depth >= limits.shallowest && depth <= limits.deepest;
+  const bool isCredible = ping.PeakEcho() >= ExpectedEcho(depth) && depth >= limits.shallowest &&
+                          depth <= limits.deepest;
   int worth = isCredible ? kClear : kUseless;
   for (tCandidate& candidate : candidates) {
     const int index = TruncateToInt32(candidate.tenths / 10.0 / ping.feetPerSample);
@@ -105,7 +105,7 @@ int tBottomCandidates::Judge(const tScoredPing& ping, const tLimits& limits, int
       if (index + kScoreReach >= kSamples - 1) worth = std::min(worth, 0);
     } else {
       const int behind = ping.scores[ping.peak] - LargestAbout(ping.scores, index, kScoreReach);
-      const int weaker = ping.peakEcho - LargestAbout(ping.echoes, index, kEchoReach);
+      const int weaker = ping.PeakEcho() - LargestAbout(ping.echoes, index, kEchoReach);
       if (behind > 2000) candidate.confidence += kDoubtful;
       if (weaker > 20) candidate.confidence += kDoubtful;
       if (behind < 100 && weaker < 20 && candidate.tenths > 10) worth = std::min(worth, kDoubtful);
@@ -119,7 +119,7 @@ void tBottomCandidates::Follow(const tScoredPing& ping, const tLimits& limits, i
   bool isKnown = false;
   for (tCandidate& candidate : candidates) {
     if (!candidate.IsNear(tenths)) continue;
-    candidate.Record({tenths, ping.peakEcho}, ping.peakEcho - water);
+    candidate.Record({tenths, ping.PeakEcho()}, ping.PeakEcho() - water);
     isKnown = true;
   }
   if (!isKnown && ping.PeakDepth() > limits.newCandidate && candidates.size() < kMostCandidates) {

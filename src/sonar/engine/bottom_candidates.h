@@ -13,10 +13,11 @@ struct tScoredPing {
   /** How much each sample looks like the upper edge of a bottom: steep and strong. */
   std::array<int, kSamples> scores{};
   float feetPerSample = 0;
-  int peak = 0;      // the sample with the best score
-  int peakEcho = 0;  // the strongest echo of that edge
+  int peak = 0;   // the sample with the best score
+  int crest = 0;  // the strongest of that edge: under the weed that it may begin with
 
-  float PeakDepth() const { return static_cast<float>(peak) * feetPerSample; }
+  int PeakEcho() const { return echoes[crest]; }
+  float PeakDepth() const { return static_cast<float>(crest) * feetPerSample; }
 };
 
 /** The depths at which the bottom may lie. Each gains confidence with every ping that bears it out,

@@ -10,8 +10,8 @@ namespace {
 constexpr int kSamples = tScoredPing::kSamples;
 constexpr float kDeepest = 10000;
 
-/** The depth lies so many samples inside the echo, where it has its full strength. */
-constexpr int kRiseSamples = 24;
+/** The depth lies so many samples below the crest of the echo. */
+constexpr int kOffsetSamples = 24;
 
 constexpr int kLostConfidence = 3;
 constexpr int kFoundConfidence = 12;
@@ -99,21 +99,20 @@ void tBottomTracker::Score(int first) {
   constexpr int kLeastRise = 2;
   constexpr int kLongestPause = 6;
   auto& values = ping.scores;
-  ping.peak = std::min(first, kSamples - 1);
-  ping.peakEcho = ping.echoes[ping.peak];
+  ping.peak = ping.crest = std::min(first, kSamples - 1);
   for (int i = 0; i < kSamples - 1; ++i) {
-    int rise = values[i], highest = rise, echo = ping.echoes[i], pause = 0;
+    int rise = values[i], highest = rise, crest = i, pause = 0;
     for (int j = i + 1; j < std::min(i + kLongestRise, kSamples - 1); ++j) {
       rise += values[j];
       highest = std::max(highest, rise);
-      echo = std::max<int>(echo, ping.echoes[j]);
+      if (ping.echoes[j] > ping.echoes[crest]) crest = j;
       pause = values[j] < kLeastRise ? pause + 1 : 0;
       if (rise < kLeastRise || pause == kLongestPause) break;
     }
-    values[i] = echo * highest;
+    values[i] = ping.echoes[crest] * highest;
     if (i == first || (i > first && values[i] > values[ping.peak])) {
       ping.peak = i;
-      ping.peakEcho = echo;
+      ping.crest = crest;
     }
   }
   values.back() = 0;
@@ -174,9 +173,9 @@ tBottom tBottomTracker::DetectBottom(const tEchoes& samples, const tDepthSpan& s
 
   const tBottomCandidates::tBest best = candidates.Update(ping, limits, isSearching);
   confidence = best.confidence;
-  const float depth = best.depth > 0 ? best.depth + kRiseSamples * ping.feetPerSample : 0;
+  const float depth = best.depth > 0 ? best.depth + kOffsetSamples * ping.feetPerSample : 0;
   tBottom bottom{.top = BottomTop(depth, gainByte), .surfaceEnd = SurfaceEnd(limits.surface)};
-  bottomEcho = isSearching ? ping.peakEcho : (ping.peakEcho + 7 * bottomEcho) / 8;
+  bottomEcho = isSearching ? ping.PeakEcho() : (ping.PeakEcho() + 7 * bottomEcho) / 8;
 
   if (!isSearching && confidence <= kLostConfidence) {
     isSearching = true;

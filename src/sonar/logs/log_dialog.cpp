@@ -9,7 +9,6 @@
 #include "nav/present.h"
 #include "storage/card_names.h"
 #include "storage/flash_proxy.h"
-#include "storage/volume_type.h"
 #include "ui/toolkit/drop_down_list.h"
 #include "ui/toolkit/message_box.h"
 #include "ui/toolkit/name_entry.h"
@@ -23,9 +22,7 @@ constexpr int kLongestName = 30;
 constexpr std::int64_t kUselessCard = 40960;  // bytes
 
 bool TakesLogs(const tVolumeInfo& volume) {
-  const bool isWritable = IsCardVolumeType(volume.type) || volume.type == VolumeTypeMapDirectory ||
-                          volume.type == VolumeTypeNand;
-  return isWritable && volume.present && volume.mounted;
+  return volume.mounted && volume.fileSystem == tFileSystem::Fat;
 }
 
 std::int64_t FreeBytes(int drive) { return tFlashProxy().GetVolumeInfo(drive).freeBytes; }

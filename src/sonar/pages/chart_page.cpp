@@ -25,6 +25,12 @@ constexpr int kRowsAround = 58;
 constexpr int kSlowest = 4;
 constexpr int kFastest = 80;
 
+/** Where figures are easily read: the top of a chart is dark with clutter. */
+tRect BelowSurface(tRect panel) {
+  panel.top += 12 + panel.Height() / 18;
+  return panel;
+}
+
 /** The echoes of the last minute, the newest at the right: on one panel, zoomed beside the whole
  *  range, or both frequencies side by side. */
 class tSonarChartPage : public tSonarPage {
@@ -239,9 +245,9 @@ class tSonarChartPage : public tSonarPage {
     DrawCursor(orders);
 
     if (kind.showsBothFrequencies) {
-      for (const auto& order : orders) DrawBoxesOf(order.frequency, order.place);
+      for (const auto& order : orders) DrawBoxesOf(order.frequency, BelowSurface(order.place));
     } else {
-      boxes.Draw(orders.front().place);
+      boxes.Draw(BelowSurface(orders.front().place));
     }
     Canvas().SetClipRect(Place());
     DrawSonarParameters(Canvas(), Place().left + 10, Place().top + 70);

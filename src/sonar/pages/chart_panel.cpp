@@ -70,6 +70,7 @@ void DrawDepthScale(tCanvas& canvas, int x, const tRect& free, const tZoomWindow
   Fill(canvas, {x, top + half, x, bottom - half}, kColourText);
 
   const auto write = [&](int y, const tString& text, int font) {
+    KernelSafePoint();  // a font takes its time when it is first used
     canvas.SelectFont(font);
     canvas.DrawText(std::min(x, free.right - WidthOf(font, text) / 2), y, text,
                     kTextOnPoint | kTextOutlined);

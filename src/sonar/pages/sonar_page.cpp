@@ -73,21 +73,17 @@ void tSonarPage::ReadSonar() {
 void tSonarPage::OnDataChanged() {
   Sonar().SetAlternate(kind.showsBothFrequencies);
   boxes.Reload();
-  log = kSonarLogSettings.Load();
-  simulator = kSonarSimulator.Load();
-  ReadSonar();
   ShowTitle();
 }
 
 void tSonarPage::OnTimer(int event) {
-  if (event != kBlinkEvent && event != kSonarSettingsEvent) return;
-  log = kSonarLogSettings.Load();
-  simulator = kSonarSimulator.Load();
-  ReadSonar();
-  ShowTitle();
+  if (event == kBlinkEvent || event == kSonarSettingsEvent) ShowTitle();
 }
 
 void tSonarPage::ShowTitle() {
+  log = kSonarLogSettings.Load();
+  simulator = kSonarSimulator.Load();
+  ReadSonar();
   if (!range.sonarOn) return SetTitle(Tr(kind.stoppedTitle));
   tString title = Tr(kind.title) + KeelText(scale);
   if (log.on) {

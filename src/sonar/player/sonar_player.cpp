@@ -53,14 +53,15 @@ void tSonarPlayer::Restart() {
   waterKnots = {};
   boat.reset();
   hasChosenSource = false;
-  Sonar().SetForwards(true);
+  Sonar().SetForwards(playsForward = true);
 }
 
 void tSonarPlayer::SetSimulator(const tSonarSimulator& wanted) {
   std::unique_lock guard(mutex);
   const tSonarSimulator before = std::exchange(simulator, wanted);
   bool fails = false;
-  if (wanted.on != before.on || (wanted.on && wanted.file != before.file)) {
+  const bool missesOwnChart = !wanted.on && madeUp;
+  if (wanted.on != before.on || (wanted.on && wanted.file != before.file) || missesOwnChart) {
     Restart();
     // At once: the file keeps its id only as long as it is open.
     fails = wanted.on && wanted.file != tFileInfo::kNoFile && !log.Open(wanted.file);
@@ -140,10 +141,5 @@ void tSonarPlayer::SetPlayDirection(bool forwards, int columns) {
   std::lock_guard guard(mutex);
   log.Step(forwards, columns);
   boat.reset();
-  Sonar().SetForwards(forwards);
-}
-
-bool tSonarPlayer::IsPlayingForward() const {
-  std::lock_guard guard(mutex);
-  return !log.IsOpen() || log.IsForward();
+  Sonar().SetForwards(playsForward = !log.IsOpen() || log.IsForward());
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <atomic>
+
 #include "core/geo/running_average.h"
 #include "kernel/mutex.h"
 #include "services/sensors/sonar_events.h"
@@ -30,7 +32,7 @@ class tSonarPlayer {
 
   /** Goes on from the edge of a chart of so many columns. The chart moves the same way. */
   void SetPlayDirection(bool forwards, int columns);
-  bool IsPlayingForward() const;
+  bool IsPlayingForward() const { return playsForward; }
 
  private:
   void Restart();
@@ -38,9 +40,11 @@ class tSonarPlayer {
   tSonarLogPosition Locate(const tLoggedPing& ping);
   void GiveUp();
 
-  /** Held while a card is read, so that nobody who only draws has to wait for that. */
-  mutable tMutex mutex{tLockRank::FileSystem};
+  /** Held while a card is read, so that nobody who only draws has to wait for that. Taken before
+   *  the manager's. */
+  mutable tMutex mutex{tLockRank::Service};
   tSonarSimulator simulator;
+  std::atomic<bool> playsForward = true;
   bool hasChosenSource = false;
   tSonarLogReader log;
   std::optional<tMadeUpPings> madeUp;
