@@ -1,5 +1,6 @@
 #include "map/chart_engine/surface/lettering.h"
 
+#include <bit>
 #include <cmath>
 #include <numbers>
 #include <string>
@@ -16,24 +17,40 @@ tPoint Turned(tPoint p, int quarterTurns) {
   return p;
 }
 
-/** Puts down a cell whose pixels `inkAt(x, y)` gives, with nothing for the ground. */
-void DrawCell(tSurface& surface, tPoint at, tPoint size, const tCellStyle& style, auto inkAt) {
+/** Pixels of 4 bits from the bottom row up, in rows of whole words of eight. */
+struct tCell {
+  const uint8_t* bytes;
+  int rowBytes;
+  tPoint size;
+  uint8_t ground;
+  bool leftIsHigh;
+};
+
+/** `inkOf(value)` says what each pixel is drawn with. */
+void DrawCell(tSurface& surface, tPoint at, const tCell& cell, const tCellStyle& style,
+              auto inkOf) {
+  constexpr int kInWord = 8;
   const tPoint times = style.magnification;
-  const int reach = std::max(size.x * times.x, size.y * times.y);
+  const int reach = std::max(cell.size.x * times.x, cell.size.y * times.y);
   if (!tBox{{-reach, -reach}, surface.Size() + tPoint{reach, reach}}.Contains(at)) return;
   const bool plain = style.quarterTurns == 0 && times == tPoint{1, 1};
-  for (int y = 0; y < size.y; ++y) {
-    for (int x = 0; x < size.x; ++x) {
-      const std::optional<tInk> ink = inkAt(x, y);
-      if (!ink) continue;
-      if (plain) {
-        surface.Plot(at + tPoint{x, y}, *ink);
-        continue;
+  const auto put = [&](tPoint pixel, tInk ink) {
+    if (plain) return surface.Plot(at + pixel, ink);
+    const tPoint low{pixel.x * times.x, pixel.y * times.y}, high = low + times - tPoint{1, 1};
+    const tPoint corners[] = {at + Turned(low, style.quarterTurns),
+                              at + Turned(high, style.quarterTurns)};
+    surface.FillBox(BoxAround(corners), ink);
+  };
+
+  for (int y = 0; y < cell.size.y; ++y) {
+    for (int first = 0; first < cell.size.x; first += kInWord) {
+      const auto word = LoadLittle<uint32_t>(cell.bytes + y * cell.rowBytes + first / 2);
+      // Most of a cell is ground: go from one drawn pixel to the next.
+      for (uint32_t drawn = style.opaque ? ~0u : word ^ cell.ground * 0x11111111u; drawn != 0;) {
+        const int place = std::countr_zero(drawn) / 4, x = first + (place ^ cell.leftIsHigh);
+        drawn &= ~(15u << 4 * place);
+        if (x < cell.size.x) put({x, y}, inkOf(static_cast<uint8_t>(word >> 4 * place & 15)));
       }
-      const tPoint low{x * times.x, y * times.y}, high = low + times - tPoint{1, 1};
-      const tPoint corners[] = {at + Turned(low, style.quarterTurns),
-                                at + Turned(high, style.quarterTurns)};
-      surface.FillBox(BoxAround(corners), *ink);
     }
   }
 }
@@ -61,12 +78,8 @@ void DrawText(tSurface& surface, tPoint at, std::string_view text, const tTextSt
     if (code < face.first || code > face.last) code = ' ';
     const uint8_t* const glyph = glyphs + LoadLittle<uint32_t>(glyphs + 4 * (code - face.first));
     const tPoint size{std::min<int>(glyph[0], face.width), face.height};
-    const int rowBytes = face.rowBytes;
-    DrawCell(surface, at, size, style.cell, [=](int x, int y) -> std::optional<tInk> {
-      if (glyph[1 + y * rowBytes + x / 2] >> x % 2 * 4 & 15) return style.ink;
-      if (style.cell.opaque) return tInk(0, style.ink.op);
-      return {};
-    });
+    DrawCell(surface, at, {glyph + 1, face.rowBytes, size, 0, false}, style.cell,
+             [&](uint8_t value) { return value ? style.ink : tInk(0, style.ink.op); });
     at = at + Turned(Advance({size.x * times.x, size.y * times.y}, angle), style.cell.quarterTurns);
   }
 }
@@ -94,14 +107,13 @@ void DrawSymbol(tSurface& surface, tPoint at, tSymbol symbol, const tCellStyle& 
   if (!font || symbol.code >= font->symbols) return;
   const auto [x, y] = font->Anchors()[symbol.code];
   const tPoint anchor{x * style.magnification.x, y * style.magnification.y};
-  const uint8_t* const cell = &font->Pixels()[symbol.code * font->bytesPerSymbol];
-  const int rowBytes = font->bytesPerRow;
-  DrawCell(surface, at - Turned(anchor, style.quarterTurns), {font->width, font->height}, style,
-           [=](int column, int row) -> std::optional<tInk> {
-             const uint8_t colour = cell[row * rowBytes + column / 2] >> (column % 2 ? 0 : 4) & 15;
-             if (colour == tSymbolFont::kClear && !style.opaque) return {};
-             return colour;
-           });
+  const tCell cell{&font->Pixels()[symbol.code * font->bytesPerSymbol],
+                   font->bytesPerRow,
+                   {font->width, font->height},
+                   tSymbolFont::kClear,
+                   true};
+  DrawCell(surface, at - Turned(anchor, style.quarterTurns), cell, style,
+           [](uint8_t colour) { return tInk(colour); });
 }
 
 }  // namespace chart

@@ -1,0 +1,1 @@
+target_link_libraries(test_map_chart PRIVATE chart_maker)
