@@ -8,6 +8,7 @@
 #include "core/geo/rounding.h"
 #include "core/kernel_lock.h"
 #include "map/database/poi_overlays.h"
+#include "nav/gps/position_report.h"
 #include "storage/file_reader.h"
 #include "userdata/user_symbols.h"
 
@@ -84,7 +85,7 @@ std::optional<tPoiRecord> ParsePoint(std::string_view line, const std::vector<tC
     if (columns[i] == RoadName) point.roadName = tString::FromMarkupText(field);
     if (columns[i] == Symbol) point.symbol = SymbolCodeFromName(field);
     if (columns[i] == Elevation && !field.empty()) {
-      point.elevationFeet = RoundToInt32(NumberOf(field) / 0.3048);
+      point.elevationFeet = RoundToInt32(NumberOf(field) * kFeetPerMetre);
     }
   }
   if (!(std::abs(latitude) < 180 && std::abs(longitude) < 180)) return std::nullopt;

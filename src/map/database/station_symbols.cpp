@@ -12,6 +12,7 @@
 #include "core/unit_settings.h"
 #include "graphics/canvas.h"
 #include "map/database/render/upright.h"
+#include "nav/gps/position_report.h"
 
 namespace {
 
@@ -67,7 +68,7 @@ bool IsWithin(const tViewTransform& view, tScreenPoint pixel, int marginX, int m
 bool DrawTideGauge(tCanvas& canvas, tScreenPoint at, const tTideGauge& gauge, bool outlined) {
   if (!gauge.now || (!gauge.high && !gauge.low)) return false;
   const tMeasure unit = kUnitSettings.Load().Depth();
-  const double height = unit.Shown(*gauge.now / 0.3048);
+  const double height = unit.Shown(*gauge.now * kFeetPerMetre);
   canvas.PushState();
   canvas.SelectIconSet(kMapIconSet);
   canvas.SetLogicalColor(kSlotIconOutline, kColourHighlight);

@@ -15,6 +15,8 @@
  *  Each class has Read(in, flags), which reads the fields that the flags name. */
 struct tAT5Record {
   static constexpr std::uint32_t kReadOnce = 0x80000000;
+  static constexpr std::int32_t kOwnSymbol = 0x8000;
+  static constexpr std::int32_t kNoSymbol = -1;
 
   std::uint32_t mask = 0;
 
@@ -29,10 +31,6 @@ struct tAT5Record {
   std::int32_t SymbolReference(std::int32_t stored) const {
     return IsReadAgain() ? stored | kOwnSymbol : stored;
   }
-
- public:
-  static constexpr std::int32_t kOwnSymbol = 0x8000;
-  static constexpr std::int32_t kNoSymbol = -1;
 };
 
 template <class tRecord>

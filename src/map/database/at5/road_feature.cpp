@@ -7,6 +7,7 @@
 #include "core/kernel_lock.h"
 #include "map/database/at5/library.h"
 #include "map/database/road_names.h"
+#include "nav/gps/position_report.h"
 
 namespace {
 
@@ -92,7 +93,6 @@ void tAT5RoadFeature::ReadLinkFields(tAT5Reader& in, const tAT5Library& library)
 tString BuildRoadLabel(const tAT5RoadFeature& road, int map, tAltitudeUnit unit) {
   if (!road.name.IsEmpty()) return road.name;
   if (!road.HasHeightValue()) return JoinRoadNames(map, road.nameIds);
-  constexpr double kFeetPerMetre = 1 / 0.3048;
   return std::to_string(unit == tAltitudeUnit::Meters ? RoundToInt32(std::floor(road.height + 0.5))
                                                       : RoundToInt32(road.height * kFeetPerMetre));
 }

@@ -3,6 +3,7 @@
 #include <array>
 #include <vector>
 
+#include "core/kernel_lock.h"
 #include "map/database/at5/record.h"
 
 /** How the house numbers go on along a street from a vertex (search/house_numbers.h). */
@@ -48,6 +49,7 @@ struct tAT5VertexBlock : tAT5Record {
   void ForEachSegment(auto take) const {
     tMercatorPoint from = Start();
     for (int i = 1; i < Count(); ++i) {
+      KernelSafePoint();
       const tMercatorPoint to = Advance(from, i);
       const bool isLifted = i > 1 && points[i - 1] == tMercatorPoint();
       if (!isLifted && points[i] != tMercatorPoint()) take(i, from, to);

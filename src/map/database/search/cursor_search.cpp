@@ -16,6 +16,7 @@
 #include "map/database/search/road_info.h"
 #include "map/database/search/segment_distance.h"
 #include "map/database/vector_charts.h"
+#include "nav/gps/position_report.h"
 
 namespace {
 
@@ -26,7 +27,7 @@ constexpr int kTooFarForHouses = 100;
 
 tString HeightText(double metres) {
   const tMeasure unit = kUnitSettings.Load().Altitude();
-  return IntText(RoundToInt32(unit.Shown(metres / 0.3048))) + Tr(unit.name);
+  return IntText(RoundToInt32(unit.Shown(metres * kFeetPerMetre))) + Tr(unit.name);
 }
 
 bool IsStation(const tRef<tAT5InfoRecord>& info) {

@@ -1,0 +1,2 @@
+target_link_libraries(test_map_database PRIVATE bench_maps)
+add_dependencies(test_map_database built_in_files)

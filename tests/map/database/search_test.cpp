@@ -1,0 +1,126 @@
+#include "map/database/database_proxy.h"
+#include "map/database/map_test.h"
+#include "map/database/search/house_numbers.h"
+#include "map/database/search/object_search.h"
+#include "tides/tide_predictor.h"
+
+namespace {
+
+using enum tMapObjectKind;
+
+class MapSearches : public tMapTest {
+ protected:
+  MapSearches() { Load({village::Map()}); }
+
+  static std::vector<tString> Around(tRingSearch search, double enoughNm = kWholeWorldNm) {
+    std::vector<tString> names;
+    search.onResult = [&](const tRef<tAT5InfoRecord>& info) {
+      names.push_back(info->name);
+      return enoughNm;
+    };
+    SearchAllRings(search);
+    return names;
+  }
+};
+
+}  // namespace
+
+TEST_F(MapSearches, TheCursorNamesWhatIsDrawnThere) {
+  const struct {
+    int east, north;
+    tMapObjectKind kind;
+    const char* name;
+  } cases[] = {{-150, 50, Area, "Mill Pond"},
+               {-200, 0, None, ""},
+               {3, 102, Point, "Baker"},
+               {14, 100, Point, "Bank"},
+               {0, 203, Line, "51 N Main St\nKelby, RI"},
+               {274, 197, Line, "96 N Main St\nKelby, RI"},
+               {351, -100, Line, "Old Track"},
+               {-200, -280, Line, "I-95"},
+               {4, -280, Exit, "Exit 12"},
+               {0, -100, TideStation, "Kelby Pier"}};
+  for (const int rotation : {0, 140}) {
+    const tPicture picture(ViewOf({}, 1, rotation));
+    for (const auto& c : cases) {
+      const tCursorAnswer answer = picture.Ask({c.north, c.east});
+      EXPECT_EQ(answer.kind, c.kind) << c.name;
+      EXPECT_EQ(answer.name, c.name);
+    }
+  }
+}
+
+TEST_F(MapSearches, SomeCountriesWriteTheNumberLast) {
+  struct : tStreetCustoms {
+    bool NumberFollowsStreet(const tString&) override { return true; }
+  } customs;
+  SetStreetCustoms(&customs);
+  EXPECT_EQ(tPicture(ViewOf({}, 1)).Ask({203, 0}).name, "N Main St 51\nKelby, RI");
+  SetStreetCustoms(nullptr);
+}
+
+TEST_F(MapSearches, TheHeightComesFromContoursOrTerrainInTheUsersUnit) {
+  const tPicture picture(ViewOf({}, 1));
+  EXPECT_EQ(picture.Ask({50, 101}).text, "328ft");
+  tUnitSettings units;
+  units.distance = tDistanceUnit::Metric, units.altitude = tAltitudeUnit::Meters;
+  kUnitSettings.Save(units);
+  EXPECT_EQ(picture.Ask({50, 200}).text, "200m");
+  const tCursorAnswer between = picture.Ask({0, 125});
+  EXPECT_EQ(between.text, "124m");
+  EXPECT_TRUE(between.IsFound() && !between.object);
+  EXPECT_EQ(tPicture(ViewOf({500, 1500}, 2)).Ask({750, 1500}).text, "2000m");
+}
+
+TEST_F(MapSearches, AnObjectIsFoundAgainByItsExactPlaceAndName) {
+  const tMapObjectInfo bank =
+      tDatabaseProxy().GetObjectInfo(SearchObjectAtPoint({100, 20}, "BANK")).value();
+  EXPECT_EQ(std::tuple(bank.position, bank.category, bank.subcategory, bank.iconSet),
+            std::tuple(tMercatorPoint(100, 20), "Things", "Shops", kAtlasIconSet));
+  EXPECT_EQ(std::tuple(bank.address, bank.phone, bank.place.city, bank.place.postalCode),
+            std::tuple("7 Market Sq", "401-555-0123", "Kelby", "02840"));
+  EXPECT_FALSE(SearchObjectAtPoint({100, 21}, "Bank"));
+  EXPECT_FALSE(SearchObjectAtPoint({100, 20}, "Ban"));
+
+  const tSharedHandle found = SearchObjectAtPoint({-280, 0}, "I-95 Exit 12");
+  const auto* exit = InfoOf<tAT5ExitInfo>(found);
+  ASSERT_TRUE(exit);
+  const tAT5Library& map = *Catalogue().Find(exit->map);
+  tAT5Reader in;
+  map.OpenReader(in);
+  EXPECT_EQ(map.ComposeRoadName(in, exit->street), "N Ridge St");
+  EXPECT_EQ(map.ReadFeatureAt<tAT5PointFeature>(in, exit->feature, exit->filePosition - map.base)
+                ->exit.leadsTo,
+            "Kelby");
+}
+
+TEST_F(MapSearches, RingsGiveEachPointOnceAndEndWhenThereAreEnough) {
+  EXPECT_THAT(Around({}), ElementsAre("Baker", "Bank", "Exit 12", "Kelby Pier", "Butcher"));
+  EXPECT_THAT(Around({.category = "things", .subcategory = "Shops"}, 1),
+              ElementsAre("Baker", "Bank"));
+  EXPECT_THAT(Around({.name = "bu"}), ElementsAre("Butcher"));
+  EXPECT_THAT(Around({.name = "bu", .isWholeName = true}), ElementsAre());
+  EXPECT_THAT(Around({.name = "bu", .mostNm = 3}), ElementsAre());
+  EXPECT_THAT(Around({.category = "Water"}), ElementsAre());
+  EXPECT_THAT(Around({.centre = {9'000'000, kMercatorMaxX - 10}, .name = "Bank"}),
+              ElementsAre("Bank"));
+  const std::atomic<bool> abort = true;
+  EXPECT_LE(Around({.abort = &abort}).size(), 1u);
+}
+
+TEST_F(MapSearches, TheNearestHighwayIsKnownByItsStreetNumbers) {
+  EXPECT_THAT(FindNearestLine({150'000, 0}, 240'000).value().streets, ElementsAre(2));
+  EXPECT_FALSE(FindNearestLine({1000, 0}, 1000));
+}
+
+TEST_F(MapSearches, AStationPredictsForTheYearsThatItsMapHas) {
+  const tSharedHandle found = SearchObjectAtPoint({-100, 0}, "Kelby Pier");
+  tAT5StationSource station = InfoOf<tTideStationInfo>(found)->source.value();
+  const tTideState state = station.ReadTidePredictor(2001).value().GetTideAt(400 * 86400).value();
+  EXPECT_NEAR(state.high.metres, 7 * 0.3048, 0.01);
+  EXPECT_NEAR(state.low.metres, 1 * 0.3048, 0.01);
+  for (const int year : {1999, 2002})
+    EXPECT_FALSE(station.ReadTidePredictor(year).value().GetTideAt(0));
+  station.index = 1;
+  EXPECT_FALSE(station.ReadTidePredictor(2001));
+}

@@ -1,0 +1,99 @@
+#include "bench/task_bench.h"
+#include "host/clock.h"
+#include "map/database/database_mail.h"
+#include "map/database/database_proxy.h"
+#include "map/database/map_read_lock.h"
+#include "map/database/map_test.h"
+#include "map/database/start.h"
+#include "map/database/vector_charts.h"
+#include "storage/flash_task.h"
+
+namespace {
+
+const bench::tServices kServices = {{"Flash", 145, tTaskRow::Task, FlashMain},
+                                    {"Database", 55, tTaskRow::Task, DatabaseMain},
+                                    {"DatabaseDrawing", 30, tTaskRow::Task, DatabaseDrawingMain}};
+
+class MapService : public testing::Test {
+ protected:
+  MapService() {
+    PutFile("village.at5", village::Map().Bytes());
+    bench::Wait(3000);
+  }
+
+  template <class T>
+  static tRef<T> Await(tMailbox& mailbox) {
+    if (mailbox.WaitForMail(5000) != kDone) return nullptr;
+    return tRef<T>(&mailbox.GetMail()->As<T>());
+  }
+  static void Order(const tPicture& picture, int layer, const tMailbox& replyTo) {
+    Post<tDrawLayerMessage>(PlotLayers().Handlers().at(layer),
+                            tLayerOrder{.ticket = {7, std::int16_t(layer)},
+                                        .backBuffer = picture.surface,
+                                        .view = picture.view,
+                                        .replyTo = replyTo.Address()});
+  }
+};
+
+}  // namespace
+
+TEST_F(MapService, DrawsLayerAfterLayerWithoutAPauseAndAnswersCancelledOnesToo) {
+  bench::Run([] {
+    tMailbox plotter;
+    const tPicture picture(ViewOf({}, 1), false);
+    const std::int64_t begun = host::TheClock().Milliseconds();
+    for (const auto& [layer, handler] : PlotLayers().Handlers()) {
+      const tLayerTicket ticket{7, std::int16_t(layer)};
+      Order(picture, layer, plotter);
+      if (layer == 300) Post<tCancelLayerMessage>(handler, ticket);
+      const auto done = Await<tLayerDoneMessage>(plotter);
+      EXPECT_TRUE(done && done->ticket == ticket);
+    }
+    EXPECT_LT(host::TheClock().Milliseconds() - begun, 100);
+    EXPECT_EQ(picture.ColourAt(-150, 50), village::kWater);
+    EXPECT_EQ(picture.Count(village::kRoad), 0);
+  });
+}
+
+TEST_F(MapService, ARescanWaitsForReadersAndTellsItsListeners) {
+  bench::Run([] {
+    tMailbox listener;
+    const tDatabaseProxy maps;
+    ASSERT_TRUE(maps.AddScanListener(9, listener.Address()));
+    tRef<tScanStateMessage> begins;
+    {
+      const tMapReadGuard guard;
+      PutFile("new.at5", village::Square("new", {0, 0, 9, 9}, kRed).Bytes());
+      begins = Await<tScanStateMessage>(listener);
+      ASSERT_TRUE(begins && begins->isScanning && begins->key == 9);
+      EXPECT_EQ(listener.WaitForMail(1000), kTimedOut);
+      const tMapReadGuard again;
+      EXPECT_EQ(MapDatabase().Catalogue().atlases.size(), 1u);
+    }
+    const auto ends = Await<tScanStateMessage>(listener);
+    ASSERT_TRUE(ends && !ends->isScanning && ends->generation == begins->generation);
+    EXPECT_EQ(MapDatabase().Catalogue().atlases.size(), 2u);
+
+    maps.RequestRescan();
+    EXPECT_EQ(Await<tScanStateMessage>(listener)->generation, ends->generation + 1);
+  });
+}
+
+TEST_F(MapService, PassesQuestionsOnToTheCharts) {
+  struct : tVectorCharts {
+    std::optional<double> Zoom(const tChartZoomQuery& query) override {
+      return query.metresPerPixel / 2;
+    }
+    std::optional<tChartDetails> PointObjects(const tSharedHandle&) override {
+      return tChartDetails{"Point Objects", {}, {}};
+    }
+  } charts;
+  SetVectorCharts(&charts);
+  bench::Run([] {
+    tDatabaseProxy maps;
+    EXPECT_EQ(maps.GetChartZoom({{}, 8}), 4);
+    EXPECT_EQ(maps.GetChartPointObjects({}).value().title, "Point Objects");
+    EXPECT_FALSE(maps.GetChartObjectDetails({}));
+  });
+  SetVectorCharts(nullptr);
+}
