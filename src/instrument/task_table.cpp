@@ -5,6 +5,7 @@
 #include "kernel/component_server.h"
 #include "kernel/idle.h"
 #include "map/database/start.h"
+#include "map/plotter/plotter.h"
 #include "nav/gps/gps.h"
 #include "nav/navigation/navigation.h"
 #include "nav/serial/serial_server.h"
@@ -46,7 +47,7 @@ constexpr tTaskRow kTable[] = {
     {"EventGenerator", 140, Task, EventGeneratorMain},
     {"NMEA 2000", 135, Task, nullptr},
     {"Alarms", 130, Server, StartAlarmsServer},
-    {"Plotter", 125, Task, nullptr},
+    {"Plotter", 125, Task, PlotterMain},
     {"GroupManager", 100, Task, GroupManagerMain},
     {"SerialServer", 100, Server, StartSerialServer},
     {"GPS", 100, Server, StartGpsServer},
@@ -56,8 +57,8 @@ constexpr tTaskRow kTable[] = {
     {"SunMoon", 60, Server, StartSunMoonServer},
     {"Database", 55, Task, DatabaseMain},
     {"Overlay Data", 50, Task, OverlayDataMain},
-    {"PlotterDrawing", 30, Task, nullptr},
     {"DatabaseDrawing", 30, Task, DatabaseDrawingMain},
+    {"PlotterDrawing", 30, Task, PlotterDrawingMain},
     {"DataSearch", 30, Task, nullptr},
     {"Compaction", 30, Task, CompactionMain},
 };

@@ -15,9 +15,6 @@ struct tRow {
 // clang-format off
 constexpr tRow kPages[] = {
     {kSoftwareUpdatePage, "Software Update"},
-    {kMapPage, "Map"},
-    {kSecondMapPage, "Map"},
-    {kSteeringPage, "Steering"},
     {kRadarPage, "Radar"},
 };
 

@@ -125,6 +125,12 @@ std::vector<tGpsRunPoint> tGpsRunsStore::GetPoints() const {
   return points;
 }
 
+void tGpsRunsStore::ReadPoints(
+    const std::function<void(std::span<const tGpsRunPoint>)>& read) const {
+  std::lock_guard lock(mutex);
+  read(points);
+}
+
 int tGpsRunsStore::Find(const tViewTransform& view, const tMercatorPoint& place, int pixels) const {
   const tScreenPoint centre = view.WorldToScreen(place);
   std::lock_guard lock(mutex);

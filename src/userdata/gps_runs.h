@@ -1,6 +1,8 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -39,6 +41,8 @@ class tGpsRunsStore {
 
   /** All points of all runs, the newest run last. */
   std::vector<tGpsRunPoint> GetPoints() const;
+  /** The same without a copy; no point is added meanwhile. */
+  void ReadPoints(const std::function<void(std::span<const tGpsRunPoint>)>& read) const;
   /** The point that lies nearest to a place of the map, at most `pixels` away in this view; kNone
    *  when there is none. */
   int Find(const tViewTransform& view, const tMercatorPoint& place, int pixels) const;

@@ -48,7 +48,8 @@ void tDatabaseProxy::DrawObjectNow(int window, const tSharedHandle& surface, tSc
                                    const tViewTransform& view, const tSharedHandle& object,
                                    bool outlined) const {
   // No rescan takes the maps' symbols away meanwhile.
-  const std::lock_guard lock(MapDatabase().Slot(window).mutex);
+  const std::unique_lock lock(MapDatabase().Slot(window).mutex, std::try_to_lock);
+  if (!lock) return;
   tCanvas canvas;
   canvas.Attach(surface);
   DrawMarkedObject(canvas, view, offset, object, outlined);

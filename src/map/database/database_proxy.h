@@ -22,7 +22,7 @@ class tDatabaseProxy : public tServiceProxy {
 
   // ---- the picture of a window
   /** Marks an object on the finished picture, which is shifted by `offset` and tilted as the view
-   *  says. Waits for the layer that is being drawn for the window. */
+   *  says. Never waits: nothing while the window's maps are being drawn or searched. */
   void DrawObjectNow(int window, const tSharedHandle& surface, tScreenPoint offset,
                      const tViewTransform& view, const tSharedHandle& object, bool outlined) const;
   /** The symbols and names of a tilted picture. Leaves the list alone while a layer is being drawn. */

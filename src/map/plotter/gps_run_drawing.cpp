@@ -5,8 +5,8 @@
 #include "core/text/number_text.h"
 #include "core/text/translate.h"
 #include "core/unit_settings.h"
-#include "graphics/callout.h"
 #include "graphics/colours.h"
+#include "map/plotter/pointer_callout.h"
 #include "nav/present.h"
 
 namespace {
@@ -26,29 +26,30 @@ tString Describe(const tGpsRunPoint& point) {
 
 void DrawGpsRuns(const tRef<tCanvas>& canvas, const tViewTransform& view, const tRect& area,
                  tScreenPoint scroll, int marked) {
-  const std::vector<tGpsRunPoint> points = GpsRuns().GetPoints();
   const tScreenPoint corner = tScreenPoint{area.left, area.top} - scroll;  // of the picture
   canvas->PushState();
   canvas->SetClipRect(area);
-  std::size_t run = 0;
-  for (std::size_t i = 0; i < points.size(); ++i) {
-    KernelSafePoint();
-    if (i == 0 || points[i].isStart) {
-      canvas->SetColor(kSlotLine, kRunColours[run++ % std::size(kRunColours)]);
-      continue;
+  std::optional<tGpsRunPoint> told;
+  GpsRuns().ReadPoints([&](std::span<const tGpsRunPoint> points) {
+    if (marked >= 0 && marked < std::ssize(points)) told = points[marked];
+    std::size_t run = 0;
+    for (std::size_t i = 0; i < points.size(); ++i) {
+      KernelSafePoint();
+      if (i == 0 || points[i].isStart) {
+        canvas->SetColor(kSlotLine, kRunColours[run++ % std::size(kRunColours)]);
+        continue;
+      }
+      const auto way = view.ProjectSegment(points[i - 1].position, points[i].position);
+      if (way && way->start != way->end)
+        canvas->DrawLine(way->start + corner, way->end + corner, kLine3);
     }
-    const auto way = view.ProjectSegment(points[i - 1].position, points[i].position);
-    if (way) canvas->DrawLine(way->start + corner, way->end + corner, kLine3);
-  }
+  });
 
-  if (marked >= 0 && marked < static_cast<int>(points.size())) {
-    if (const auto pixel = view.WorldToScreenIfNear(points[marked].position)) {
-      constexpr int kRadius = 5;
-      const tScreenPoint at = *pixel + corner;
-      canvas->DrawCircle(at.x, at.y, kRadius);
-      DrawTextCallout(canvas, Describe(points[marked]),
-                      {at.x - kRadius, at.y - kRadius, at.x + kRadius, at.y + kRadius});
-    }
+  if (const auto pixel = told ? view.WorldToScreenIfNear(told->position) : std::nullopt) {
+    constexpr int kRadius = 5, kFont = 12;
+    const tScreenPoint at = *pixel + corner;
+    canvas->DrawCircle(at.x, at.y, kRadius);
+    DrawCallout(*canvas, at, Describe(*told), kFont, kBlack, kLightYellow);
   }
   canvas->PopState();
 }

@@ -1,5 +1,10 @@
 #include "map/plotter/start.h"
 
 #include "map/plotter/map_items.h"
+#include "map/plotter/plotter.h"
+#include "services/plotjobs/draw_job_tracker.h"
 
-void StartPlotter() { AddMapItems(); }
+void StartPlotter() {
+  AddMapItems();
+  DrawJobs().painter = &Plotter().jobs;
+}

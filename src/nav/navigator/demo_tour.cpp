@@ -74,7 +74,7 @@ void AimMaps(const tScene& scene) {
   for (int window = 0; window < kMapWindows; ++window) {
     tMapViewState view = kMapViewState.Load(window);
     view.range = scene.miles * kMetresPerMile / (window + 1);
-    view.centre = scene.place;
+    view.centre = view.cursor = scene.place;
     view.cursorActive = window == 0 && scene.IsMap();
     kMapViewState.Save(view, window);
   }

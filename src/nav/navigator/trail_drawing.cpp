@@ -3,12 +3,8 @@
 #include "graphics/canvas.h"
 #include "userdata/data_storage_proxy.h"
 
-namespace {
-
-constexpr int kPatternLength = 16;
-
-/** Gives the line style for the trail. */
 int SetTrailStyle(tCanvas& canvas, const tTrailStyle& style) {
+  constexpr int kPatternLength = 16;
   canvas.SetColor(kSlotLine, style.colour);
   canvas.SetColor(kSlotFill, style.colour);
   canvas.SetColor(kSlotGap, kNoColour);
@@ -17,12 +13,11 @@ int SetTrailStyle(tCanvas& canvas, const tTrailStyle& style) {
   return kLinePatterned3;
 }
 
-void DrawEnd(tCanvas& canvas, const tViewTransform& view, const tMercatorPoint& point) {
+void DrawTrailEnd(tCanvas& canvas, const tViewTransform& view, const tMercatorPoint& point) {
   constexpr int kRadius = 3;
-  if (const auto at = view.WorldToScreenIfNear(point)) canvas.DrawCircle(at->x, at->y, kRadius);
+  if (const auto at = view.WorldToScreenIfNear(point))
+    canvas.DrawCircle(at->x, at->y, kRadius, kDisc);
 }
-
-}  // namespace
 
 void DrawTrailPoints(const tPlotRequest& picture, int trail, const tTrailPoints& points) {
   const tDataStorageProxy store;
@@ -34,8 +29,8 @@ void DrawTrailPoints(const tPlotRequest& picture, int trail, const tTrailPoints&
   for (int i = 1; i < points.Count(); ++i) {
     const tMercatorPoint &from = points.points[i - 1], &to = points.points[i];
     if (!points.IsConnected(i)) {
-      DrawEnd(canvas, picture.view, from);
-      DrawEnd(canvas, picture.view, to);
+      DrawTrailEnd(canvas, picture.view, from);
+      DrawTrailEnd(canvas, picture.view, to);
     } else if (const auto segment = picture.view.ProjectSegment(from, to)) {
       canvas.DrawLine(segment->start, segment->end, line);
     }

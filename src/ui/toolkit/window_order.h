@@ -1,5 +1,7 @@
 #pragma once
 
+#include <any>
+
 #include "core/text/language.h"
 #include "graphics/canvas.h"
 #include "userdata/data_ident.h"
@@ -19,4 +21,6 @@ struct tWindowOrder {
   tLanguage language = gLanguage;
   /** The window that will hold the new one inside itself; null for one of its own. */
   tRef<tWindow> container = {};
+  /** What a dialog is about, when another window opens it by its key. */
+  std::any subject = {};
 };

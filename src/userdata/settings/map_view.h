@@ -61,9 +61,12 @@ struct tMapViewState {
 inline constexpr tSettingsRecord<tMapViewState> kMapViewState{.number = 29,
                                                               .defaults = tMapViewState::First};
 
+/** What points up. `Fixed` keeps the last rotation; `Perspective` is track up, tilted. */
+enum class tMapOrientation : std::int16_t { NorthUp, TrackUp, CourseUp, Fixed, Perspective };
+
 /** The options of a map window. */
 struct tMapOptions {
-  int orientation = 0;  // north, track or course up
+  tMapOrientation orientation = tMapOrientation::NorthUp;
   bool rangeRings = false;
   bool autoZoom = false;
   bool viewDestination = false;

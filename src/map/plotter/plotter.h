@@ -1,0 +1,50 @@
+#pragma once
+
+#include <deque>
+#include <memory>
+#include <vector>
+
+#include "kernel/event_flags.h"
+#include "map/plotter/plot_jobs.h"
+
+class tImageOverlay;
+struct tLayerDrawRequest;
+
+/** Composes the pictures that pages ask DrawJobs() for, and draws in them what is the user's own.
+ *  The `Plotter` task hands out the layers; `PlotterDrawing`, which all keys come before, draws. */
+class tPlotter {
+ public:
+  /** The points of the route that stand for map objects which no map has: they are drawn as
+   *  waypoints instead. For any task. */
+  void SetRouteWaypoints(std::vector<int> waypoints);
+  std::vector<int> GetRouteWaypoints() const;
+
+ private:
+  friend void StartPlotter();
+  friend void PlotterMain();
+  friend void PlotterDrawingMain();
+  using tOverlays = std::vector<std::shared_ptr<const tImageOverlay>>;
+
+  struct tWaitingLayer {
+    tLayerOrder order;
+    bool isCancelled = false;
+  };
+
+  void OnMail(tMessage& message);
+  /** False when none was waiting. */
+  bool DrawNextLayer();
+  void DrawLayer(tLayerDrawRequest& request);
+
+  tPlotJobs jobs;
+  mutable tMutex mutex{tLockRank::Service};
+  std::deque<tWaitingLayer> waiting;
+  tEventFlags hasWork{1};
+  std::vector<int> routeWaypoints;
+  tOverlays overlays;
+};
+
+tPlotter& Plotter();
+
+/** The service's rows of the task table. */
+void PlotterMain();
+void PlotterDrawingMain();

@@ -1,0 +1,31 @@
+#include "nav/route_numbers.h"
+
+#include "core/text/number_text.h"
+#include "nav/navigator/navigator.h"
+#include "userdata/data_storage_proxy.h"
+
+namespace {
+
+bool IsNumbered(const tWaypoint& point) {
+  constexpr int kLongest = 5;  // "(100)"
+  const tString& name = point.name;
+  const int length = name.Length();
+  return point.kind == tWaypointKind::RoutePoint &&
+         (length == 0 || (length <= kLongest && name[0] == '(' && name[length - 1] == ')'));
+}
+
+}  // namespace
+
+void RenumberRouteWaypoints(int route) {
+  const tDataStorageProxy store;
+  const int count = store->GetRoutePointCount(route);
+  const bool isReversed = store->GetRouteReversed(route);
+  for (int i = 0; i < count; ++i) {
+    const int id = store->GetRoutePoint(route, i);
+    auto point = store->GetWaypoint(id);
+    const tString name = "(" + IntText(isReversed ? count - i : i + 1) + ")";
+    if (!point || !IsNumbered(*point) || point->name == name) continue;
+    point->name = name;
+    if (store->SetWaypoint(id, *point) == kStored) Navigator().OnWaypointChanged(id);
+  }
+}

@@ -1,0 +1,68 @@
+#include "pages/map/map_layout.h"
+
+#include "core/text/translate.h"
+#include "ui/shell/groupmanager/shown_group.h"
+#include "userdata/data_storage_proxy.h"
+
+namespace {
+
+tString ModeTitle(tMapMode mode, tLanguage language) {
+  switch (mode) {
+    using enum tMapMode;
+    case Normal:
+      return Tr("Map", language);
+    case InitialiseGps:
+      return Tr("Map - Initializing GPS", language);
+    case DeleteIcons:
+      return Tr("Map - Deleting Icons", language);
+    case FindDistance:
+      return Tr("Map - Finding Distance", language);
+    case PlanRoute:
+      return Tr("Map - Planning Route", language);
+    case ViewRoute:
+      return Tr("Map - Viewing Route", language);
+    case FindWaypoint:
+      return Tr("Map - Finding Waypoint", language);
+    case ViewScout:
+      return Tr("Map - Viewing Scout", language);
+    case PlanScout:
+      return Tr("Map - Planning Scout", language);
+    case SelectPosition:
+      return Tr("Map - Selecting Position", language);
+  }
+  return {};
+}
+
+}  // namespace
+
+tMapSeat tMapSeat::At(const tRect& window) {
+  constexpr int kMapPages = 3, kTwoMaps = 2;
+  const tShownGroup shown = ShownGroup();
+  const auto selected =
+      tDataStorageProxy()->GetGroupWindow(shown.mode, shown.group, shown.selectedPage);
+  return {window, shown.pages,
+          !selected || selected->position == tScreenPoint(window.left, window.top),
+          shown.mode == kMapPages && shown.group == kTwoMaps};
+}
+
+tMapLayout::tMapLayout(const tMapSeat& seat, tMapMode mode, bool isSimulated, tLanguage language)
+    : window(seat.window), area(seat.window) {
+  constexpr int kFrame = 5, kFrameUnderBar = 3, kFrameWithTitle = 27;
+  if (mode != tMapMode::Normal || isSimulated) title = ModeTitle(mode, language);
+  if (isSimulated) title += (title.IsEmpty() ? "" : " - ") + Tr("Simulating", language);
+  if (title.IsEmpty() && seat.pages == 2 && seat.isSelected && window.Width() == 800) {
+    title = Tr("Active Map", language);
+  }
+  hasStatusBar = window.Width() > 415 && window.Height() > 200 && !seat.isInTwoMaps;
+  isFramed = !title.IsEmpty() || hasStatusBar || !IsFullScreen();
+  if (!isFramed) return;
+  area = window.Shrunk(kFrame);
+  if (!title.IsEmpty()) area.top = window.top + kFrameWithTitle;
+  if (hasStatusBar) area.bottom = window.bottom - kFrameUnderBar;
+}
+
+tRect tMapLayout::OpenArea() const {
+  tRect open = area;
+  if (hasStatusBar) open.bottom = window.bottom - kStatusBarHeight - 1;
+  return open;
+}

@@ -1,0 +1,216 @@
+#include "pages/map/map_page.h"
+
+#include <mutex>
+
+#include "host/clock.h"
+#include "map/database/map_draw_job.h"
+#include "map/plotter/shown_map.h"
+#include "nav/gps/gps.h"
+#include "nav/map_search.h"
+#include "services/plotjobs/draw_job_tracker.h"
+#include "ui/shell/menus/menu_server.h"
+#include "ui/toolkit/shell.h"
+#include "ui/toolkit/system.h"
+#include "ui/toolkit/window_calculation.h"
+#include "ui/toolkit/window_names.h"
+
+tMapPage::tMapPage(const tWindowOrder& order)
+    : tWindow(order), window(order.key == kMapPage ? 0 : 1), picture(window) {
+  events = {kBlinkEvent,         kNavigationEvent,     kPlotPartEvent,
+            kPlotDoneEvent,      kPlotIdleEvent,       kUserDataEvent,
+            kMapContentEvent,    kObjectAtCursorEvent, kWaypointAtCursorEvent,
+            kTrailAtCursorEvent, kIconAtCursorEvent,   kTargetAtCursorEvent};
+}
+
+std::int64_t tMapPage::NowMs() { return host::TheClock().Milliseconds(); }
+
+// ---- coming and going
+
+void tMapPage::Open() {
+  DrawJobs().Hold();
+  tWindowCalculation::Join(tRef<tWindow>(this));
+  const tMapMode mode = kMapViewState.Load(window).mode;
+  if (mode == tMapMode::PlanRoute || mode == tMapMode::ViewRoute) MapSearch().MarkDestination();
+}
+
+void tMapPage::OnHide() {
+  if (gShownMap.window == window) gShownMap.cursorShown = false;
+  if (IsLent()) MenuServer().SetMenuHint({});
+  picture.End();
+  targets.Clear();
+  DrawJobs().Release();
+}
+
+void tMapPage::OnDataChanged() {
+  ReloadSettings();
+  boxes.Reload();
+  popupSinceMs.reset();
+  gap = state.mode == tMapMode::PlanRoute ? tRouteGap(state) : tRouteGap();
+  ReadBoat();
+  UpdateRotation();
+  LayOut();
+  if (state.mode != tMapMode::Normal && !state.cursorActive) {
+    if (!IsMapAvailable()) return LeaveMode();
+    ActivateCursor();
+  }
+  SaveState();
+  TellShownMap();
+}
+
+void tMapPage::ReloadSettings() {
+  // While the user works with the cursor, only a screen that borrows the map takes it from him.
+  const tMapViewState stored = kMapViewState.Load(window);
+  if (!state.cursorActive || stored.mode != state.mode) {
+    state = stored;
+    cursorRaisedMs = NowMs();
+  }
+  options = LoadMapOptions(window);
+  layers = kMapLayers.Load(window);
+  showsCharts = kMapData.Load(window).source == kVectorCharts;
+  wording = tMapWording::Load(Language());
+}
+
+void tMapPage::SaveState() {
+  tMapViewState kept = state;
+  // What auto zoom has chosen is not the user's range.
+  if (options.autoZoom && !state.cursorActive) kept.range = kMapViewState.Load(window).range;
+  kMapViewState.Save(kept, window);
+}
+
+void tMapPage::LayOut() {
+  layout = tMapLayout(tMapSeat::At(Place()), state.mode, boat.isSimulated, Language());
+  SetTitle(layout.title);
+  statusBar.isTooNarrow = false;
+  picture.Begin(layout.AreaSize());
+  SetScale(tZoom::Keep);
+  Redraw(true);
+  if (state.cursorActive && IsMapAvailable()) KeepCursorInView();
+  WantTexts();
+}
+
+void tMapPage::TellShownMap() const {
+  if (!tMapSeat::At(Place()).isSelected) return;
+  gShownMap.window = window;
+  gShownMap.cursor = state.cursor;
+  gShownMap.cursorShown = state.cursorActive;
+}
+
+void tMapPage::BuildPageMenu() {
+  struct {
+    int item, order;
+    bool isOffered = true;
+  } const entries[] = {
+      {2022, 99},                              // Go To Cursor
+      {2031, 101},                             // Find Distance
+      {2038, 103, MapSearch().HasStreets()},   // Find Streets
+      {2042, 104, MapsHaveAddresses()},        // Find Address
+      {2045, 105, CursorSearch().HasExits()},  // Highway Exits
+      {2024, 109},                             // Map Orientation
+      {2027, 110},                             // Auto Zoom
+      {2028, 112, window == 1},                // View Destination
+      {2039, 310},                             // Map Data
+      {2035, 311},                             // Map Categories Drawn
+      {2025, 312},                             // Delete My Icons
+  };
+  for (const auto& entry : entries) {
+    if (entry.isOffered) Shell().AddPageMenuItem({kMenuItemWindow, entry.item}, entry.order);
+  }
+  constexpr int kOverlayDataOrder = 114;
+  boxes.AddToPageMenu(kOverlayDataOrder);
+  TellShownMap();
+}
+
+// ---- events
+
+void tMapPage::OnTimer(int event) {
+  switch (event) {
+    case kTimerEvent:
+      return RequestRedraw();
+    case kBlinkEvent:
+      return OnSecond();
+    case kNavigationEvent:
+      return OnPosition();
+    case kPlotPartEvent:
+      return picture.OnPart();
+    case kPlotDoneEvent:
+      return OnPlotDone();
+    case kPlotIdleEvent:
+      picture.OnIdle();
+      if (picture.IsWanted()) RequestPlot();
+      return;
+    case kUserDataEvent:
+      if (state.mode == tMapMode::PlanRoute) gap = tRouteGap(state);
+      return Redraw(false);
+    case kMapContentEvent:
+      return Redraw(false);
+    default:
+      if (targets.OnEvent(event)) WantTexts();
+  }
+}
+
+void tMapPage::ReadBoat() {
+  boat = tBoat::Now();
+  if (state.cursorActive) return;
+  state.centre = options.viewDestination ? boat.destination.value_or(boat.place) : boat.place;
+}
+
+void tMapPage::OnPosition() {
+  const bool wasSimulated = boat.isSimulated;
+  ReadBoat();
+  if (!state.cursorActive) UpdateRotation();
+  if (boat.isSimulated != wasSimulated) return LayOut();
+  picture.FollowBoat(boat);
+  WantTexts();
+  if (state.cursorActive) return;
+  SetScale(tZoom::Keep);
+  RequestPlot();
+}
+
+void tMapPage::OnSecond() {
+  constexpr int kStaleMs = 300000, kStaleWithRadarMs = 2000;
+  if (autoZoomAgainMs && NowMs() > *autoZoomAgainMs && !state.cursorActive) {
+    autoZoomAgainMs.reset();
+    return Redraw(false);
+  }
+  const int staleMs = RadarOnMap().IsOverlayOn() ? kStaleWithRadarMs : kStaleMs;
+  if (picture.IsAwaited() || picture.AgeMs() <= staleMs) return;
+  picture.Outdate();
+  RequestPlot();
+}
+
+void tMapPage::OnPlotDone() {
+  if (!picture.OnDone()) return;
+  picture.FollowBoat(boat);
+  if (state.cursorActive) OnCursorMoved();
+}
+
+// ---- texts
+
+void tMapPage::WantTexts() {
+  if (!state.cursorActive && !layout.hasStatusBar) return;
+  wantsTexts = true;
+  tWindowCalculation::Wake();
+}
+
+bool tMapPage::Calculate() {
+  std::unique_lock lock(Mutex());
+  if (!std::exchange(wantsTexts, false)) return false;
+  const tMapWording words = wording;
+  const bool hasCursor = state.cursorActive;
+  const tLatLon place = hasCursor ? tLatLon(state.cursor) : boat.position;
+  const tLatLon to(targets.PlaceToTell(state.cursor));
+  const bool hasOrigin = state.mode == tMapMode::FindDistance && state.originPicked;
+  const auto origin = hasOrigin ? state.origin : gap.Before();
+  const tLatLon from = origin ? tLatLon(*origin) : boat.position;
+  lock.unlock();
+
+  const tString position = words.PositionText(place);
+  const tString way = hasCursor ? words.WayText(from, to, GPS().Utc()) : tString();
+
+  lock.lock();
+  if (position == statusBar.position && way == wayText) return false;
+  statusBar.position = position;
+  wayText = way;
+  Shell().RequestRedraw(*this, hasCursor ? tRedraw::Soon : tRedraw::Lazy);
+  return false;
+}

@@ -1,0 +1,288 @@
+#include "core/text/translate.h"
+#include "dialogs/nav/map_dialogs.h"
+#include "map/database/road_names.h"
+#include "nav/gps/gps.h"
+#include "nav/map_search.h"
+#include "pages/map/map_page.h"
+#include "ui/shell/groupmanager/group_manager_proxy.h"
+#include "ui/shell/groupmanager/shown_group.h"
+#include "ui/shell/menus/menu_server.h"
+#include "ui/toolkit/message_box.h"
+#include "ui/toolkit/system.h"
+#include "ui/toolkit/window_names.h"
+#include "userdata/data_storage_proxy.h"
+
+namespace {
+
+using enum tMapMode;
+
+constexpr int kReadingMs = 5000;
+
+/** Offered first for the next icon, on any map. Only the shell's task comes here. */
+int gLastIconSymbol = tWaypoint::kDefaultSymbol;
+
+}  // namespace
+
+void tMapPage::HandleKey(int code) {
+  const bool isKey = code >= kUpKey && code <= kLastKey;
+  if (isKey) popupSinceMs.reset();
+  if (isKey && code != kExitKey && code != KeyUp(kExitKey)) firstExitMs.reset();
+  tWindow::HandleKey(code);
+  if (isKey) TellShownMap();
+}
+
+void tMapPage::Tell(const tString& text, int readingMs) {
+  Show({.title = Tr("Notice", Language()),
+        .text = text,
+        .icon = kNoticeIcon,
+        .closeAfterMs = readingMs});
+}
+
+void tMapPage::ShowStoreError(tStoreResult result) {
+  const tDataStorageProxy store;
+  tString text;
+  if (result == kStorageFull) {
+    text = Tr(
+        "Out of data storage space. Delete waypoints, routes, icons, or trails to free storage.");
+  } else if (result == kRouteFull) {
+    text =
+        Tr("This route is full. You must remove a waypoint from the route before another can be "
+           "added.");
+  } else if (store->GetWaypointCount() >= store->GetWaypointLimit()) {
+    text =
+        Tr("No more waypoints are allowed. You must delete an existing waypoint before another can "
+           "be added.");
+  } else {
+    return Beep();
+  }
+  Show({.title = Tr("Error", Language()), .text = text, .icon = kErrorIcon});
+}
+
+// ---- MENU and PAGES
+
+tString tMapPage::MenuHint() const {
+  switch (state.mode) {
+    case InitialiseGps:
+      return Tr("Exit GPS initialization to access the main menu.", Language());
+    case PlanRoute:
+      return Tr("Exit route planning to access the main menu.", Language());
+    case ViewRoute:
+      return Tr("Exit route viewing to access the main menu.", Language());
+    case FindWaypoint:
+      return Tr("Exit waypoint finding to access the main menu.", Language());
+    case tMapMode::SelectPosition:
+      return Tr("Exit Select Position to access the main menu.", Language());
+    default:
+      return {};
+  }
+}
+
+void tMapPage::OnMenu(bool pressed) {
+  MenuServer().SetMenuHint(MenuHint());
+  tWindow::OnMenu(pressed);
+}
+
+void tMapPage::OnPages(bool pressed) {
+  if (!IsLent()) return tWindow::OnPages(pressed);
+  if (!pressed) BeepOnce();
+}
+
+// ---- ENT
+
+void tMapPage::OnEnt(bool pressed) {
+  if (pressed) return;
+  switch (state.mode) {
+    case InitialiseGps:
+      GPS().InitializeReceiver({tLatLon(state.cursor), 0, tDateTime(GPS().Utc()), true});
+      return LeaveMode();
+    case DeleteIcons:
+      return DeleteIcon();
+    case FindDistance:
+      state.origin = targets.PlaceToTake(state.cursor);
+      state.originPicked = true;
+      SaveState();
+      WantTexts();
+      return RequestRedraw();
+    case PlanRoute:
+      return AddRoutePoint();
+    case ViewRoute:
+      return Beep();
+    case tMapMode::SelectPosition:
+      return SelectPosition();
+    default:
+      return ChooseIcon();
+  }
+}
+
+void tMapPage::ChooseIcon() {
+  const tMercatorPoint place = state.cursorActive ? state.cursor : boat.place;
+  const auto add = [page = tRef<tMapPage>(this), place](int symbol) {
+    gLastIconSymbol = symbol;
+    int position = 0;
+    const tStoreResult result = tDataStorageProxy()->AddIcon({place, symbol}, position);
+    result == kStored ? System().PostEvent(kUserDataEvent) : page->ShowStoreError(result);
+  };
+  OpenDialog(*this, kSymbolPickerDialog, tSymbolChoice{gLastIconSymbol, add});
+}
+
+void tMapPage::DeleteIcon() {
+  if (!targets.icon) return Tell(Tr("No icon found to delete.", Language()), kReadingMs);
+  tDataStorageProxy()->DeleteIcon(targets.icon->position);
+  targets.Clear();  // the next icon has its position now
+  System().PostEvent(kUserDataEvent);
+}
+
+void tMapPage::AddRoutePoint() {
+  constexpr int kGlanceMs = 3000;
+  const tStoreResult result = AddRoutePointAtCursor(state, targets);
+  if (result == kRouteFull) LeaveMode();
+  if (result != kStored) return ShowStoreError(result);
+
+  // Into the picture that is shown, until the next one has them.
+  const tRouteGap filled = gap;
+  ++state.insertPosition;
+  gap = tRouteGap(state);
+  tViewTransform flat = Frame().view;
+  flat.perspective = false;
+  tCanvas old;
+  old.Attach(picture.Surface());
+  filled.DrawLegs(old, {flat, {}, {}}, gap.Before().value_or(state.cursor));
+
+  SaveState();
+  MapSearch().MarkDestination();
+  Redraw(false);
+  WantTexts();
+  Tell(Tr("Waypoint Added", Language()), kGlanceMs);
+}
+
+void tMapPage::SelectPosition() {
+  tMapViewState first = kMapViewState.Load(0);
+  first.mode = Normal;
+  first.selected = state.cursor;
+  kMapViewState.Save(first, 0);
+  state.selected = state.cursor;
+  System().PostEvent(kMapViewEvent);
+  state.mode = Normal;  // the screen that asked leads on from here
+  LeaveMode();
+}
+
+// ---- EXIT
+
+void tMapPage::OnExit(bool pressed) {
+  if (pressed) return;
+  if (state.mode != Normal) return LeaveMode();
+  ToggleCursor();
+  SaveState();
+  RequestRedraw();
+}
+
+void tMapPage::ToggleCursor() {
+  speedometer.reset();
+  if (state.cursorActive) return TakeCursorDown();
+  if (state.cursor == tMercatorPoint()) {
+    BeepOnce();
+  } else {
+    RaiseCursor();
+    CentreOnCursor();
+  }
+  CountExit();
+}
+
+void tMapPage::CountExit() {
+  constexpr int kDoublePressMs = 1000;
+  if (!layout.IsFullScreen()) return;
+  if (!firstExitMs || NowMs() - *firstExitMs > kDoublePressMs) {
+    firstExitMs = NowMs();
+    return;
+  }
+  firstExitMs.reset();
+  speedometer.emplace();
+}
+
+void tMapPage::LeaveMode() {
+  const tMapMode mode = std::exchange(state.mode, Normal);
+  const bool hasScreenUnder = mode >= PlanRoute && mode <= PlanScout;
+  const bool returns = hasScreenUnder || mode == InitialiseGps || mode == tMapMode::SelectPosition;
+  if (returns && mode != FindWaypoint) {
+    state.range = state.savedRange;
+    state.cursorActive = state.savedCursorActive;
+    state.cursor = state.savedCursor;
+    state.centre = state.savedCentre;
+    cursorRaisedMs = NowMs();
+  } else if (!returns && mode != FindDistance) {
+    state.cursorActive = false;
+  }
+  MenuServer().SetMenuHint({});
+  SaveState();
+  OnDataChanged();
+  RequestRedraw();
+
+  tGroupManagerProxy shell;
+  if (returns) shell.SelectModeGroup(state.returnMode, state.returnGroup);
+  if (!hasScreenUnder) return;
+  shell.SetPopupsInputEnabled(true);
+  shell.NotifyDisplaySettingsChanged();
+  MapSearch().MarkDestination();
+}
+
+void tMapPage::AskAboutCursor() {
+  constexpr int kForgottenMs = 300000;
+  if (hasAskedAboutCursor || !state.cursorActive || state.mode != Normal || !boat.hasFix) return;
+  if (NowMs() - cursorRaisedMs <= kForgottenMs) return;
+  if (MenuServer().GetMenuDepth() > 0 || ShownGroup().front == kPagesSelectorDialog) return;
+  hasAskedAboutCursor = true;
+  const auto onAnswer = [this](int answer) {
+    if (answer != 1 || !state.cursorActive || state.mode != Normal) return;
+    OnExit(false);
+    Tell(Tr("You can press the exit key to take down the cursor.", Language()), kReadingMs);
+  };
+  Show({.title = Tr("Question", Language()),
+        .text = Tr("The cursor is still up so you are not seeing your present position. Would you "
+                   "like to see your present position?",
+                   Language()),
+        .icon = kQuestionIcon,
+        .buttons = {Tr("Yes", Language()), Tr("No", Language())},
+        .onAnswer = onAnswer});
+}
+
+// ---- WPT
+
+void tMapPage::OnWpt(bool pressed) {
+  if (pressed) return;
+  if (!targets.IsAnyFound()) return tWindow::OnWpt(pressed);
+  if (OpenInformation()) return;
+  IsLent() ? BeepOnce() : tWindow::OnWpt(pressed);
+}
+
+bool tMapPage::OpenInformation() {
+  using enum tMapObjectKind;
+  const auto open = [this](const tWindowKey& key, auto subject) {
+    OpenDialog(*this, key, std::move(subject));
+    return true;
+  };
+  if (targets.waypoint) {
+    return open(kWaypointInfoDialog, tPlaceToShow{targets.waypoint->id, {}, IsLent()});
+  }
+  if (targets.radarTarget) return open(kRadarTargetDialog, targets.radarTarget->label);
+  if (targets.trail) return !IsLent() && open(kEditTrailDialog, tTrailToShow{targets.trail->id});
+
+  const tMapFeature& feature = *targets.feature;
+  if (feature.kind == Point) {
+    // The search knows more of it than the picture did.
+    const auto found = CursorSearch().FindMapObject(*feature.place, InOneLine(feature.name));
+    return open(kWaypointInfoDialog,
+                tPlaceToShow{kNoItem, found ? found : feature.object, IsLent()});
+  }
+  if (IsLent()) return false;
+  if (feature.kind == Exit && feature.exit) {
+    return open(kExitInfoDialog, tExitToShow{feature.exit->details});
+  }
+  const std::pair<tMapObjectKind, tWindowKey> screens[] = {{TideStation, kTideStationDialog},
+                                                           {CurrentStation, kCurrentStationDialog},
+                                                           {ChartPort, kPortInfoDialog},
+                                                           {ChartList, kObjectInfoDialog}};
+  for (const auto& [kind, key] : screens) {
+    if (feature.kind == kind) return open(key, tObjectToShow{feature.object});
+  }
+  return false;
+}

@@ -1,0 +1,73 @@
+// Where the map looks, and a boat to see on it.
+
+#include <charconv>
+#include <cmath>
+
+#include "bench/helm/helm.h"
+#include "bench/task_bench.h"
+#include "ui/shell/groupmanager/group_manager_proxy.h"
+#include "userdata/settings/gps_receiver.h"
+#include "userdata/settings/map_view.h"
+
+namespace {
+
+double Decimal(const std::string& word, double least, double most) {
+  double value = 0;
+  const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), value);
+  if (error != std::errc() || end != word.data() + word.size() ||
+      !(value >= least && value <= most)) {
+    throw tScriptError("not a number that will do: " + word);
+  }
+  return value;
+}
+
+tLatLon Place(const tWords& words) {
+  return tLatLon::Degrees(Decimal(words[0], -90, 90), Decimal(words[1], -180, 180));
+}
+
+void Look(const tWords& words) {
+  constexpr int kMapPages = 3, kFullMap = 0;
+  tMapViewState view;
+  view.centre = view.cursor = tMercatorPoint(Place(words));
+  view.cursorActive = true;
+  view.range = Decimal(words[2], 1, kMercatorPeriod);
+  bench::Run([&] {
+    kMapViewState.Save(view);
+    tGroupManagerProxy().SelectModeGroup(kMapPages, kFullMap);
+  });
+  bench::Wait(250);
+}
+
+void Orient(const tWords& words) {
+  constexpr const char* kNames[] = {"north", "track", "course", "fixed", "tilted"};
+  const auto* name = std::ranges::find(kNames, words[0]);
+  if (name == std::end(kNames)) throw tScriptError("no such orientation: " + words[0]);
+  bench::Run([&] {
+    tMapOptions options = LoadMapOptions(0);
+    options.orientation = static_cast<tMapOrientation>(name - kNames);
+    SaveMapOptions(0, options);
+    Shell().NotifyDisplaySettingsChanged();
+  });
+  bench::Wait(250);
+}
+
+void Sail(const tWords& words) {
+  const tLatLon place = Place(words);
+  const tGpsSimulator boat{.latitude = place.lat,
+                           .longitude = place.lon,
+                           .course = Decimal(words[2], 0, 360) * kRadiansPerDegree,
+                           .speed = Decimal(words[3], 0, 1000),
+                           .simulating = true};
+  bench::Run([&] {
+    kGpsSimulator.Save({});  // one that is under way would keep its place
+    kGpsSimulator.Save(boat);
+  });
+}
+
+const tCommands kCommands{
+    {"look", "LAT LON METRES", "the map page with its cursor there, at the nearest range", Look},
+    {"orient", "NAME", "turns that map: north, track, course, fixed or tilted", Orient},
+    {"sail", "LAT LON COURSE KNOTS", "starts the GPS simulator", Sail},
+};
+
+}  // namespace

@@ -1,0 +1,221 @@
+#include <gtest/gtest.h>
+
+#include <sstream>
+
+#include "core/yardstick.h"
+#include "nav/present.h"
+#include "pages/map/exit_box.h"
+#include "pages/map/heading_line.h"
+#include "pages/map/map_cursor.h"
+#include "pages/map/map_picture.h"
+#include "pages/map/map_scale.h"
+#include "pages/map/north_indicator.h"
+#include "pages/map/range_rings.h"
+#include "pages/map/speedometer.h"
+#include "pages/map/steering_data.h"
+#include "services/plotjobs/draw_job_tracker.h"
+
+namespace {
+
+constexpr double kMile = 1609.344;
+constexpr tUnitSettings kStatute{.heading = tHeadingReference::True};
+constexpr tUnitSettings kMetric{.distance = tDistanceUnit::Metric};
+
+TEST(MapScale, StepsThroughRoundRanges) {
+  struct {
+    double metres;
+    tZoom zoom;
+    double latitude;
+    const tUnitSettings& units;
+    const char* shown;
+  } const cases[] = {
+      {kMile, tZoom::In, 0, kStatute, "0.8"},
+      {kMile, tZoom::Out, 0, kStatute, "1.5"},
+      {2499, tZoom::Keep, 0, kMetric, "2"},
+      {2501, tZoom::Keep, 0, kMetric, "3"},
+      {100000, tZoom::Keep, 0, kMetric, "100"},
+      {4000 * kMile, tZoom::Out, 0, kStatute, "4000"},
+      {4000 * kMile, tZoom::Keep, 60, kStatute, "2000"},  // a sixth of the earth at most
+      {100, tZoom::In, 0, kMetric, "0.1"},                // and 100 map metres at least
+      {100, tZoom::In, 60, kMetric, "0.08"},
+  };
+  for (const auto& c : cases) {
+    const tMercatorPoint centre(tLatLon::Degrees(c.latitude, 0));
+    EXPECT_EQ(tMapScale{c.metres}.Stepped(c.zoom, centre, c.units).Text(c.units), c.shown);
+  }
+  EXPECT_EQ((tMapScale{1436, 0, true}.Text(kStatute)), "1/4");
+}
+
+TEST(MapCursor, GathersSpeedAndKeepsItRoundACorner) {
+  const tRect room{0, 0, 799, 599};
+  tMapCursor cursor;
+  cursor.at = {51, 300};
+  EXPECT_FALSE(cursor.Move(tArrow::Left, room));
+  EXPECT_TRUE(cursor.Move(tArrow::Left, room));
+  cursor.Release(tArrow::Left);
+  for (int i = 0; i < 9; ++i) cursor.Move(tArrow::Right, room);
+  EXPECT_EQ(cursor.at.x, 49 + 4 * 1 + 4 * 2 + 3);
+  for (int i = 0; i < 40; ++i) cursor.Move(tArrow::Right, room);
+  cursor.Move(tArrow::Up, room);
+  cursor.Release(tArrow::Right);
+  cursor.Move(tArrow::Up, room);
+  EXPECT_EQ(cursor.at.y, 280);
+}
+
+TEST(MapFrame, PlacesLieWhereProjPutsThem) {
+  std::vector<std::string> places;
+  for (const auto& [lon, lat] : {std::pair{-71.33, 41.48}, {-71.36, 41.465}, {-71.301, 41.497}}) {
+    places.push_back(std::to_string(lon) + " " + std::to_string(lat));
+  }
+  const auto answers = AskYardstick("proj +proj=merc +R=6356752.3142", places);
+  const auto pair = [](const std::string& line) {
+    std::array<double, 2> v{};
+    std::istringstream(line) >> v[0] >> v[1];
+    return v;
+  };
+  const auto onMap = [&](int i) {
+    return tMercatorPoint(tLatLon::Degrees(pair(places[i])[1], pair(places[i])[0]));
+  };
+  const tMapAim aim{.centre = onMap(0), .anchor = {395, 296}, .worldWidth = 8592};
+  const tViewTransform view = aim.View({790, 592}, {851, 633}, {30, 20});
+  const tMapFrame frame{view, {30, 20}, {5, 5, 794, 596}};
+  for (int i = 0; i < 3; ++i) {
+    const auto at = frame.ToScreen(onMap(i));
+    EXPECT_NEAR(at->x, 400 + (pair(answers[i])[0] - pair(answers[0])[0]) * 789 / 8592, 1);
+    EXPECT_NEAR(at->y, 301 - (pair(answers[i])[1] - pair(answers[0])[1]) * 789 / 8592, 1);
+  }
+}
+
+TEST(MapWording, TheWayToTheCursorIsThatOfGeodSolve) {
+  const tLatLon boat = tLatLon::Degrees(41.48, -71.33);
+  const tMapWording wording{kStatute, tPositionFormat()};
+  // The sphere on which a minute of arc is a nautical mile.
+  const auto answers = AskYardstick("GeodSolve -i -e 6366707.0195 0",
+                                    {"41.48 -71.33 41.7 -70.1", "41.48 -71.33 38.7 -9.1"});
+  int i = 0;
+  for (const tLatLon& to : {tLatLon::Degrees(41.7, -70.1), tLatLon::Degrees(38.7, -9.1)}) {
+    double bearing = 0, ignored = 0, metres = 0, miles = 0, degrees = 0;
+    std::string unit;
+    std::istringstream(answers[i++]) >> bearing >> ignored >> metres;
+    std::istringstream(wording.WayText(boat, to, 0).ToUtf8()) >> miles >> unit >> degrees;
+    EXPECT_NEAR(miles * kMile / metres, 1, 0.0005);
+    EXPECT_NEAR(degrees, bearing, 0.5);
+  }
+  tLatLon close = boat;
+  close.Offset(0.06, kHalfPi);
+  EXPECT_EQ(wording.WayText(boat, close, 0), "365 ft\n90° true");
+}
+
+/** A picture of 640 x 480 pixels, one for a metre, whose jobs are done when the test says so. */
+class MapPicture : public testing::Test, tPlotPainter {
+ protected:
+  MapPicture() {
+    DrawJobs().painter = this;
+    picture.Begin({640, 480});
+    Look(0);
+    Finish();
+  }
+  ~MapPicture() override { DrawJobs().painter = nullptr; }
+
+  void Draw(int number, const tPlotRequest& request, const tMailAddress&) override {
+    ++orders, job = number, last = request;
+  }
+  void Cancel(int, const tSharedHandle&) override { ++cancels; }
+  void Look(int east, bool isUrgent = false) {
+    picture.Request(
+        {.centre = {0, east}, .anchor = {320, 240}, .worldWidth = 639, .isUrgent = isUrgent});
+  }
+  void Finish() {
+    DrawJobs().OnDone({job, 0});
+    picture.OnDone();
+    picture.OnIdle();
+  }
+
+  tMapPicture picture{0};
+  tPlotRequest last;
+  int orders = 0, cancels = 0, job = 0;
+};
+
+TEST_F(MapPicture, IsShiftedAsLongAsItsMarginLasts) {
+  EXPECT_EQ(last.view.screenSize, tScreenPoint(701, 521));
+  Look(8);
+  EXPECT_EQ(picture.Frame({}).scroll, tScreenPoint(38, 20));
+  EXPECT_EQ(orders, 1);
+  Look(9);
+  Look(12);
+  EXPECT_EQ(orders, 2) << "the coming one covers it";
+  Finish();
+  EXPECT_TRUE(picture.IsSettled());
+
+  Look(340);
+  EXPECT_FALSE(last.isFromScratch);
+  Finish();
+  Look(340 + 730);
+  EXPECT_TRUE(last.isFromScratch) << "next to nothing is left of the old one";
+  Finish();
+}
+
+TEST_F(MapPicture, OneThatWasGivenUpTooLateIsShownInItsOwnPlace) {
+  Look(100, true);
+  Look(200, true);
+  EXPECT_EQ(cancels, 1);
+  Finish();
+  EXPECT_EQ(picture.Frame({}).scroll.x, 130);
+  EXPECT_TRUE(picture.IsWanted());
+  Look(200, true);
+  Finish();
+  EXPECT_EQ(picture.Frame({}).scroll.x, 30);
+}
+
+TEST(HeadingLine, IsMarkedAtRoundTimes) {
+  EXPECT_EQ(HeadingLineTimes(1.2, 10), (std::vector{240, 120, 360}));
+  EXPECT_EQ(HeadingLineTimes(1.2, 6), (std::vector{450, 225, 675}));
+  EXPECT_EQ(HeadingLineTimes(1, 6), (std::vector{450, 225}));
+  EXPECT_TRUE(HeadingLineTimes(1, 0).empty());
+  EXPECT_EQ(FormatDuration(3725), "1:02:05");
+  EXPECT_EQ(FormatDuration(59), "0:59");
+}
+
+TEST(MapMarks, RingsNorthAndExits) {
+  const tRangeRings rings(0.3 * kMile, {kStatute, tPositionFormat()});
+  EXPECT_EQ(rings.labels, (std::array<tString, 4>{"396", "792", "1188", "1584"}));
+  tNorthIndicator north;
+  north.Follow(10);
+  EXPECT_EQ(north.Direction(), 0);
+  north.Follow(20);
+  EXPECT_EQ(north.Direction(), 15);
+  EXPECT_EQ(ShownServices({"", "", {1, 2, 1, 3, 4, 5, 6}, {}}),
+            std::pair(std::vector{1, 2, 3, 4}, true));
+}
+
+TEST(Speedometer, ScaleGoesByTicks) {
+  for (const auto& [from, to] :
+       {std::pair{1000, 990}, {2500, 2300}, {200, 190}, {110, 100}, {10, 10}}) {
+    EXPECT_EQ(SmallerSpeedScale(from), to);
+  }
+  for (const auto& [from, to] : {std::pair{80, 90}, {90, 100}, {290, 300}, {300, 300}}) {
+    EXPECT_EQ(LargerSpeedScale(from), to);
+  }
+}
+
+TEST(Steering, TheLegLiesWhereTheBoatMustTurn) {
+  tPresent present;
+  present.hasLeg = true;
+  present.nav.crossTrackError = 0.1;  // to starboard
+  present.nav.distance = 0.4;
+  EXPECT_DOUBLE_EQ(tSteeringData(present, 0.2, 400, kStatute).leg->toTrack, -50);
+  EXPECT_EQ(tSteeringData(present, 0.2, 400, kStatute).leg->toDestination, 200);
+  const tSteeringData zeroed(present, 0, 300, kStatute);
+  EXPECT_EQ(zeroed.limitText, "0.01");
+  EXPECT_EQ(zeroed.leg->toTrack, -200);
+  EXPECT_FALSE(zeroed.leg->toDestination);
+  present.nav.fix.latitude = kHalfPi;
+  EXPECT_FALSE(tSteeringData(present, 0.2, 400, kStatute).view);
+
+  EXPECT_EQ(NarrowerLimit(10), 9);
+  EXPECT_EQ(NarrowerLimit(9.001), 8);
+  EXPECT_EQ(WiderLimit(0.199), 0.3);
+  EXPECT_FALSE(WiderLimit(9) || NarrowerLimit(0.01));
+}
+
+}  // namespace
