@@ -250,6 +250,18 @@ TEST_F(MapPages, TheCursorTellsOfWhatLiesUnderIt) {
   EXPECT_THAT(Screen("cursor_on_trail"), HasSubstr("Trail 1\n"));
 }
 
+TEST_F(MapPages, TheCursorNamesATownOfTheMap) {
+  Do([] {
+    tMapViewState map;
+    map.range = 400 * kMile;
+    map.cursorActive = true;
+    map.centre = map.cursor = tMercatorPoint(tLatLon::Degrees(59.35, 18.09));
+    kMapViewState.Save(map);
+    tGroupManagerProxy().SelectModeGroup(3, 0);
+  });
+  EXPECT_THAT(Screen("cursor_on_town"), HasSubstr("Stockholm, Sweden\n"));
+}
+
 TEST_F(MapPages, TheCursorPansAndComesBack) {
   Press(Right, 4000);
   const tMapViewState panned = State();
