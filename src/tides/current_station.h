@@ -49,6 +49,7 @@ struct tCurrentEvent {
     Vector = 0,  // neither flood nor ebb is known
     Ebb = 1,
     Flood = 2,
+    Weakest = 3,  // of a current that knows neither
     MaxFlood = 4,
     MaxEbb = 5,
     SlackBeforeFlood = 6,

@@ -7,6 +7,7 @@
 #include "map/chart/chart_layers.h"
 #include "map/chart/chart_objects.h"
 #include "map/chart/chart_zoom.h"
+#include "map/chart/station_now.h"
 #include "map/database/map_draw_job.h"
 #include "map/database/vector_charts.h"
 
@@ -63,6 +64,7 @@ class tCharts : public tVectorCharts {
     tOpenChart chart;
     windows.fill({});
     zoom = {};
+    ForgetStations(chart);
     const tMapData mapData = kMapData.Load();
     if (mapData.source != kVectorCharts) return chart.Close();
     chart.Choose(mapData.chart);

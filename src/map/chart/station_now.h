@@ -9,3 +9,5 @@
  *  be predicted. They are asked at every picture. */
 std::optional<tTideGauge> TideNow(const tOpenChart& chart, int object);
 std::optional<tCurrentArrow> CurrentNow(const tOpenChart& chart, int object);
+/** When another chart is opened. */
+void ForgetStations(const tOpenChart& chart);

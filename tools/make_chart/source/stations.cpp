@@ -110,8 +110,7 @@ struct tFlag {
   std::string_view word;
   uint16_t bits;
 };
-constexpr tFlag kFlags[] = {
-    {"feet", 1}, {"squared", 2}, {"by-hour", 8}, {"two-axes", 8}, {"along-flood", 12}};
+constexpr tFlag kFlags[] = {{"feet", 1}, {"squared", 2}, {"by-hour", 8}, {"along-flood", 12}};
 
 }  // namespace
 
@@ -128,14 +127,16 @@ std::optional<tStation> StationOf(std::string_view word, const tAttributes& figu
   return station;
 }
 
-tYearTable YearTable() {
+tYearTable YearTable(std::vector<std::string> names) {
   constexpr int kLastYear = 2070;  // of which only the start is needed
   std::string path = mapmaker::kHarmonicsFile;
   if (!open_tide_db(path.data())) throw std::runtime_error("cannot read " + path);
   const int firstRowYear = get_tide_db_header().start_year;
+  if (names.empty()) names.assign(std::begin(kConstituents), std::end(kConstituents));
   tYearTable table;
-  for (std::string name : kConstituents) {
+  for (std::string& name : names) {
     const int number = find_constituent(name.data());
+    if (number < 0) throw std::runtime_error("no such constituent: " + name);
     auto& constituent = table.constituents.emplace_back(get_speed(number));
     for (int row = table.firstYear - firstRowYear; row <= kLastYear - firstRowYear; ++row) {
       constituent.years.push_back({get_equilibrium(number, row), get_node_factor(number, row)});

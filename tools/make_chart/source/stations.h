@@ -8,7 +8,7 @@ namespace chartmaker {
  *  its figures; nothing for another word. What is not given has no value. */
 std::optional<tStation> StationOf(std::string_view kind, const tAttributes& figures);
 
-/** For the constituents that `StationOf` knows, from 1970 to 2069. */
-tYearTable YearTable();
+/** From 1970 to 2069; without names, for the constituents that `StationOf` knows. */
+tYearTable YearTable(std::vector<std::string> constituents = {});
 
 }  // namespace chartmaker

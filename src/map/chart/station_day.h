@@ -1,0 +1,33 @@
+#pragma once
+
+#include <optional>
+
+#include "core/text/string.h"
+#include "map/chart_engine/tides/predictions.h"
+#include "tides/current_station.h"
+#include "tides/tide_station.h"
+
+struct tChartObjectInfo;
+
+/** A day at a station of the open chart, for the tide and current screens. `local` is any moment of
+ *  that day. The curve has `points` points, from 1 to 799, over the 25 hours from midnight. The day
+ *  is empty when the station can't be predicted, and the name too when its chart has gone. */
+template <class tDay>
+struct tChartStationDay {
+  tString name;
+  tDay day;
+};
+tChartStationDay<tTideDay> PredictChartTideStation(const tChartObjectInfo& station, tTideTime local,
+                                                   int points);
+tChartStationDay<tCurrentDay> PredictChartCurrentStation(const tChartObjectInfo& station,
+                                                         tTideTime local, int points);
+
+/** The same from a prediction. The tide's events are the turns of its curve, at most four; where it
+ *  has no high or no low, one of its ends stands in. */
+tTideDay TideDayOf(chart::tTide& tide, tTideTime local, int points);
+tCurrentDay CurrentDayOf(chart::tCurrent& current, tTideTime local, int points);
+
+/** A local time of the unit as the engine counts it, in the zone that the unit is in now. */
+chart::tOccasion OccasionOf(tTideTime local);
+/** kNoCurrentDirection when it is not known. */
+float DirectionOf(const chart::tStream& stream);

@@ -1,0 +1,1 @@
+target_link_libraries(test_${lib} PRIVATE chart_maker)
