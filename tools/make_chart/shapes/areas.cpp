@@ -10,6 +10,9 @@ namespace {
 
 namespace lib = ClipperLib;
 
+/** Neighbours meet without a gap on the screen only if they have the same points between them. */
+constexpr int kEveryPoint = lib::ioPreserveCollinear;
+
 lib::Paths ToLibrary(const tPaths& paths) {
   lib::Paths out;
   for (const tPath& path : paths) {
@@ -39,7 +42,7 @@ tPaths Rings(const lib::Paths& paths) {
 
 /** Outsides come back turning one way and holes the other. */
 lib::Paths Combined(lib::ClipType how, const tPaths& a, const tPaths& b) {
-  lib::Clipper clipper;
+  lib::Clipper clipper(kEveryPoint);
   clipper.AddPaths(ToLibrary(a), lib::ptSubject, true);
   clipper.AddPaths(ToLibrary(b), lib::ptClip, true);
   lib::Paths result;
@@ -55,7 +58,7 @@ tPaths Without(const tPaths& a, const tPaths& b) {
 }
 
 tPaths United(const std::vector<tPaths>& regions) {
-  lib::Clipper clipper;
+  lib::Clipper clipper(kEveryPoint);
   for (const tPaths& region : regions) {
     clipper.AddPaths(Combined(lib::ctUnion, region, {}), lib::ptSubject, true);
   }
@@ -81,7 +84,7 @@ tPaths Widened(const tPaths& region, double by) {
 }
 
 tPaths LinesOutside(const tPaths& lines, const tPaths& region) {
-  lib::Clipper clipper;
+  lib::Clipper clipper(kEveryPoint);
   clipper.AddPaths(ToLibrary(lines), lib::ptSubject, false);
   clipper.AddPaths(ToLibrary(region), lib::ptClip, true);
   lib::PolyTree tree;
@@ -92,7 +95,7 @@ tPaths LinesOutside(const tPaths& lines, const tPaths& region) {
 }
 
 std::vector<tPaths> Areas(const tPaths& region) {
-  lib::Clipper clipper;
+  lib::Clipper clipper(kEveryPoint);
   clipper.AddPaths(ToLibrary(region), lib::ptSubject, true);
   lib::PolyTree tree;
   clipper.Execute(lib::ctUnion, tree);

@@ -1,6 +1,7 @@
 #include "make_chart/writer/nv2_edges.h"
 
 #include "make_chart/shapes/areas.h"
+#include "make_map/shapes/plane.h"
 
 namespace chartmaker {
 namespace {
@@ -11,6 +12,7 @@ constexpr uint32_t kNotOutlined = 1u << 30;
 // Far fewer than the unit could take: a close view then reads little that is out of sight.
 constexpr size_t kMostPointsOfArea = 2000;
 constexpr size_t kMostPointsOfLine = 250;
+constexpr int kUnitsBetweenCuts = 256;
 
 void AddStep(tBytes& file, tPoint from, tPoint to) {
   constexpr int kFollows = 8, kPoint = 0x88, kBothFollow = 0x89;
@@ -64,7 +66,41 @@ size_t PointCount(const tPaths& rings) {
   return count;
 }
 
+int CutBetween(int low, int high) {
+  const int middle = (low + high) / 2;
+  const int usual = (middle + kUnitsBetweenCuts / 2) / kUnitsBetweenCuts * kUnitsBetweenCuts;
+  return low < usual && usual < high ? usual : middle;
+}
+
+/** The same points whichever way the step goes. */
+tPath CutsOfStep(tPoint from, tPoint to) {
+  const auto [a, b] = std::minmax(from, to);
+  std::map<double, tPoint> cuts;
+  for (const auto axis : {&tPoint::x, &tPoint::y}) {
+    const auto [low, high] = std::minmax(a.*axis, b.*axis);
+    for (int at = low - low % kUnitsBetweenCuts; (at += kUnitsBetweenCuts) < high;) {
+      const double share = double(at - a.*axis) / (b.*axis - a.*axis);
+      cuts[a == from ? share : -share] = mapmaker::Between(a, b, share);
+    }
+  }
+  tPath points;
+  for (const auto& [order, point] : cuts) points.push_back(point);
+  return points;
+}
+
 }  // namespace
+
+tPaths ReadyForCuts(const tPaths& paths) {
+  tPaths ready;
+  for (const tPath& path : paths) {
+    tPath& points = ready.emplace_back(1, path.at(0));
+    for (size_t i = 1; i < path.size(); ++i) {
+      for (const tPoint cut : CutsOfStep(path[i - 1], path[i])) points.push_back(cut);
+      points.push_back(path[i]);
+    }
+  }
+  return ready;
+}
 
 std::vector<tEdges> AppendLines(tBytes& file, const tPaths& lines) {
   std::vector<tEdges> features;
@@ -88,9 +124,9 @@ std::vector<tEdges> AppendArea(tBytes& file, const tPaths& rings, const tBox& bo
     const tBox box = BoxOf(area);
     tBox halves[] = {border, border};
     if (box.Width() > box.Height()) {
-      halves[0].x1 = halves[1].x0 = box.x0 + box.Width() / 2;
+      halves[0].x1 = halves[1].x0 = CutBetween(box.x0, box.x1);
     } else {
-      halves[0].y1 = halves[1].y0 = box.y0 + box.Height() / 2;
+      halves[0].y1 = halves[1].y0 = CutBetween(box.y0, box.y1);
     }
     for (const tBox& half : halves) {
       const auto pieces = AppendArea(file, Inside(area, half), half, isOutlined);

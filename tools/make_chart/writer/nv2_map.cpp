@@ -157,7 +157,8 @@ class tMapWriter {
     const tLayerKind kind = KindOf(feature);
     const bool isArea = kind.shape == tShape::Area;
     const bool isOutlined = kind.group != tGroup::Regions;
-    const tPaths paths = raster.ToUnits(feature);
+    tPaths paths = raster.ToUnits(feature);
+    if (kind.group == tGroup::Depths || kind.group == tGroup::Land) paths = ReadyForCuts(paths);
     const tBox border{0, 0, raster.Size(), raster.Size()};
     const tAttributeMask mask = MaskOf(feature);
     const tBytes values = AttributeValues(feature, mask, texts);
