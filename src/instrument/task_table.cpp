@@ -6,6 +6,7 @@
 #include "kernel/idle.h"
 #include "map/database/start.h"
 #include "map/plotter/plotter.h"
+#include "n2k/start.h"
 #include "nav/gps/gps.h"
 #include "nav/navigation/navigation.h"
 #include "nav/serial/serial_server.h"
@@ -45,7 +46,7 @@ constexpr tTaskRow kTable[] = {
     {"ModeServer", 150, Server, StartModeServer},
     {"Flash", 145, Task, FlashMain},
     {"EventGenerator", 140, Task, EventGeneratorMain},
-    {"NMEA 2000", 135, Task, nullptr},
+    {"NMEA 2000", 135, Task, N2kMain},
     {"Alarms", 130, Server, StartAlarmsServer},
     {"Plotter", 125, Task, PlotterMain},
     {"GroupManager", 100, Task, GroupManagerMain},

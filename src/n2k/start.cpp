@@ -1,9 +1,18 @@
 #include "n2k/start.h"
 
+#include "n2k/can/standard_messages.h"
+#include "n2k/devices/device_manager.h"
+#include "n2k/devices/fuel_commands.h"
 #include "n2k/network_items.h"
 #include "n2k/traffic_log.h"
+#include "nav/gps/gps.h"
+#include "services/alarms/alarm_manager.h"
 
 void StartNetwork() {
   AddNetworkItems();
   AddN2kTrafficLog();
+  StartDeviceManager();
+  AlarmManager().acknowledgeFluidAlarms = AcknowledgeFluidAlarms;
+  // Somebody is in distress: that is for all displays, whether they share waypoints or not.
+  GPS().received.onCall = [](const tWaypoint& caller) { N2kSend(WaypointMessage(caller)); };
 }

@@ -1,8 +1,10 @@
 #include "n2k/traffic_log.h"
 
-#include <string>
+#include <atomic>
+#include <cstdio>
 
 #include "core/settings_record.h"
+#include "n2k/can/message.h"
 #include "services/eventgen/event_generator.h"
 #include "storage/fat/fat_files.h"
 #include "storage/file_system_lock.h"
@@ -24,6 +26,12 @@ constexpr tSettingsRecord<tTrafficLogSettings> kSettings{
 // Guarded by the file system lock.
 std::string path;  // empty while the log is closed
 std::string waiting;
+std::atomic<bool> isOpen = false;
+
+void Close() {
+  path.clear();
+  isOpen = false;
+}
 
 bool Append(std::string_view lines) {
   const int file = FatOpen(path, kFatWrite | kFatAppend | kFatCreate);
@@ -39,7 +47,8 @@ void Open() {
     if (FatCheckDrive(drive))
       path = std::string(1, static_cast<char>('A' + drive)) + ":\\DebugNMEA2k.txt";
   }
-  if (!path.empty() && !Append({})) path.clear();
+  isOpen = !path.empty() && Append({});
+  if (!isOpen) Close();
 }
 
 }  // namespace
@@ -65,7 +74,26 @@ void EnableN2kTrafficLog(bool on) {
   if (on) return Open();
   FlushN2kTrafficLog();
   if (!path.empty()) VolumeManager().RefreshFile(path);
-  path.clear();
+  Close();
+}
+
+bool IsN2kTrafficLogOpen() { return isOpen; }
+
+std::string TrafficLogLine(const tCanFrame& frame, bool isSent) {
+  if (frame.flags & tCanFrame::Error) {
+    return std::string("\r\n\t\t\t1 Error Frame(s) ") + (isSent ? "Sent" : "Read") + "\r\n\r\n";
+  }
+  const tN2kHeader header = tN2kHeader::OfIdentifier(frame.id);
+  const auto& d = frame.data;
+  std::string letters;
+  for (const std::uint8_t byte : d)
+    letters += byte >= ' ' && byte <= '~' ? static_cast<char>(byte) : '.';
+  char line[80];
+  std::snprintf(line, sizeof line,
+                "0x%05X\t\t%02X\t%02X  %02X  %02X  %02X  %02X  %02X  %02X  %02X\t%.8s\t%d\r\n",
+                header.pgn, header.source, d[0], d[1], d[2], d[3], d[4], d[5], d[6], d[7],
+                letters.c_str(), frame.time);
+  return line;
 }
 
 void WriteN2kTrafficLog(std::string_view lines) {
@@ -77,6 +105,6 @@ void WriteN2kTrafficLog(std::string_view lines) {
 
 void FlushN2kTrafficLog() {
   tFileSystemGuard guard;
-  if (!waiting.empty() && !Append(waiting)) path.clear();
+  if (!waiting.empty() && !Append(waiting)) Close();
   waiting.clear();
 }

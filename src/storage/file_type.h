@@ -19,6 +19,7 @@ enum tFileType : int {
   kPointListFile = 32,
   kPointBoxesFile = 33,
   kOverlayFile = 34,
+  kDeviceUpdateFile = 26,
   kIceDemoSonarChartFile = 37,
   kDemoRadarLogFile = 38,
   kDemoOverlayFile = 39,

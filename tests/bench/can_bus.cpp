@@ -19,6 +19,7 @@ struct tCanBus::tState {
   /** Their moments are those of host::Clock. */
   std::deque<tCanLogLine> toUnit;
   std::string fromUnit;
+  std::function<void(const tCanFrame&)> listener;
 };
 
 class tCanBus::tLine : public host::CanLine {
@@ -35,6 +36,7 @@ class tCanBus::tLine : public host::CanLine {
 
   bool Write(const tCanFrame& frame) override {
     state->fromUnit += ToCandump({NowUs(), frame}) + "\n";
+    if (state->listener) state->listener(frame);
     return true;
   }
 
@@ -66,6 +68,11 @@ bool tCanBus::Play(const std::string& log) {
 void tCanBus::Send(const tCanFrame& frame) {
   tKernelLock lock;
   state->toUnit.push_back({NowUs(), frame});
+}
+
+void tCanBus::Listen(std::function<void(const tCanFrame&)> listener) {
+  tKernelLock lock;
+  state->listener = std::move(listener);
 }
 
 std::string tCanBus::TakeLog() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -17,6 +18,8 @@ class tCanBus {
    *  none; empty lines do no harm. */
   bool Play(const std::string& log);
   void Send(const tCanFrame& frame);
+  /** Hears each frame as the unit sends it, under the kernel lock. One listener at a time. */
+  void Listen(std::function<void(const tCanFrame&)> listener);
   /** What the unit has sent since the last call, as a candump log. */
   std::string TakeLog();
 

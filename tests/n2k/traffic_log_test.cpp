@@ -37,4 +37,10 @@ TEST_F(TrafficLog, KeepsTheChoiceWithoutACard) {
   EXPECT_TRUE(StartN2kTrafficLog());
 }
 
+TEST(TrafficLogLine, ShowsAFrameInNumbersAndLetters) {
+  const tCanFrame heading{tCanFrame::Extended, 0x09F1120C, 8, {1, 2, 3, '4', 'x', 6, 7, 0xFF}, 99};
+  EXPECT_EQ(TrafficLogLine(heading, false),
+            "0x1F112\t\t0C\t01  02  03  34  78  06  07  FF\t...4x...\t99\r\n");
+}
+
 }  // namespace

@@ -12,7 +12,10 @@ namespace {
 /** All sources, held still as long as this lives. */
 class tSources {
  public:
-  tSources() { own.position.ident = receiver; }
+  tSources() {
+    own.position.ident = receiver;
+    own.compass.values.Expire();
+  }
 
   /** Null when there is none. */
   tN2kDevice* Find(const tDeviceIdent& source) const {

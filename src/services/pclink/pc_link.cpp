@@ -108,6 +108,12 @@ std::uint64_t tPcLink::SerialNumber() const {
 void tPcLink::SetSerialNumber(std::uint64_t number) {
   tKernelLock lock;
   serialNumber = number;
+  isSerialNumberSet = true;
+}
+
+bool tPcLink::IsSerialNumberSet() const {
+  tKernelLock lock;
+  return isSerialNumberSet;
 }
 
 tPcLink::tProgress tPcLink::Progress() const {
@@ -167,6 +173,7 @@ void tPcLink::OnLineByte(char byte) {
   }
   mode = tMode::Listening;
   const std::string answer = AnswerSerialNumberLine(line, serialNumber);
+  if (line.starts_with(",13")) isSerialNumberSet = true;
   if (!answer.empty()) Send({reinterpret_cast<const std::uint8_t*>(answer.data()), answer.size()});
 }
 

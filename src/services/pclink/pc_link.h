@@ -29,6 +29,8 @@ class tPcLink {
 
   std::uint64_t SerialNumber() const;
   void SetSerialNumber(std::uint64_t number);
+  /** A PC or the network has given it one since the start. */
+  bool IsSerialNumberSet() const;
 
   /** For the page that shows a transfer. */
   struct tProgress {
@@ -82,6 +84,7 @@ class tPcLink {
 
   int port = -1;
   std::uint64_t serialNumber = 0;
+  bool isSerialNumberSet = false;
 
   tMode mode = tMode::Listening;
   std::int64_t lastByteMs = 0;

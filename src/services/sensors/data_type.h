@@ -98,8 +98,8 @@ enum tDataType : int {
   // From the network
   kEngineHoursData = 78,
   kEngineSettingData = 79,  // these three are settings of devices, and never shown in a box
-  kLowLevelLimitData = 80,
-  kHighLevelLimitData = 81,
+  kFullLimitData = 80,
+  kEmptyLimitData = 81,
   kWindDirectionData = 82,
   kAngleReferenceData = 83,
   kHumidityData = 84,

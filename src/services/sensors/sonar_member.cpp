@@ -116,6 +116,13 @@ void tSonarMember::LoadDistanceLog() {
   distance = kWaterDistanceLog.Load().nauticalMiles;
 }
 
+void tSonarMember::AddToDistanceLog(double nauticalMiles) {
+  const auto guard = Guard();
+  if (lastSpeedMs) return;  // the unit's own paddle wheel counts the same water
+  distance += nauticalMiles * (100 + calibration.speedPercent) / 100;
+  kWaterDistanceLog.Save({distance});
+}
+
 void tSonarMember::ResetDistanceLog() {
   const auto guard = Guard();
   distance = 0;

@@ -25,6 +25,8 @@ class tSonarMember {
 
   /** The distance through the water goes on where it stood. */
   void LoadDistanceLog();
+  /** A speed sensor of the network has measured some more, before the calibration. */
+  void AddToDistanceLog(double nauticalMiles);
   /** The distance through the water is 0 again, also for the next start. */
   void ResetDistanceLog();
 

@@ -18,3 +18,11 @@ struct tBacklightSharing {
 };
 inline constexpr tSettingsRecord<tBacklightSharing> kBacklightSharing{
     .number = 137, .onSave = TellOwner<tBacklightSharing>};
+
+/** Tells this unit from others of its kind, in the NAME under which it joins the network next. */
+struct tNetworkInstance {
+  std::uint8_t value = 0;
+  void Fields(auto& record) { record.UInt8(value); }
+};
+inline constexpr tSettingsRecord<tNetworkInstance> kSystemInstance{.number = 135};  // 0 to 15
+inline constexpr tSettingsRecord<tNetworkInstance> kDeviceInstance{.number = 136};

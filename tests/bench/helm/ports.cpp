@@ -53,6 +53,8 @@ void UseSerialPort(const tWords& words) {
   }
 }
 
+tCanBus& UnitsCanBus() { return canBus; }
+
 void UseCanPort(const tWords& words) {
   if (words[0] == "send") {
     if (!canBus.Play(TextOf(words[1]))) throw tScriptError("no candump log: " + words[1]);

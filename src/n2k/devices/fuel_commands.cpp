@@ -1,0 +1,104 @@
+#include "n2k/devices/fuel_commands.h"
+
+#include "core/geo/rounding.h"
+#include "n2k/can/maker_messages.h"
+#include "n2k/can/wire_units.h"
+#include "n2k/devices/bus_data.h"
+#include "n2k/devices/device_manager.h"
+
+namespace {
+
+/** Flow sensors and engine interfaces have different numbers for the same thing, and the unit does not
+ *  tell them apart: each takes its own message. */
+struct tCommands {
+  int ofFlowSensor;
+  int ofEngineInterface;
+};
+constexpr tCommands kResetTrip = {14, 8};
+constexpr tCommands kResetSeason = {15, 9};
+constexpr tCommands kResetCalibration = {16, 10};
+
+tCommands CommandsFor(tRefuelling how) {
+  using enum tRefuelling;
+  return {static_cast<int>(how), how == FilledUpToCalibrate ? 7 : how == FilledUp ? 6 : 5};
+}
+
+void Tell(const tBusData& bus, tBoatPlace engine, tCommands commands, int fuel = kSame16) {
+  const tN2kDevice* sensor = bus.fuel.FlowSensor(engine, bus.devices);
+  const auto instance = InstanceOfPlace(engine, bus.fuel.Layout().Engines());
+  if (!sensor || !instance) return;
+  const int address = sensor->ident.address;
+  N2kSend(
+      tFuelFlowCommand{.to = {commands.ofFlowSensor, address, *instance}, .fuel = fuel}.Message());
+  N2kSend(tEngineCommand{.to = {commands.ofEngineInterface, address, *instance}, .fuel = fuel}
+              .Message());
+}
+
+}  // namespace
+
+void N2kSendFuelCalibration(tBoatPlace place, double gallons, tRefuelling how) {
+  const auto bus = BusData();
+  const tFuelComputer& fuel = bus->fuel;
+  if (how == tRefuelling::FilledUpToCalibrate || fuel.Layout().Engines() == fuel.Layout().Tanks()) {
+    return Tell(*bus, place, CommandsFor(how), VolumeField(gallons));
+  }
+  std::vector<tBoatPlace> engines;
+  double allUsed = 0;
+  for (const tBoatPlace engine : {kPortPlace, kCentrePlace, kStarboardPlace}) {
+    if (!fuel.FlowSensor(engine, bus->devices)) continue;
+    engines.push_back(engine);
+    allUsed += fuel.FuelUsed(engine).value_or(0);
+  }
+  for (const tBoatPlace engine : engines) {
+    const double share = allUsed > 0 ? fuel.FuelUsed(engine).value_or(0) / allUsed
+                                     : 1 / static_cast<double>(engines.size());
+    Tell(*bus, engine, CommandsFor(how), VolumeField(gallons * share));
+  }
+}
+
+void N2kResetFuelUsed(tBoatPlace engine, bool seasonal) {
+  Tell(*BusData(), engine, seasonal ? kResetSeason : kResetTrip);
+}
+
+void N2kResetFuelTotal(tBoatPlace engine) { Tell(*BusData(), engine, kResetCalibration); }
+
+void N2kSetTankCapacity(tBoatPlace tank, double gallons, bool tellSensor) {
+  const auto bus = BusData();
+  bus->fuel.SetCapacity(tank, gallons);
+  const tN2kDevice* sensor = bus->fuel.LevelSensor(tank, bus->devices);
+  const auto instance = InstanceOfPlace(tank, bus->fuel.Layout().Tanks());
+  if (tellSensor && sensor && instance) {
+    const auto capacity = static_cast<std::uint32_t>(RoundToInt64(gallons / wire::kVolumeStep));
+    N2kSend(
+        tTankCommand{.to = {kAdjustCommand, sensor->ident.address, *instance}, .capacity = capacity}
+            .Message());
+  }
+  N2kSendVesselLayout();
+}
+
+bool N2kSendVesselLayout() {
+  const auto bus = BusData();
+  const tVesselLayout layout = bus->fuel.Layout();
+  std::array<double, kBoatPlaces> capacities{};
+  for (int tank = 0; tank < layout.Tanks(); ++tank) {
+    capacities[static_cast<std::size_t>(tank)] =
+        bus->fuel.Capacity(*PlaceOfInstance(tank, layout.Tanks()));
+  }
+  return N2kSend(VesselLayoutMessage(layout.code, capacities));
+}
+
+void AcknowledgeFluidAlarms(bool isHighLevel) {
+  const int type = isHighLevel ? tDeviceAlarm::kHighLevel : tDeviceAlarm::kLowLevel;
+  tFluidWarnings seen;
+  (isHighLevel ? seen.whenFull : seen.whenEmpty) = tFluidWarnings::Acknowledged;
+  const auto bus = BusData();
+  for (const tN2kDevice& device : bus->devices) {
+    for (const tDeviceAlarm& alarm : device.alarms) {
+      if (alarm.type != type || !alarm.IsActive()) continue;
+      N2kSend(ClearFluidWarningMessage());
+      N2kSend(tFuelFlowCommand{.to = {kAdjustCommand, kEverybody, alarm.instance}, .warnings = seen}
+                  .Message());
+    }
+  }
+  bus->devices.hasNews = true;
+}

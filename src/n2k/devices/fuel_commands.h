@@ -1,0 +1,30 @@
+#pragma once
+
+#include "n2k/devices/vessel_layout.h"
+
+/** What the user tells our fuel and level sensors, which keep the count for all displays. Volumes are
+ *  US gallons. For any task; a place without a sensor hears nothing. */
+
+/** The numbers are commands of the flow sensors. */
+enum class tRefuelling : int {
+  Added = 6,
+  AddedToo = 7,
+  FilledUp = 8,
+  /** Filled up, and the sensor corrects itself by what it took. */
+  FilledUpToCalibrate = 11,
+};
+/** Where engines share a tank, each gets its part by what it has used; only a calibration is always
+ *  for the engine at that place alone. */
+void N2kSendFuelCalibration(tBoatPlace place, double gallons, tRefuelling how);
+
+void N2kResetFuelUsed(tBoatPlace engine, bool seasonal);
+/** Back to the calibration that the sensor came with. */
+void N2kResetFuelTotal(tBoatPlace engine);
+
+/** Keeps it and tells the network; with `tellSensor` the tank's level sensor, too. */
+void N2kSetTankCapacity(tBoatPlace tank, double gallons, bool tellSensor);
+/** Tells the network the layout and the capacities that the fuel computer has. */
+bool N2kSendVesselLayout();
+
+/** The user has seen that a tank is too full, or too empty. */
+void AcknowledgeFluidAlarms(bool isHighLevel);

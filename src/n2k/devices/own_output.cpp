@@ -1,0 +1,34 @@
+#include "n2k/devices/own_output.h"
+
+#include "n2k/can/standard_messages.h"
+#include "n2k/data/computed_values.h"
+#include "n2k/devices/device_manager.h"
+#include "services/eventgen/event_generator.h"
+#include "services/sensors/own_sensors.h"
+#include "services/sensors/sonar_member.h"
+
+void tOwnOutput::Send() {
+  const auto guard = Guard();
+  SendNavigation();
+  const tSonarMember& sonar = SonarMember();
+  if (sonar.depth.isValid) N2kSend(DepthMessage(sonar.depth.value, sonar.calibration.keelOffset));
+  const auto speed = OwnSensors().sonar.values.Reading(DataIdent(kSpeedData, kThroughWater));
+  if (speed) N2kSend(SpeedMessage(speed));
+}
+
+void tOwnOutput::SendNavigation() {
+  const auto of = [](int type, int kind = 0) {
+    return GetInternalDataValue(DataIdent(type, kind));
+  };
+  const tDataValue offCourse = of(kOffCourseData);
+  if (!offCourse.IsValid()) {
+    if (lastOffCourse && N2kSend(CrossTrackMessage(*lastOffCourse, true))) lastOffCourse.reset();
+    return;
+  }
+  lastOffCourse = offCourse.value;
+  N2kSend(CrossTrackMessage(offCourse.value, false));
+  N2kSend(NavigationDataMessage({.distance = of(kDistanceData).value,
+                                 .legCourse = of(kLegCourseData).value,
+                                 .bearing = of(kBearingData).value,
+                                 .closingSpeed = of(kSpeedData, kClosingSpeed).value}));
+}

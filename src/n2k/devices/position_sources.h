@@ -1,0 +1,25 @@
+#pragma once
+
+#include "n2k/can/message.h"
+#include "nav/gps/position_report.h"
+#include "userdata/data_ident.h"
+
+/** The unit has a receiver inside, or one on a serial port. */
+bool HasOwnReceiver();
+
+/** Chooses among the GPS receivers of the network, and passes what the chosen one says on to the GPS
+ *  service. For the NMEA 2000 task, with no lock held. */
+class tPositionSources {
+ public:
+  void OnMessage(const tN2kMessage& message, const tDeviceIdent& sender);
+  /** Every few seconds: looks for another when the chosen one has gone. */
+  void Review();
+
+ private:
+  bool IsBetter(const tN2kMessage& message, bool isChosen);
+
+  bool takesAny = false;
+  double chosenDilution = 0;
+  tN2kName reporter;
+  tPositionReport report;
+};

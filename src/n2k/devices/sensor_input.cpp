@@ -1,0 +1,158 @@
+#include "n2k/devices/sensor_input.h"
+
+#include "host/clock.h"
+#include "n2k/can/maker_messages.h"
+#include "n2k/can/wire_units.h"
+#include "n2k/data/pgn_decoder.h"
+#include "n2k/devices/bus_data.h"
+#include "n2k/devices/device_alarms.h"
+#include "nav/gps/gps.h"
+#include "services/eventgen/event_generator.h"
+#include "services/sensors/own_sensors.h"
+#include "services/sensors/sonar_member.h"
+
+namespace {
+
+/** A sensor that is silent for longer has been off. */
+constexpr int kSilenceMs = 10000;
+constexpr tDataIdent kWaterSpeed = DataIdent(kSpeedData, kThroughWater);
+
+std::int64_t Now() { return host::TheClock().Milliseconds(); }
+
+/** A setting stays as long as the device, and is for its screens alone. */
+void KeepSetting(tN2kDevice& device, const tDataIdent& what, std::optional<double> value,
+                 tBusData& bus) {
+  tDataValue setting = tDataValue::Of(what, value);
+  setting.SetFlag(tDataIdent::kNeverExpires, true);
+  setting.SetFlag(tDataIdent::kNotOffered, true);
+  bus.devices.hasNews |= device.values.Reading(what) != value;
+  device.values.Refresh(setting);
+}
+
+/** What a level sensor says of each of its two warnings. */
+enum tWarningState { kWarningOff = 0, kWarningGiven = 2, kWarningSeen = 3, kWarningLasting = 4 };
+
+}  // namespace
+
+void tSensorInput::OnMessage(const tN2kMessage& message) {
+  const bool isTime = message.pgn == kSystemTimePgn;
+  const tN2kName timeKeeper = isTime ? GPS().GetGpsSource().name : tN2kName();
+  tDecoded decoded;
+  std::optional<double> waterSpeed;
+  {
+    const auto bus = BusData();
+    tN2kDevice* device = bus->DeviceAt(message.source);
+    if (!device) return;
+    const tN2kName& name = device->ident.name;
+    if (isTime && (device->IsOwnProduct() || !name.IsSameDevice(timeKeeper))) return;
+    decoded = DecodeN2kPgn(message, *device);
+    bus->devices.hasNews |= decoded.isNews;
+    for (const tDataValue& reading : decoded.readings) {
+      if (!reading.IsValid()) continue;
+      bus->fuel.NoteSource(reading.ident, *device, bus->devices);
+      if (message.pgn != kSpeedPgn || !reading.ident.Matches(kWaterSpeed)) continue;
+      if (bus->fuel.speedSource == tN2kName::Any()) bus->fuel.speedSource = name;
+      if (bus->fuel.speedSource.IsSameDevice(name)) waterSpeed = reading.value;
+    }
+  }
+  for (const tDeviceAlarm& alarm : decoded.newAlarms) RaiseDeviceAlarm(alarm);
+  if (waterSpeed) LogWaterSpeed(*waterSpeed);
+  if (message.pgn == kSensorTemperaturePgn && !decoded.readings.empty()) {
+    LendTemperature(decoded.readings.front());
+  }
+}
+
+void tSensorInput::LogWaterSpeed(double knots) {
+  constexpr double kMsAnHour = 3600 * 1000;
+  const std::int64_t now = Now();
+  const std::int64_t elapsed = now - std::exchange(lastSpeedMs, now).value_or(now);
+  if (elapsed <= kSilenceMs)
+    SonarMember().AddToDistanceLog(knots * static_cast<double>(elapsed) / kMsAnHour);
+  ShowDistanceLog();
+}
+
+void tSensorInput::ShowDistanceLog() {
+  const auto guard = Guard();
+  const auto bus = BusData();
+  tN2kDevice* sensor = bus->devices.Find(bus->fuel.speedSource);
+  if (!sensor || !sensor->values.Reading(kWaterSpeed)) return;
+  bus->devices.hasNews |=
+      sensor->values.Refresh(tDataValue::Of(DataIdent(kWaterDistanceData), SonarMember().distance));
+}
+
+void tSensorInput::LendTemperature(const tDataValue& reading) {
+  const std::size_t plug = reading.ident.datamodifier;
+  if (plug >= lentMs.size()) return;
+  lentMs[plug] = Now();
+  const auto guard = Guard();
+  OwnSensors().temperature.values.Set(kTemperatureData, kTemperaturePlugs[plug], reading.value,
+                                      reading.IsValid());
+}
+
+void tSensorInput::UpdateFigures() {
+  ShowDistanceLog();  // the user may have reset it
+  const auto guard = Guard();
+  tOwnSensors& own = OwnSensors();
+  for (std::size_t plug = 0; plug < lentMs.size(); ++plug) {
+    if (!lentMs[plug] || Now() - *lentMs[plug] <= kSilenceMs) continue;
+    lentMs[plug].reset();
+    own.temperature.values.Set(kTemperatureData, kTemperaturePlugs[plug], 0, false);
+  }
+  const auto bus = BusData();
+  bus->fuel.Update(bus->devices, {own.sonar.values.Reading(kWaterSpeed),
+                                  own.position.values.Reading(DataIdent(kSpeedData, kOverGround))});
+}
+
+void TakeEngineSettings(const tN2kMessage& message) {
+  constexpr std::size_t kModelAt = 16;
+  const auto bus = BusData();
+  tN2kDevice* device = bus->DeviceAt(message.source);
+  // Other displays send the same message as a command.
+  if (!device || device->ident.devicetype == kGaugeDevice) return;
+  KeepSetting(*device, DataIdent(kEngineSettingData), message.Field<std::uint8_t>(kModelAt), *bus);
+}
+
+void TakeFluidWarning(const tN2kMessage& message) {
+  if (message.Size() < 6) return;
+  const auto instance = static_cast<std::uint8_t>(*message.Bits(4, 0, 4));
+  for (const int type : {tDeviceAlarm::kHighLevel, tDeviceAlarm::kLowLevel}) {
+    const bool isHigh = type == tDeviceAlarm::kHighLevel;
+    const std::uint32_t state = *message.Bits(5, isHigh ? 4 : 0, 4);
+    const tDeviceAlarm alarm{type, instance,
+                             state == kWarningGiven     ? 1
+                             : state == kWarningLasting ? 2
+                                                        : 0,
+                             state != kWarningOff && state <= kWarningLasting};
+    bool isNew = false;
+    {
+      const auto bus = BusData();
+      tN2kDevice* device = bus->DeviceAt(message.source);
+      if (!device) return;
+      isNew = SetDeviceAlarm(*device, alarm);
+      bus->devices.hasNews |= isNew;
+      KeepSetting(*device, DataIdent(isHigh ? kFullLimitData : kEmptyLimitData, 0, instance),
+                  message.Field<std::int8_t>(isHigh ? 7 : 6), *bus);
+    }
+    if (isNew && alarm.IsActive()) RaiseDeviceAlarm(alarm);
+    // Not each time that it says so: another tank may have given the same warning since.
+    if (isNew && state == kWarningSeen) ClearDeviceAlarm(type);
+  }
+}
+
+void TakeVesselLayout(const tN2kMessage& message) {
+  const auto bus = BusData();
+  const auto code = message.Field<std::uint8_t>(9);
+  if (!code || bus->isLayoutBeingEdited) return;
+  const tVesselLayout layout{*code & 0x0F};
+  bool isNews = !bus->isLayoutReceived || layout != bus->fuel.Layout();
+  bus->isLayoutReceived = true;
+  bus->fuel.SetLayout(layout);
+  for (int tank = 0; tank < layout.Tanks(); ++tank) {
+    const tBoatPlace place = *PlaceOfInstance(tank, layout.Tanks());
+    const int size =
+        message.Field<std::uint16_t>(3 + 2 * static_cast<std::size_t>(tank)).value_or(0);
+    isNews |= size != VolumeField(bus->fuel.Capacity(place));
+    bus->fuel.SetCapacity(place, size * wire::kVolumeStep);
+  }
+  bus->devices.hasNews |= isNews;
+}

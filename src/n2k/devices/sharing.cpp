@@ -1,0 +1,79 @@
+#include "n2k/devices/sharing.h"
+
+#include <cmath>
+
+#include "core/trace.h"
+#include "graphics/graphics.h"
+#include "n2k/can/maker_messages.h"
+#include "n2k/can/standard_messages.h"
+#include "n2k/can/wire_units.h"
+#include "n2k/devices/device_manager.h"
+#include "nav/gps/gps.h"
+#include "services/eventgen/event_generator.h"
+#include "ui/toolkit/system_event.h"
+#include "userdata/data_storage_proxy.h"
+#include "userdata/settings/network.h"
+
+namespace {
+
+constexpr int kLastSymbol = 10082;
+constexpr int kFullLevel = 100;
+constexpr int kLevelsAStep = 10;
+
+/** Moves `at` behind the entry. Nothing for one without a proper position. */
+std::optional<tWaypoint> ReadWaypoint(const tN2kMessage& list, std::size_t& at) {
+  const int number = list.Raw<std::uint16_t>(at).value_or(0);
+  // The length counts itself and the byte that tells the kind of text.
+  const std::size_t nameBytes = list.Raw<std::uint8_t>(at + 2).value_or(0);
+  const std::size_t nameAt = at + 4;
+  const std::size_t positionAt = at + 2 + nameBytes;
+  at = nameBytes < 2 ? list.Size() : positionAt + 8;
+  const auto latitude = list.Field<std::int32_t>(positionAt);
+  const auto longitude = list.Field<std::int32_t>(positionAt + 4);
+  if (nameBytes < 2 || !latitude || !longitude) return std::nullopt;
+  const tLatLon position(*latitude * wire::kPositionStep, *longitude * wire::kPositionStep);
+  if (std::abs(position.lat) > kHalfPi || std::abs(position.lon) > kPi) return std::nullopt;
+
+  tWaypoint waypoint;
+  waypoint.position = tMercatorPoint(position);
+  waypoint.name = tString::FromMarkupText(list.Text(nameAt, nameBytes - 2));
+  waypoint.time = GPS().Utc();
+  if (number >= tWaypoint::kDefaultSymbol && number <= kLastSymbol) {
+    waypoint.symbol = static_cast<std::uint16_t>(number);
+  }
+  return waypoint;
+}
+
+}  // namespace
+
+void ShareWaypoint(const tWaypoint& waypoint) {
+  if (kWaypointSharing.Load().on) N2kSend(WaypointMessage(waypoint));
+}
+
+void TakeSharedWaypoints(const tN2kMessage& list) {
+  if (!kWaypointSharing.Load().on) return;
+  std::size_t at = 10;
+  for (int left = list.Field<std::uint16_t>(2).value_or(0); left > 0 && at < list.Size(); --left) {
+    const auto waypoint = ReadWaypoint(list, at);
+    int id = kNoItem;
+    if (waypoint && tDataStorageProxy()->AddWaypoint(*waypoint, id) != kStored) {
+      DbgPrintf("No room for a waypoint of the network");
+    }
+  }
+  EventGenerator().PostEvent(kUserDataEvent);
+}
+
+void tBacklightSharer::OnMessage(const tN2kMessage& message) {
+  const auto level = message.Field<std::uint8_t>(2);
+  if (!level || !kBacklightSharing.Load().on) return;
+  brightness = std::max(std::min<int>(*level, kFullLevel) / kLevelsAStep - 1, 0);
+  tScreenOptions options = tGraphics::GetScreenOptions();
+  options.brightness = static_cast<std::int16_t>(*brightness);
+  tGraphics::SetScreenOptions(options);
+}
+
+void tBacklightSharer::Look() {
+  const int now = tGraphics::GetScreenOptions().brightness;
+  if (std::exchange(brightness, now).value_or(now) == now || !kBacklightSharing.Load().on) return;
+  N2kSend(BacklightMessage(std::min((now + 1) * kLevelsAStep, kFullLevel)));
+}

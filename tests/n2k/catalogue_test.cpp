@@ -1,0 +1,259 @@
+#include "n2k/data/catalogue.h"
+
+#include <gtest/gtest.h>
+
+#include "bench/task_bench.h"
+#include "core/geo/angle.h"
+#include "n2k/data/data_names.h"
+#include "n2k/data/ident_xml.h"
+#include "n2k/data/offered.h"
+#include "n2k/data/value_text.h"
+#include "n2k/devices/bus_data.h"
+#include "nav/present.h"
+
+namespace {
+
+class Catalogue : public testing::Test {
+ protected:
+  Catalogue() {
+    bench::Wait(5);
+    *BusData() = {};
+    Present() = {};
+  }
+
+  static tN2kDevice& Device(std::uint32_t number, int type = kUnknownDevice) {
+    tN2kDevice device;
+    device.ident = tDeviceIdent(tDeviceClass::N2kDevice);
+    device.ident.name.serialWord = number;
+    device.ident.address = static_cast<std::uint8_t>(number);
+    device.ident.devicetype = type;
+    tN2kDevice* known = BusData()->devices.Find(device.ident.name);
+    return known ? *known : *BusData()->devices.Add(device);
+  }
+  static tDeviceDataIdent Report(const tDataIdent& what, double value, std::uint32_t from = 1) {
+    tN2kDevice& device = Device(from);
+    device.values.Refresh(tDataValue::Of(what, value));
+    BusData()->fuel.NoteSource(what, device, BusData()->devices);
+    return {device.ident, what};
+  }
+  std::string Shown(const tDeviceDataIdent& item, const tValueOptions& options = {}) const {
+    const tFormattedValue text = FormatDataValue(item, style, options);
+    return (text.value + "|" + text.unit).ToUtf8();
+  }
+  std::string Computed(int type) const { return Shown({{}, DataIdent(type)}, {.isDataBox = true}); }
+
+  tValueStyle style;
+};
+
+TEST_F(Catalogue, WritesValuesInTheUsersUnits) {
+  const tUnitSettings us;
+  const tUnitSettings metric{.distance = tDistanceUnit::Metric,
+                             .temperature = tTemperatureUnit::Kelvin,
+                             .depth = tDepthUnit::Fathoms,
+                             .pressure = tPressureUnit::Millibars,
+                             .volume = tVolumeUnit::Liters};
+  const struct {
+    int type;
+    double value;
+    const tUnitSettings& units;
+    const char* shown;
+  } cases[] = {
+      {kWaterDistanceData, 0.05, us, "304|ft"},     {kWaterDistanceData, 10, metric, "18.5|km"},
+      {kDepthData, 12.3456, metric, "2.1|fa"},      {kTemperatureData, 20, metric, "293|°K"},
+      {kTemperatureData, 20, us, "68.0|°F"},        {kPressureData, 14.6923, metric, "1013.0|mb"},
+      {kPressureData, 50, us, "50.00|PSI"},         {kPositionErrorData, 100, metric, "30.5|m"},
+      {kAlternatorData, 1380, us, "13.8|V"},        {kFuelRateData, 10, metric, "37.9|L/hr"},
+      {kBatteryCurrentData, -150, us, "-150|Amps"}, {kYawData, -2.5, us, "-143°|"},
+      {kRateOfTurnData, 1, us, "6|deg/s"},          {kWaterEconomyData, 2, us, "2.30|mpg"},
+      {kWaterEconomyData, 2, metric, "0.98|km/L"},  {kGearData, 3, us, "Unknown|"},
+      {kAngleReferenceData, 3, us, "Relative|"},    {kUtcTimeData, 60784, us, "16:53:04|"},
+      {kLegCourseData, kPi, us, "180°|mag"},        {kLevelData, 56.26, us, "56|%"},
+  };
+  for (const auto& c : cases) {
+    style.units = c.units;
+    EXPECT_EQ(Shown(Report({c.type}, c.value)), c.shown) << c.type;
+  }
+  style.units = us;
+  style.isForPilots = true;
+  EXPECT_EQ(Shown(Report({kWaterDistanceData}, 0.05)), "0.06|mi");
+}
+
+TEST_F(Catalogue, TakesTheVariationOffOnlyOnce) {
+  style.variation = 10 * kRadiansPerDegree;
+  const auto item = Report({kHeadingData}, 5 * kRadiansPerDegree);
+  EXPECT_EQ(Shown(item), "355°|mag");
+  Device(1).values.Touch(item.data).isMagnetic = true;
+  EXPECT_EQ(Shown(item), "5°|mag");
+  style.units.heading = tHeadingReference::True;
+  EXPECT_EQ(Shown(item), "15°|true");
+
+  tDataValue twice = GetDataValue(item);
+  ConvertToUserUnits(twice, style);
+  ConvertToUserUnits(twice, style);
+  EXPECT_NEAR(twice.value, 15, 1e-9);
+}
+
+TEST_F(Catalogue, ShowsTheWayOnlyWhileThereIsOne) {
+  style.units.distance = tDistanceUnit::Nautical;
+  EXPECT_EQ(Computed(kArrivalData), "--:--|");
+  EXPECT_EQ(Computed(kBearingData), "---°|mag");
+  EXPECT_EQ(Computed(kDestinationData), "---|");
+
+  tPresent& now = Present();
+  now.hasLeg = now.isTimeSet = now.nav.fix.valid = true;
+  now.nav.crossTrackError = -0.25;
+  now.arrival = {{125, {}, tDateTime(300'000'000)}, {tArrival::kLongest, {}, {}}};
+  EXPECT_EQ(Computed(kOffCourseData), "0.25|nm L");
+  EXPECT_EQ(Computed(kTravelTimeData), "02:05|");
+  EXPECT_EQ(Computed(kArrivalData), "5:20:00 AM|");
+  EXPECT_EQ(Computed(kTotalArrivalData), "99:99|");
+
+  now.nav.fix.valid = false;
+  EXPECT_EQ(Computed(kTravelTimeData), "|");
+  EXPECT_EQ(Shown({{}, {kTravelTimeData}}, {.showInvalid = true}), "02:05|");
+}
+
+TEST_F(Catalogue, NamesReadings) {
+  const struct {
+    int layout;
+    tDataIdent item;
+    const char* name;
+    const char* abbreviated;
+  } cases[] = {
+      {0, {kSpeedData, 9}, "Unknown Speed1", "S:UKN1"},
+      {0, {kTemperatureData, 12}, "Temperature 3", ":TMP3"},
+      {0, {kTemperatureData, kOilTemperature}, "Oil Temp", "T:OIL"},
+      {0, {kTemperatureData, 36}, "Temp", "T"},
+      {0, {kEngineRpmData, 0, 1}, "Engine RPM", "RPM"},
+      {3, {kEngineRpmData, 0, 1}, "Engine RPM : STBD", "RPM (S)"},
+      {5, {kEngineRpmData, 0, 1}, "Engine RPM : CNTR", "RPM (C)"},
+      {3, {kLevelData, kFuelFluid}, "Fuel Level : PORT", "L:FUL (P)"},
+      {3, {kLevelData, 1}, "Water Level", "L:WTR"},
+      {0, {87}, "---", "---"},
+  };
+  for (const auto& c : cases) {
+    BusData()->fuel.SetLayout({c.layout});
+    EXPECT_EQ(GetDataDisplayName(c.item), c.name);
+    EXPECT_EQ(GetDataDisplayName(c.item, tLanguage::English, true), c.abbreviated);
+  }
+  const auto item = Report({kLevelData}, 1);
+  SetValueCaption(item, "Day tank");
+  Report({kLevelData}, 2);
+  EXPECT_EQ(GetDataDisplayName(GetDataValue(item)), "Day tank");
+}
+
+TEST_F(Catalogue, FindsASourceOnlyWhenAskedTo) {
+  const auto item = Report({kEngineRpmData, 0, 1}, 900);
+  tDeviceDataIdent found;
+  EXPECT_FALSE(FindDataSource(item.data, found));
+  EXPECT_FALSE(FindDataSource({kEngineRpmData, 0, 255, tDataIdent::kFindSource}, found));
+  EXPECT_TRUE(FindDataSource(
+      {kEngineRpmData, 0, 255, tDataIdent::kFindSource | tDataIdent::kWildcard}, found));
+  EXPECT_TRUE(found.Matches(item));
+  EXPECT_TRUE(FindDataSource({kOdometerData, 0, 0, tDataIdent::kAutomatic}, found));
+  EXPECT_EQ(found.device.deviceclass, tDeviceClass::Computed);
+
+  EXPECT_TRUE(IsDataTypeOffered(item, {}));
+  EXPECT_FALSE(IsDataTypeOffered({{}, {kFuelRemainingData}}, {}));
+  Report({kEngineRpmData, 0, 1}, 900, 2);
+  EXPECT_EQ(CollectDataSources(item.data).size(), 2U);
+}
+
+TEST_F(Catalogue, SilentDevicesAreAskedThenDropped) {
+  const auto item = Report({kDepthData}, 5);
+  const auto after = [&](int ms, bool isUpdating = false) {
+    bench::Wait(ms);
+    return BusData()->devices.Age(isUpdating).toAsk.size();
+  };
+  EXPECT_EQ(after(9000, true), 0U);
+  EXPECT_TRUE(GetDataValue(item).IsValid());
+  EXPECT_EQ(after(1500), 0U);
+  EXPECT_FALSE(GetDataValue(item).IsValid());
+  EXPECT_EQ(after(3000), 1U);
+  after(4100);
+  EXPECT_EQ(GetDataSource(item.device).state, tDeviceState::NotResponding);
+  after(5);
+  EXPECT_EQ(BusData()->devices.Count(), 0);
+}
+
+TEST_F(Catalogue, DevicesAreThereAgainWithoutTheirReadings) {
+  const auto item = Report({kLevelData, 1, 2}, 50);
+  SetValueCaption(item, "Bow");
+  tN2kDevice& named = Device(2);
+  named.name = "Mine";
+  named.ident.deviceflags = tDeviceIdent::kNamedByUser;
+  BusData()->devices.Save();
+  *BusData() = {};
+  BusData()->devices.Load();
+  EXPECT_EQ(Device(2).name, "Mine");
+  EXPECT_EQ(GetDataValue(item).text, "Bow");
+  EXPECT_FALSE(GetDataValue(item).IsValid());
+}
+
+TEST_F(Catalogue, FuelRemainingFollowsTheLayout) {
+  using tMaybe = std::optional<double>;
+  const struct {
+    int layout;
+    std::vector<double> used;  // by engine
+    tMaybe level;              // of the first tank
+    tMaybe first, second, vessel;
+  } cases[] = {
+      {0, {10}, 20, 90, {}, {}},     {0, {}, 20, 20, {}, {}},        {1, {10}, {}, 95, 95, {}},
+      {2, {10, 30}, {}, 60, {}, 60}, {3, {10, 30}, {}, 90, 70, 160}, {3, {}, {}, {}, {}, {}},
+  };
+  for (const auto& c : cases) {
+    *BusData() = {};
+    tFuelComputer& fuel = BusData()->fuel;
+    fuel.SetLayout({c.layout});
+    for (const tBoatPlace tank : {kPortPlace, kCentrePlace, kStarboardPlace})
+      fuel.SetCapacity(tank, 100);
+    for (int i = 0; i < std::ssize(c.used); ++i) Report(DataIdent(kFuelUsedData, 0, i), c.used[i]);
+    if (c.level) Report({kLevelData}, *c.level);
+    for (int second = 0; second < 2; ++second) fuel.Update(BusData()->devices, {});
+    EXPECT_EQ(fuel.Value({kFuelRemainingData, 0, 0}), c.first) << c.layout;
+    EXPECT_EQ(fuel.Value({kFuelRemainingData, 0, 1}), c.second) << c.layout;
+    EXPECT_EQ(fuel.Value({kVesselFuelRemainingData}), c.vessel) << c.layout;
+  }
+}
+
+TEST_F(Catalogue, AnIdleEngineHasNoEconomyAndAnUnknownTankNoRemainder) {
+  Report({kFuelRateData}, 0);
+  Report({kLevelData}, 50);
+  tFuelComputer& fuel = BusData()->fuel;
+  fuel.Update(BusData()->devices, {std::nullopt, 5});
+  EXPECT_EQ(fuel.Value({kGroundEconomyData}), 0);
+  EXPECT_FALSE(fuel.Value({kWaterEconomyData}));
+  EXPECT_FALSE(fuel.Value({kFuelRemainingData}));
+}
+
+tDeviceDataIdent FromXml(const std::string& element) {
+  const std::string text = "<?xml version=\"1.0\"?>\n" + element;
+  tDeviceDataIdent item;
+  tXmlReader reader;
+  reader.OpenMemory({reinterpret_cast<const std::uint8_t*>(text.data()), text.size()});
+  reader.Parse({DeviceDataIdentElement(item)});
+  return item;
+}
+
+TEST_F(Catalogue, ItemsGoThroughXml) {
+  tDeviceDataIdent item(tDataIdent{kLevelData, 4, 2, 7});
+  item.device.name = {1857U << 21 | 99, 3, 170, 80, 0x45};
+  item.device.address = tDeviceIdent::kNoAddress;
+  const std::string xml = DeviceDataIdentXml(item);
+  EXPECT_TRUE(
+      xml.starts_with("<devicedataident>\n<deviceident>\n<devicename>\n<uniqueid>99</uniqueid>\n"));
+  item.data.dataflags = 5 | tDataIdent::kFindSource;
+  EXPECT_EQ(FromXml(xml), item);
+
+  const auto typed = [](const std::string& type) {
+    return FromXml(
+        "<devicedataident><deviceident><deviceclass>9</deviceclass></deviceident><dataident>"
+        "<datatype>" +
+        type + "</datatype></dataident></devicedataident>");
+  };
+  EXPECT_EQ(typed("water temp").data, DataIdent(kTemperatureData));
+  EXPECT_EQ(typed("Oil Fuel Level").data, DataIdent(kLevelData, kOilFluid));
+  EXPECT_EQ(typed("88"), tDeviceDataIdent());
+}
+
+}  // namespace

@@ -1,0 +1,115 @@
+#include <gtest/gtest.h>
+
+#include "n2k/can/standard_messages.h"
+#include "n2k/data/gnss_decoder.h"
+#include "n2k/data/pgn_decoder.h"
+#include "services/sensors/data_type.h"
+
+namespace {
+
+using tData = std::vector<std::uint8_t>;
+tN2kMessage Message(tPgn pgn, const tData& data) { return tN2kMessage({pgn}, data); }
+
+/** The recordings of real boats have the other fields. */
+TEST(Decoder, ReadsFieldsInTheUnitsOwnUnits) {
+  const struct {
+    tPgn pgn;
+    tData data;
+    tDataIdent item;
+    std::optional<double> value;
+  } cases[] = {
+      {kDepthPgn, {0, 0xD2, 4, 0, 0, 0xFF, 0x7F}, {kDepthData}, 40.4856},
+      {kEngineRapidPgn, {1, 0xFF, 0xFF, 0, 0, 0xFB}, {kEngineRpmData, 0, 1}, std::nullopt},
+      {kEngineRapidPgn, {1, 0xFF, 0xFF, 0, 0, 0xFB}, {kEngineTrimData, 0, 1}, -5},
+      {kEngineRapidPgn, {0, 0x03, 0x20}, {kEngineRpmData}, 2048},
+      {kEngineRapidPgn, {0, 0x03}, {kEngineRpmData}, std::nullopt},
+      {kFluidLevelPgn, {0x21, 0xD4, 0x30}, {kLevelData, 2, 1}, 50},
+      {kPressurePgn, {0, 2, 0, 0x08, 0x75, 0x0F, 0, 0xFF}, {kPressureData, 0, 2}, 14.6923},
+      {kHeadingPgn, {0, 0x10, 0x27, 0, 0, 0, 0, 0xFF}, {kHeadingData}, 1},
+      {kHeadingPgn, {0, 0x10, 0x27, 0, 0, 0, 0, 0xFF}, {kAngleReferenceData}, 4},
+      {kRateOfTurnPgn, {0, 0x00, 0x48, 0xE8, 0x01}, {kRateOfTurnData}, 9.5493},
+      {kVariationPgn, {0, 0, 0, 0, 0x18, 0xFC}, {kVariationData}, -0.1},
+      {kRudderPgn, {1, 0, 0, 0, 0x18, 0xFC}, {kRudderData, 0, 1}, -0.1},
+      {kEnvironmentPgn, {0, 0x44, 0x83, 0x72, 0xD4, 0x30}, {kTemperatureData, 4}, 20},
+      {kEnvironmentPgn, {0, 0x44, 0x83, 0x72, 0xD4, 0x30}, {kHumidityData, 1}, 50},
+      {kHumidityPgn, {0, 3, 1, 0xD4, 0x30}, {kHumidityData, 1, 3}, 50},
+      {kWeatherPgn, {0, 0, 0, 0x83, 0x72, 0xF5, 3}, {kTemperatureData, kOutsideTemperature}, 20},
+      {kWeatherPgn, {0, 0, 0, 0x83, 0x72, 0xF5, 3}, {kPressureData}, 14.6923},
+      {kDirectionDataPgn, {0, 0, 0, 0, 0, 0, 0, 0, 100, 0}, {kSpeedData, kThroughWater}, 1.9438},
+      {kTransmissionPgn, {1, 0xFE}, {kGearData}, 2},
+  };
+  for (const auto& c : cases) {
+    tN2kDevice device;
+    DecodeN2kPgn(Message(c.pgn, c.data), device);
+    const auto value = device.values.Reading(c.item);
+    EXPECT_EQ(value.has_value(), c.value.has_value()) << c.pgn;
+    EXPECT_NEAR(value.value_or(0), c.value.value_or(0), 1e-4) << c.pgn;
+  }
+}
+
+TEST(Decoder, WarnsOnceForEachEngine) {
+  tN2kDevice gateway;
+  const auto newAlarms = [&](std::uint8_t engine, std::uint8_t status) {
+    const tData data = {engine, 0, 0, 0, 0, 0, status, 0xFF};
+    return DecodeN2kPgn(Message(kTransmissionPgn, data), gateway).newAlarms;
+  };
+  EXPECT_EQ(newAlarms(0, 2).at(0).type, 31);
+  EXPECT_TRUE(newAlarms(1, 0).empty());
+  EXPECT_TRUE(newAlarms(0, 2).empty());
+  EXPECT_TRUE(newAlarms(1, 0xFF).empty());
+  EXPECT_EQ(gateway.ident.devicetype, kEngineDevice);
+}
+
+TEST(Decoder, OnlyOurTrimTabsTellOfCalibration) {
+  for (const auto& [status, state] : {std::pair{0xF0, tDeviceState::Uncalibrated},
+                                      {0xF2, tDeviceState::Calibrating},
+                                      {0xFF, tDeviceState::Ok}}) {
+    tN2kDevice device;
+    DecodeN2kPgn(tN2kMessage({kTrimTabsPgn}).Byte(1).Byte(2).Byte(status), device);
+    EXPECT_EQ(device.state, state);
+  }
+}
+
+TEST(GnssDecoder, ReadsWhatAReceiverSends) {
+  tPositionReport said;
+  said.fix = {.valid = true,
+              .differential = true,
+              .latitude = -0.5,
+              .longitude = 3,
+              .speedKnots = 12,
+              .course = 5};
+  said.satellites.dilution.pdop = 2;
+  said.satellites.count = 1;
+  said.satellites.satellites[0] = {7, -1, 0.5};
+  said.satellites.channels[3] = {true, true, true, 7, 44};
+  said.utc = tDateTime(300'000'000);
+
+  tPositionReport read;
+  DecodeGnssPgn(GnssPositionMessage(0, said), read);
+  EXPECT_EQ(read.utc, said.utc);
+  EXPECT_DOUBLE_EQ(read.positionError, 6);
+  DecodeGnssPgn(CourseAndSpeedMessage(0, said), read);
+  EXPECT_EQ(read.utc, tDateTime());
+  EXPECT_NEAR(read.fix.course, 5, 1e-4);
+  EXPECT_NEAR(read.fix.speedKnots, 12, 0.01);
+  EXPECT_NEAR(read.fix.latitude, -0.5, 1e-12);
+  DecodeGnssPgn(*SatellitesMessage(0, said), read);
+  EXPECT_EQ(read.satellites.channels[0], said.satellites.channels[3]);
+  EXPECT_NEAR(read.satellites.satellites[0].azimuth, kTwoPi - 1, 1e-4);
+
+  said.fix.valid = false;
+  DecodeGnssPgn(CourseAndSpeedMessage(0, said), read);
+  DecodeGnssPgn(RapidPositionMessage(said), read);
+  EXPECT_FALSE(read.fix.valid);
+  EXPECT_EQ(read.fix.speedKnots, 0);
+}
+
+TEST(GnssDecoder, TakesAsManySatellitesAsAreThereAndFit) {
+  for (const auto& [said, bytes, taken] : {std::array{5, 50, 0}, {18, 219, 12}}) {
+    tPositionReport report;
+    DecodeGnssPgn(tN2kMessage({kSatellitesPgn}).Unused(2).Byte(said).Unused(bytes - 3U, 1), report);
+    EXPECT_EQ(report.satellites.count, taken);
+  }
+}
+
+}  // namespace

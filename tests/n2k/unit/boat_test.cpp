@@ -1,0 +1,206 @@
+#include <gmock/gmock.h>
+
+#include "bench/boat/twin_engine_boat.h"
+#include "graphics/graphics.h"
+#include "n2k/can/maker_messages.h"
+#include "n2k/can/standard_messages.h"
+#include "n2k/devices/bus_data.h"
+#include "n2k/devices/device_manager.h"
+#include "n2k/devices/device_names.h"
+#include "n2k/devices/fuel_commands.h"
+#include "n2k/devices/sharing.h"
+#include "n2k/unit/unit_on_bus.h"
+#include "nav/gps/gps.h"
+#include "nav/navigator/navigator.h"
+#include "services/pclink/pc_link.h"
+#include "services/sensors/sonar_member.h"
+#include "userdata/data_storage_proxy.h"
+#include "userdata/settings/network.h"
+
+namespace {
+
+using enum tTwinEngineBoat::tAddress;
+constexpr double kLitres = 1 / 3.785411784;
+constexpr std::uint8_t kOtherDisplay = 99;
+
+class Boat : public tUnitOnBus {
+ protected:
+  Boat() { bench::Wait(8000); }
+
+  static std::string NameAt(int address) {
+    const tN2kDevice device = Device(static_cast<std::uint8_t>(address));
+    return Ask([&] { return GetDeviceDisplayName(device).ToUtf8(); });
+  }
+  void Tell(const tN2kMessage& message) {
+    boat.Send(kOtherDisplay, message);
+    bench::Wait(300);
+  }
+
+  tTwinEngineBoat boat{bus};
+};
+
+TEST_F(Boat, IsKnownDeviceByDevice) {
+  EXPECT_EQ(NameAt(kPortEngine + 1), "VE-100 Engine Interface STBD");
+  EXPECT_EQ(NameAt(kPortTank), "VL-100 Fuel Level PORT");
+  EXPECT_EQ(NameAt(kThermometer), "VT-200 Engine Room Temp");
+  EXPECT_EQ(NameAt(kReceiver), "Manufacturer 135 GPS");
+  EXPECT_THAT(Device(kPortFlow).softwareVersion, testing::ElementsAre(1, 2, 3));
+
+  bench::Run([&] { N2kOpenDevice(boat.At(kSounder).Name()); });
+  bench::Wait(500);
+  EXPECT_EQ(Ask([] { return BusData()->details.softwareVersion; }), "1.2.3");
+  EXPECT_NEAR(Ask([] { return BusData()->statistics.received.perSecond; }), 90, 30);
+}
+
+TEST_F(Boat, ShowsEnginesAndFuel) {
+  EXPECT_EQ(Shown({kEngineRpmData, 0, 1}, kPortEngine + 1), "3200");
+  EXPECT_EQ(Shown({kRatedRpmData}, kPortEngine), "5500");
+  EXPECT_EQ(Shown({kGearData}, kPortEngine), "Forward");
+  EXPECT_EQ(Shown({kFuelRateData}, kPortEngine), "5.3 gal/hr");
+  EXPECT_EQ(Shown({kFuelRemainingData}), "42.27 gal");
+  EXPECT_EQ(Shown({kVesselTripFuelData}), "7.93 gal");
+  EXPECT_EQ(Shown({kWaterEconomyData}), "3.92 mpg");
+  EXPECT_EQ(Shown({kGroundRangeData}), "184 mi");  // eight hours at 20 knots
+}
+
+TEST_F(Boat, FollowsADeviceToAnotherAddressAndMissesItWhenItIsGone) {
+  boat.At(kSounder).address = 70;  // without a word
+  bench::Wait(1200);
+  EXPECT_EQ(Shown({kDepthData}, 70), "42.0 ft");
+  EXPECT_EQ(Device(kSounder).ident, tDeviceIdent());
+  boat.At(70).isOn = false;
+  bench::Wait(16000);
+  EXPECT_EQ(Ask([] { return BusData()->devices.Count(); }), 11);
+}
+
+TEST_F(Boat, MovesByTheBestReceiver) {
+  const auto position = [] { return Ask(PresentNow).nav.fix.Position(); };
+  EXPECT_NEAR(position().lon, boat.gps.fix.longitude, 2e-6);
+  EXPECT_EQ(Shown({kSpeedData}, kReceiver), "23.0 mph");
+  EXPECT_EQ(Shown({kAltitudeData}, kReceiver), "13 ft");
+
+  tPositionReport second = boat.gps;
+  second.satellites.dilution.pdop = 3;
+  boat.Add({11, {.function = 145}}).report = [&](auto&) {
+    return std::vector{GnssPositionMessage(0, second)};
+  };
+  const auto chosen = [] { return Ask([] { return GPS().GetGpsSource(); }); };
+  bench::Wait(5000);
+  EXPECT_EQ(NameAt(kReceiver), "Manufacturer 135 GPS (Active)");
+  second.satellites.dilution.pdop = 1;
+  bench::Wait(2000);
+  EXPECT_EQ(chosen().address, 11);
+  boat.At(11).isOn = false;
+  bench::Wait(19000);
+  EXPECT_EQ(chosen().address, kReceiver);
+  EXPECT_NEAR(position().lon, boat.gps.fix.longitude, 2e-6);
+}
+
+TEST_F(Boat, TellsTheAutopilotTheWayAndWhenItEnds) {
+  EXPECT_TRUE(boat.TakeHeard(kNavigationDataPgn).empty());
+  boat.gps.fix.speedKnots = 0;
+  bench::Wait(1000);
+  tLatLon north = boat.gps.fix.Position();
+  north.Offset(2, 0);
+  bench::Run([&] { Navigator().GoToPosition(north, "North"); });
+  bench::Wait(2500);
+  EXPECT_NEAR(boat.TakeHeard(kNavigationDataPgn).back().Field<std::uint32_t>(1).value(), 370400,
+              500);
+  bench::Run([] { Navigator().StopNavigation(); });
+  bench::Wait(3000);
+  const auto last = boat.TakeHeard(kCrossTrackPgn);
+  ASSERT_EQ(last.size(), 1U);
+  EXPECT_EQ(last[0].Bits(1, 6, 2), 1U);
+}
+
+TEST_F(Boat, LogsTheDistanceThroughTheWater) {
+  bench::Run([] { SonarMember().ResetDistanceLog(); });
+  bench::Wait(20000);
+  EXPECT_NEAR(Device(kPaddleWheel).values.Reading({kWaterDistanceData}).value(), 0.1, 0.003);
+}
+
+TEST_F(Boat, WarnsOnceAndTellsTheTankThatItWasSeen) {
+  boat.sides[1].emptyWarning = 2;
+  bench::Wait(1000);
+  EXPECT_THAT(TakeAlarm(), testing::HasSubstr("Low"));
+  bench::Wait(1000);
+  EXPECT_EQ(boat.sides[1].emptyWarning, 3);
+  EXPECT_EQ(boat.sides[0].emptyWarning, 1);
+  EXPECT_EQ(TakeAlarm(), "");
+  EXPECT_EQ(Device(kPortTank).values.Reading({kEmptyLimitData}), 10);
+  EXPECT_FALSE(Device(kPortTank).FindAlarm(tDeviceAlarm::kHighLevel, 0).isEnabled);
+}
+
+TEST_F(Boat, SharesFuelAmongEnginesOnOneTank) {
+  boat.sides[1].litresUsed = 120;
+  bench::Run([] {
+    BusData()->fuel.SetLayout({2});
+    N2kSetTankCapacity(kCentrePlace, 500 * kLitres, true);
+  });
+  bench::Wait(2000);
+  EXPECT_EQ(boat.layoutCode, 2);
+  EXPECT_EQ(boat.sides[0].tankLitres, 500);
+  const auto add = [](double litres) {
+    bench::Run([=] { N2kSendFuelCalibration(kCentrePlace, litres * kLitres, tRefuelling::Added); });
+    bench::Wait(2000);
+  };
+  add(80);
+  EXPECT_EQ(boat.sides[0].litresUsed, 20);
+  EXPECT_EQ(boat.sides[1].litresUsed, 60);
+  add(80);
+  boat.TakeHeard(0);
+  add(10);
+  const auto commands = boat.TakeHeard(kFuelFlowCommandPgn);
+  ASSERT_EQ(commands.size(), 2U);
+  EXPECT_EQ(commands[1].Raw<std::uint16_t>(9), 50);
+}
+
+TEST_F(Boat, SharesWaypoints) {
+  const tDataStorageProxy store;
+  const auto count = [&] { return Ask([&] { return store->GetWaypointCount(); }); };
+  const int before = count();
+  tWaypoint wreck;
+  wreck.name = "Wreck";
+  wreck.symbol = 10007;
+  wreck.position = {5'000'000, -7'900'000};
+  bench::Run([&] { ShareWaypoint(wreck); });
+  bench::Wait(50);
+  const tN2kMessage list = boat.TakeHeard(kWaypointListPgn).at(0);
+  Tell(list);
+  ASSERT_EQ(count(), before + 1);
+  const tWaypoint stored =
+      Ask([&] { return store->GetWaypoint(store->GetWaypointAt(before)).value(); });
+  wreck.time = stored.time;
+  EXPECT_EQ(stored, wreck);
+
+  Tell(tN2kMessage(list, Head(list.Bytes(), list.Size() - 1)));
+  Tell(tN2kMessage(list, Head(list.Bytes(), 12)).Unused(30, 0));
+  bench::Run([] { kWaypointSharing.Save({false}); });
+  Tell(list);
+  EXPECT_EQ(count(), before + 1);
+}
+
+TEST_F(Boat, DimsWithTheOthersWithoutAnEcho) {
+  const auto brightness = [] { return Ask(tGraphics::GetScreenOptions).brightness; };
+  Tell(BacklightMessage(45));
+  EXPECT_EQ(brightness(), 3);
+  Tell(tN2kMessage({kBacklightPgn}).Put<std::uint16_t>(kMakerHeader + 1).Byte(90));
+  EXPECT_EQ(brightness(), 3);
+  EXPECT_TRUE(boat.TakeHeard(kBacklightPgn).empty());
+  bench::Run([] { tGraphics::SetScreenOptions({.brightness = 6}); });
+  bench::Wait(300);
+  EXPECT_EQ(boat.TakeHeard(kBacklightPgn).at(0).Bytes()[2], 70);
+  bench::Run([] { kBacklightSharing.Save({false}); });
+  Tell(BacklightMessage(20));
+  EXPECT_EQ(brightness(), 6);
+}
+
+TEST_F(Boat, TakesASerialNumberThatIsMeantForIt) {
+  Tell(SerialNumberMessage(kUnitAddress + 1, 4711));
+  Tell(tN2kMessage::OfMaker(kSerialNumberPgn).Byte(kUnitAddress).Unused(16, 1));
+  EXPECT_FALSE(PcLink().IsSerialNumberSet());
+  Tell(SerialNumberMessage(kUnitAddress, 4711));
+  EXPECT_EQ(PcLink().SerialNumber(), 4711U);
+}
+
+}  // namespace

@@ -1,0 +1,65 @@
+#include "n2k/unit/unit_on_bus.h"
+
+#include <unistd.h>
+
+#include <filesystem>
+
+#include "instrument/start_up.h"
+#include "instrument/task_table.h"
+#include "kernel/host/can_driver.h"
+#include "n2k/data/value_text.h"
+#include "n2k/devices/bus_data.h"
+#include "services/alarms/alarm_id.h"
+#include "services/alarms/alarm_manager.h"
+
+namespace {
+
+const std::filesystem::path kFolder = testing::TempDir() + "network-" + std::to_string(getpid());
+
+tCanBus& BusOfRunningUnit() {
+  static tCanBus* bus = nullptr;
+  if (bus) return *bus;
+  bus = new tCanBus;
+  std::filesystem::create_directories(kFolder);
+  std::atexit([] { std::filesystem::remove_all(kFolder); });
+  SetProgramPath(kFolder / "Kestrin-10D");
+  bench::Boot(TaskTable(), [] {
+    tCanDriver::SetLineSource([] { return bus->Plug(); });
+    PrepareUnit();
+  });
+  return *bus;
+}
+
+}  // namespace
+
+tUnitOnBus::tUnitOnBus() : bus(BusOfRunningUnit()) {
+  bench::Wait(100);
+  bench::Run([] { *BusData() = {}; });
+  bench::Wait(8000);
+  bench::Run([] {
+    for (int alarm = 0; alarm < kAlarms; ++alarm) AlarmManager().Clear(alarm);
+  });
+}
+
+tN2kDevice tUnitOnBus::Device(std::uint8_t address) {
+  return Ask([=] {
+    const auto data = BusData();
+    return data->DeviceAt(address) ? *data->DeviceAt(address) : tN2kDevice();
+  });
+}
+
+std::string tUnitOnBus::Shown(const tDataIdent& what, std::uint8_t address) {
+  const tDeviceDataIdent item(Device(address).ident, what);
+  const tFormattedValue text = Ask([&] { return FormatDataValue(item); });
+  return (text.unit.IsEmpty() ? text.value : text.value + " " + text.unit).ToUtf8();
+}
+
+std::string tUnitOnBus::TakeAlarm() {
+  return Ask([] {
+    // Those of the receiver come and go as the tests' boats do.
+    for (int alarm = 0; alarm < kBusDeviceAlarm; ++alarm) AlarmManager().Clear(alarm);
+    const auto top = AlarmManager().Top();
+    if (top) AlarmManager().Acknowledge(top->id);
+    return top ? top->text.ToUtf8() : "";
+  });
+}
