@@ -153,6 +153,10 @@ TEST_F(Catalogue, FindsASourceOnlyWhenAskedTo) {
   EXPECT_TRUE(FindDataSource({kOdometerData, 0, 0, tDataIdent::kAutomatic}, found));
   EXPECT_EQ(found.device.deviceclass, tDeviceClass::Computed);
 
+  found = Report({kDepthData}, 9);
+  EXPECT_FALSE(FindDataSource(found.data, found));
+  EXPECT_EQ(found.device.deviceclass, tDeviceClass::N2kDevice);
+
   EXPECT_TRUE(IsDataTypeOffered(item, {}));
   EXPECT_FALSE(IsDataTypeOffered({{}, {kFuelRemainingData}}, {}));
   Report({kEngineRpmData, 0, 1}, 900, 2);

@@ -128,11 +128,11 @@ void TouchDataItem(const tDeviceDataIdent& item) {
 }
 
 bool FindDataSource(const tDataIdent& wanted, tDeviceDataIdent& found) {
+  const bool isAutomatic = wanted.dataflags & (tDataIdent::kAutomatic | tDataIdent::kFindSource);
   if (wanted.datatype == kDepthData) {
-    found.device = tDeviceIdent(tDeviceClass::Sonar);
+    if (isAutomatic) found.device = tDeviceIdent(tDeviceClass::Sonar);
     return false;
   }
-  const bool isAutomatic = wanted.dataflags & (tDataIdent::kAutomatic | tDataIdent::kFindSource);
   const tSources sources;
   for (const tN2kDevice* source : sources.ByPreference()) {
     if (!isAutomatic && source->ident.devicetype != kGpsDevice) continue;

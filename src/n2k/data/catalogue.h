@@ -37,9 +37,9 @@ void SetValueCaption(const tDeviceDataIdent& item, const tString& caption);
 /** Keeps a reading from being dropped for another 10 s. */
 void TouchDataItem(const tDeviceDataIdent& item);
 
-/** Looks for who has a valid reading of this kind: among all sources when it has the flag kAutomatic
- *  or kFindSource, else among the GPS receivers. A depth stays with the unit's own sonar, which is
- *  entered into `found` though the answer is false. */
+/** Looks for who has a valid reading of this kind: among all sources when it has the flag
+ *  kAutomatic or kFindSource, else among the GPS receivers. No depth is ever found: with one of the
+ *  flags `found` gets the unit's own sonar all the same, and a sounder that the user chose stays. */
 bool FindDataSource(const tDataIdent& wanted, tDeviceDataIdent& found);
 /** Everybody who has this kind of reading. */
 std::vector<tDeviceDataIdent> CollectDataSources(const tDataIdent& wanted, bool validOnly = false,

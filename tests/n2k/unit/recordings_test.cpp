@@ -12,6 +12,7 @@
 
 namespace {
 
+using testing::IsSupersetOf;
 using tJson = nlohmann::json;
 
 constexpr double kFeet = 1 / 0.3048, kKnots = 3600 / 1852.0, kPsi = 1 / 6894.757,
@@ -150,17 +151,20 @@ class Recordings : public tUnitOnBus {
 TEST_F(Recordings, GpsAndDepth) {
   Play("gps-depth", {2, 17, 176});
   EXPECT_EQ(tDateTime(GPS().Utc()).year, 2014);
-  EXPECT_EQ(Shown({kBatteryVoltageData}, 176), "12.6 V");
+  EXPECT_THAT(OnScreen({{{kBatteryVoltageData}, 176}, {{kBatteryCurrentData}, 176}}),
+              IsSupersetOf({"12.6", "V", "Battery Current", "Amps"}));
 }
 
 TEST_F(Recordings, WindDepthAndSpeed) {
   Play("wind-depth-speed", {0, 2, 35});
-  EXPECT_EQ(Shown({kDepthData}, 35), "9.9 ft");
+  EXPECT_THAT(OnScreen({{{kDepthData}, 35}, {{kTemperatureData}, 35}}),
+              IsSupersetOf({"9.9", "ft", "Water Temp", "65.1"}));
 }
 
 TEST_F(Recordings, TwinEngines) {
   Play("twin-engines", {56, 86});
-  EXPECT_EQ(Shown({kEngineHoursData, 0, 1}, 86), "5681.55");
+  EXPECT_THAT(OnScreen({{{kEngineHoursData, 0, 1}, 86}, {{kAlternatorData}, 56}}),
+              IsSupersetOf({"5681.55", "32.6"}));
   EXPECT_EQ(TakeAlarm(), "");
 }
 

@@ -4,13 +4,18 @@
 
 #include <filesystem>
 
+#include "graphics/screen_texts.h"
 #include "instrument/start_up.h"
 #include "instrument/task_table.h"
+#include "instruments/overlays/overlay_set.h"
+#include "instruments/overlays/overlay_slots.h"
 #include "kernel/host/can_driver.h"
 #include "n2k/data/value_text.h"
 #include "n2k/devices/bus_data.h"
 #include "services/alarms/alarm_id.h"
 #include "services/alarms/alarm_manager.h"
+#include "ui/shell/groupmanager/group_manager_proxy.h"
+#include "ui/toolkit/window_names.h"
 
 namespace {
 
@@ -23,6 +28,7 @@ tCanBus& BusOfRunningUnit() {
   std::filesystem::create_directories(kFolder);
   std::atexit([] { std::filesystem::remove_all(kFolder); });
   SetProgramPath(kFolder / "Kestrin-10D");
+  KeepScreenTexts();
   bench::Boot(TaskTable(), [] {
     tCanDriver::SetLineSource([] { return bus->Plug(); });
     PrepareUnit();
@@ -52,6 +58,26 @@ std::string tUnitOnBus::Shown(const tDataIdent& what, std::uint8_t address) {
   const tDeviceDataIdent item(Device(address).ident, what);
   const tFormattedValue text = Ask([&] { return FormatDataValue(item); });
   return (text.unit.IsEmpty() ? text.value : text.value + " " + text.unit).ToUtf8();
+}
+
+std::vector<std::string> tUnitOnBus::OnScreen(
+    const std::vector<std::pair<tDataIdent, std::uint8_t>>& items) {
+  constexpr int kMode = 1, kGroup = 1;
+  tOverlaySet boxes;
+  boxes.slot = GetOverlayArrayIndex(kMode, kGroup, kGaugesPage);
+  for (const auto& [what, address] : items) {
+    boxes.overlays.emplace_back(tDeviceDataIdent(Device(address).ident, what), tOverlaySize::Large,
+                                tOverlay::kShowCaption);
+  }
+  bench::Run([&] {
+    SaveOverlayArray(boxes);
+    const tGroupManagerProxy shell;
+    shell.CloseAllPopups();
+    shell.SelectModeGroup(kMode, 0);
+    shell.SelectModeGroup(kMode, kGroup);
+  });
+  bench::Wait(1000);
+  return ScreenTexts();
 }
 
 std::string tUnitOnBus::TakeAlarm() {

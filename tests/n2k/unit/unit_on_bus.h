@@ -25,6 +25,9 @@ class tUnitOnBus : public testing::Test {
   static tN2kDevice Device(std::uint8_t address);
   /** Number and unit as a box shows them; of the unit's own figures without an address. */
   static std::string Shown(const tDataIdent& what, std::uint8_t address = kEverybody);
+  /** All texts of the page of gauges with a box for each of these readings of devices. */
+  static std::vector<std::string> OnScreen(
+      const std::vector<std::pair<tDataIdent, std::uint8_t>>& items);
   /** The text of the alarm on top, which the user then acknowledges. */
   static std::string TakeAlarm();
 
