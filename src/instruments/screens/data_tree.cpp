@@ -5,6 +5,7 @@
 #include "n2k/data/catalogue.h"
 #include "n2k/data/data_names.h"
 #include "n2k/devices/bus_data.h"
+#include "n2k/devices/device_names.h"
 
 namespace {
 
@@ -41,9 +42,9 @@ class tTreeBuilder {
       const tString name = GetDataDisplayName(GetDataValue(item), language);
       readings.push_back({name, GetDataCategory(item), item});
     }
-    const auto bus = BusData();
-    for (const tN2kDevice& device : bus->devices) {
-      devices.push_back({device.ShownName(), Network, {device.ident, {}}});
+    const tN2kDeviceList onBus = BusData()->devices;
+    for (const tN2kDevice& device : onBus) {
+      devices.push_back({GetDeviceDisplayName(device), Network, {device.ident, {}}});
     }
   }
 

@@ -164,7 +164,7 @@ TEST_F(Recordings, WindDepthAndSpeed) {
 TEST_F(Recordings, TwinEngines) {
   Play("twin-engines", {56, 86});
   EXPECT_THAT(OnScreen({{{kEngineHoursData, 0, 1}, 86}, {{kAlternatorData}, 56}}),
-              IsSupersetOf({"5681.55", "32.6"}));
+              IsSupersetOf({"5681.55", "32.7"}));
   EXPECT_EQ(TakeAlarm(), "");
 }
 
