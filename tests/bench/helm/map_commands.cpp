@@ -5,6 +5,8 @@
 
 #include "bench/helm/helm.h"
 #include "bench/task_bench.h"
+#include "map/database/database_proxy.h"
+#include "map/database/map_draw_job.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"
 #include "userdata/settings/gps_receiver.h"
 #include "userdata/settings/map_view.h"
@@ -64,7 +66,21 @@ void Sail(const tWords& words) {
   });
 }
 
+void ChooseChart(const tWords& words) {
+  bench::Run([&] {
+    for (int window = 0; window < kMapWindows; ++window) {
+      tMapData mapData = kMapData.Load(window);
+      mapData.source = kVectorCharts;
+      mapData.chart = words.empty() ? "" : words[0];
+      kMapData.Save(mapData, window);
+    }
+    tDatabaseProxy().RequestRescan();
+  });
+  bench::Wait(1000);
+}
+
 const tCommands kCommands{
+    {"chart", "[FILE]", "the map pages show that vector chart, or the first", ChooseChart},
     {"look", "LAT LON METRES", "the map page with its cursor there, at the nearest range", Look},
     {"orient", "NAME", "turns that map: north, track, course, fixed or tilted", Orient},
     {"sail", "LAT LON COURSE KNOTS", "starts the GPS simulator", Sail},
