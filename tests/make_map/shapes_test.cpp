@@ -93,7 +93,7 @@ TEST(Labels, TheLesserWaitsUntilBothHaveRoomWhereverOnEarthTheyLie) {
                                {0, {.name = "Great Snoring", .at = {at}}, 1},
                                {0, {.name = "On the Same Spot", .at = {at}}, 3}};
     ThinLabels(labels, map, 2);
-    EXPECT_EQ(ScaleOfPriority(labels.at(0).point.priority), 1024);
+    EXPECT_GT(ScaleOfPriority(labels.at(0).point.priority), 800);
     // The two names need some 90 pixels.
     EXPECT_NEAR(ScaleOfPriority(labels.at(1).point.priority), 95, 20);
     EXPECT_EQ(labels.at(2).point.priority, 0);

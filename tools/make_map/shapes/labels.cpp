@@ -12,7 +12,8 @@ namespace {
 
 constexpr int kHighestPriority = 34;
 constexpr int kFinestThinned = 1;  // priority 0 shows whatever covers it
-constexpr int kPriorityOfScale1 = 4;
+/** The steps lie just beyond the ranges of 1, 2, 4... miles, statute or nautical. */
+constexpr double kScaleOfPriority0 = 0.3;
 constexpr double kRepeatPixels = 320;
 /** The unit draws stations itself. */
 constexpr double kStationPixels = 24;
@@ -125,7 +126,7 @@ class tScreenAtScale {
 
 }  // namespace
 
-double ScaleOfPriority(int priority) { return std::exp2((priority - kPriorityOfScale1) / 2.0); }
+double ScaleOfPriority(int priority) { return kScaleOfPriority0 * std::exp2(priority / 2.0); }
 
 std::vector<tBand<tPointStyle>> ThinnedBands(tPointStyle style, double largest) {
   std::vector<tBand<tPointStyle>> bands;
@@ -158,9 +159,9 @@ void ThinLabels(std::vector<tLabel>& labels, const tMap& map, int gapPixels) {
     for (size_t i = 0; i < labels.size(); ++i) {
       tLabel& label = labels[i];
       if (label.point.priority > 0 || scale > widest[i]) continue;
-      if (!screen.HasRoom(label, footprints[i])) continue;
-      label.point.priority = priority;
-      screen.Take(label, footprints[i]);
+      const bool hasRoom = screen.HasRoom(label, footprints[i]);
+      if (hasRoom) label.point.priority = priority;
+      if (hasRoom || label.keepsItsPlace) screen.Take(label, footprints[i]);
     }
   }
   std::erase_if(labels, [](const tLabel& l) { return l.isRepeated && l.point.priority == 0; });

@@ -18,6 +18,8 @@ struct tLabel {
   /** One of many places for its name, such as a street's: it keeps away from the others, and is
    *  left out if it never finds room. All other labels show at the closest scales in any case. */
   bool isRepeated = false;
+  /** While it waits for room, no lesser one may settle where it will stand. */
+  bool keepsItsPlace = false;
 };
 
 /** The bands in which points look like `style`, from the step at or below `largest` down to 0. */

@@ -18,12 +18,12 @@ struct tLevel {
   double toleranceMetres;
 };
 constexpr tLevel kLevels[] = {
-    {{4, 0}, 512, 0},
-    {{16, 4}, 2048, 3},
-    {{64, 16}, 8192, 10},
-    {{256, 64}, 32000, 40},
+    {{5, 0}, 512, 0},
+    {{20, 5}, 2048, 3},
+    {{80, 20}, 8192, 10},
+    {{310, 80}, 32000, 40},
 };
-constexpr double kLargestFilledScale = 16;
+constexpr double kLargestFilledScale = 20;
 constexpr int kLargestTownMetres = 400000;
 constexpr int kRoadSubLevels = 4;  // all edges, then the three levels
 

@@ -12,7 +12,7 @@ namespace mapmaker {
 namespace {
 
 constexpr int kGapPixels = 3;
-constexpr double kLargestExitScale = 16;
+constexpr double kLargestExitScale = 20;
 constexpr double kServiceMetres = 800;
 constexpr size_t kMostServices = 8;
 constexpr double kMetresPerMile = 1609.344;
@@ -117,7 +117,7 @@ class tLabelMaker {
       if (way.kind == &kind && !way.name.empty()) named[way.name].push_back(way.path);
     }
     if (named.empty() || kind.layer == kLayerRailways) return;
-    const double largest = std::min(kind.largest, kind.level >= 2 ? 8.0 : 4.0);
+    const double largest = std::min(kind.largest, kind.level >= 2 ? 10.0 : 5.0);
     const int colour = kind.layer == kLayerRivers ? kMapWaterInk
                        : kind.level == 0          ? kMapSoftInk
                                                   : kMapInk;
@@ -139,7 +139,7 @@ class tLabelMaker {
     }
     if (routes.empty()) return;
     const int definition =
-        Define({.group = "Roads", .layerName = "Highways", .layer = kLayerRoadNames, .largest = 32},
+        Define({.group = "Roads", .layerName = "Highways", .layer = kLayerRoadNames, .largest = 40},
                Sign(kMapSignBlue));
     for (const auto& [route, paths] : routes) {
       AddAlong(paths, {definition, {.name = route}, kRouteRank}, false);

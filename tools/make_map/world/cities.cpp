@@ -18,10 +18,10 @@ struct tCityKind {
 };
 enum { kCapital, kLarge, kMedium, kSmall };
 constexpr tCityKind kKinds[] = {
-    {"Capitals", 32768, 9, kMapSignRed, 15, kMapInk},
-    {"Large Cities", 16384, 7, kMapMainRoad, 13, kMapInk},
-    {"Medium Cities", 2897, 7, kMapStreet, 11, kMapInk},
-    {"Small Cities", 2048, 5, kMapStreet, 11, kMapSoftInk},
+    {"Capitals", 40000, 9, kMapSignRed, 15, kMapInk},
+    {"Large Cities", 20000, 7, kMapMainRoad, 13, kMapInk},
+    {"Medium Cities", 3500, 7, kMapStreet, 11, kMapInk},
+    {"Small Cities", 2500, 5, kMapStreet, 11, kMapSoftInk},
 };
 
 int Define(tMap& map, const tCityKind& kind) {
@@ -66,6 +66,7 @@ std::vector<tLabel> DefineCities(tMap& map) {
                        .at = {Projected(at.latitude, at.longitude)},
                        .place = {.state = value[kState], .country = value[kCountry]}},
                       rank - std::log10(people) - (kind == kCapital ? 1.5 : 0)});
+    labels.back().keepsItsPlace = rank == 0;
   }
   return labels;
 }

@@ -18,7 +18,7 @@ namespace {
 constexpr int kFirstYear = 2000;
 constexpr int kLastYear = 2067;
 constexpr double kMetresPerFoot = 0.3048;
-constexpr double kLargestScale = 128;
+constexpr double kLargestScale = 155;
 
 double Radians(double degrees) {
   return (degrees - 360 * std::floor(degrees / 360)) * std::numbers::pi / 180;

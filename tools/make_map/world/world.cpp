@@ -7,7 +7,7 @@ namespace {
 
 /** What shows from afar lies in large blocks, so that a wide view needs few of them. */
 void AddPoints(tMap& map, std::vector<tLabel> labels) {
-  constexpr double kNearScale = 3000;
+  constexpr double kNearScale = 3500;
   const auto add = [&](int blocksAcross, tScales scales) {
     const int size = kSectionWidth / blocksAcross;
     tTiling tiling(kWorld, {size, size});
