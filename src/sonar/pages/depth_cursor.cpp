@@ -8,7 +8,6 @@
 #include "core/unit_settings.h"
 #include "graphics/graphics.h"
 #include "n2k/devices/sharing.h"
-#include "n2k/devices/sharing.h"
 #include "nav/gps/gps.h"
 #include "sonar/sonar_manager.h"
 #include "userdata/data_storage_proxy.h"
@@ -108,7 +107,6 @@ std::optional<tStoreResult> MarkWaypointAtColumn(tFrequency frequency, int colum
   int id = kNoItem;
   const tStoreResult result = store->AddWaypoint(waypoint, id);
   if (result != kStored) return result;
-  ShareWaypoint(waypoint);
   ShareWaypoint(waypoint);
   Sonar().AddWaypointMark(frequency, {info.number, static_cast<float>(scale.Feet(depth)),
                                       waypoint.name, waypoint.symbol});
