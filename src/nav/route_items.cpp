@@ -6,6 +6,7 @@
 #include "nav/home_route.h"
 #include "nav/map_search.h"
 #include "nav/navigator/navigator.h"
+#include "nav/store_error.h"
 #include "ui/shell/groupmanager/shell_settings.h"
 #include "ui/shell/menus/menu_item.h"
 #include "ui/shell/menus/menu_item_window.h"
@@ -56,12 +57,8 @@ void GoHome(tMenuItemWindow& item) {
   MapSearch().RequestTrailRoute(kActiveTrail.Load().id);
 }
 
-void ShowRouteError(tMenuItemWindow& item, tStoreResult result, const char* limitReached) {
-  if (result == kStored) return;
-  item.ShowError(Tr(result == kStorageFull ? "Out of data storage space. Delete waypoints, routes, "
-                                             "icons, or trails to free storage."
-                                           : limitReached,
-                    item.Language()));
+void ShowRouteError(tMenuItemWindow& item, tStoreResult result, tStoredItem what) {
+  if (result != kStored) item.ShowError(StoreErrorText(result, what, item.Language()));
 }
 
 void OnTrailRoute(tMenuItemWindow& item) {
@@ -69,12 +66,8 @@ void OnTrailRoute(tMenuItemWindow& item) {
   Shell().CloseWindow(tMessageBox::kKey);
   MenuServer().CloseAllMenus();
   const tHomeRoute::tStored stored = tHomeRoute::Store(points, GPS().Utc());
-  ShowRouteError(item, stored.routeResult,
-                 "No more routes are allowed. You must delete an existing route before another can "
-                 "be added.");
-  ShowRouteError(item, stored.pointResult,
-                 "No more waypoints are allowed. You must delete an existing waypoint before "
-                 "another can be added.");
+  ShowRouteError(item, stored.routeResult, tStoredItem::Route);
+  ShowRouteError(item, stored.pointResult, tStoredItem::Waypoint);
   if (stored.route == kNoItem) return;
   Navigator().FollowRoute({.route = stored.route, .findNearest = true});
   Shell().NotifyDisplaySettingsChanged();

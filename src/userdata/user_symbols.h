@@ -5,6 +5,8 @@
 /** The symbols of waypoints and icons. Their codes are icon numbers. */
 constexpr int kFirstUserSymbol = 10000;
 constexpr int kLastUserSymbol = 10082;
+/** Of the points that routes make for themselves; the user is not offered these. */
+constexpr int kMapObjectSymbol = 10042, kRoutePointSymbol = 10043;
 /** Draws nothing. */
 constexpr int kNoUserSymbol = 20000;
 

@@ -11,7 +11,6 @@
 #include "nav/gps/daylight_rules.h"
 #include "nav/gps/gps.h"
 #include "nav/present.h"
-#include "ui/toolkit/drop_down_list.h"
 #include "ui/toolkit/formatted_entry.h"
 #include "ui/toolkit/message_box.h"
 #include "ui/toolkit/popup.h"
@@ -70,9 +69,6 @@ constexpr tControlTemplate kControls[] = {
 
 constexpr int kChange = 1;  // the answer
 
-constexpr int kFirstYear = 2000;
-constexpr int kLastYear = 2064;
-
 /** Standard time by the sun, in whole hours from UTC. */
 std::int32_t ZoneAt(double longitude) {
   constexpr int kHour = 3600;
@@ -96,7 +92,8 @@ bool GuessTimeZone() {
 }  // namespace
 
 tTimeSettingsScreen::tTimeSettingsScreen(const tWindowOrder& order)
-    : tSettingsDialog(order, {441, 456}, kDateTimeFormats.number) {
+    : tSettingsDialog(order, {441, 456}, kDateTimeFormats.number),
+      date(*this, kMonth, kDay, kYear) {
   events = {kGpsSecondEvent};
 }
 
@@ -105,13 +102,6 @@ void tTimeSettingsScreen::BuildControls() { CreateControls(kControls); }
 void tTimeSettingsScreen::Open() {
   if (!GPS().IsTimeZoneKnown() && !GuessTimeZone()) return tWindow::Close();
 
-  for (int month = 1; month <= 12; ++month) {
-    Control<tDropDownList>(kMonth).AddItem(MonthName(month, Language()));
-  }
-  for (int day = 1; day <= 31; ++day) Control<tDropDownList>(kDay).AddItem(IntText(day));
-  for (int year = kFirstYear; year <= kLastYear; ++year) {
-    Control<tDropDownList>(kYear).AddItem(IntText(year));
-  }
   const tDateTimeFormats formats = kDateTimeFormats.Load();
   const bool is24Hour = formats.time == tTimeFormat::Hours24;
   Control<tRadioButton>(is24Hour ? k24Hour : k12Hour).SetSelected(true);
@@ -127,18 +117,11 @@ void tTimeSettingsScreen::ShowLocalTime() {
   const bool is24Hour = Control<tRadioButton>(k24Hour).IsSelected();
   time.SetFormat(is24Hour ? tTimeFormat::Hours24 : tTimeFormat::Hours12);
   time.SetTime(localTime);
-  Control<tDropDownList>(kMonth).SetSelection(localTime.month - 1);
-  Control<tDropDownList>(kDay).SetSelection(localTime.day - 1);
-  const int year = localTime.year <= kLastYear ? localTime.year : kFirstYear;
-  Control<tDropDownList>(kYear).SetSelection(year - kFirstYear);
+  date.Show(localTime);
 }
 
 tDateTime tTimeSettingsScreen::Entered() const {
-  tDateTime entered = Control<tFormattedEntry>(kLocalTime).GetTime().value_or(localTime);
-  entered.month = Control<tDropDownList>(kMonth).GetSelection() + 1;
-  entered.day = Control<tDropDownList>(kDay).GetSelection() + 1;
-  entered.year = Control<tDropDownList>(kYear).GetSelection() + kFirstYear;
-  return entered;
+  return date.Read(Control<tFormattedEntry>(kLocalTime).GetTime().value_or(localTime));
 }
 
 void tTimeSettingsScreen::OnTimer(int) {
@@ -206,7 +189,7 @@ void tTimeSettingsScreen::OnDataChanged() {
 
 void tTimeSettingsScreen::Close() {
   if (IsClosing()) return;
-  if (!isEntered || localTime.day <= DaysInMonth(localTime.month, localTime.year)) {
+  if (!isEntered || date.IsValid()) {
     return tSettingsDialog::Close();
   }
   Refuse("You entered an invalid date.", [this](int answer) {

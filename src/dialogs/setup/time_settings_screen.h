@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "core/date_time.h"
+#include "dialogs/nav/common/date_lists.h"
 #include "dialogs/setup/settings_dialog.h"
 
 /** The time where the user is, and how he reads it. Shows the running clock until he enters another
@@ -29,6 +30,7 @@ class tTimeSettingsScreen : public tSettingsDialog {
   tDateTime Entered() const;
   void Refuse(const char* why, std::function<void(int answer)> onAnswer = {});
 
+  tDateLists date;
   tDateTime localTime;
   bool isEntered = false;  // by the user: the clock no longer shows
 };

@@ -1,4 +1,5 @@
 #include "core/text/translate.h"
+#include "dialogs/nav/common/boxes.h"
 #include "dialogs/nav/map_dialogs.h"
 #include "map/database/road_names.h"
 #include "nav/gps/gps.h"
@@ -40,22 +41,8 @@ void tMapPage::Tell(const tString& text, int readingMs) {
 
 void tMapPage::ShowStoreError(tStoreResult result) {
   const tDataStorageProxy store;
-  tString text;
-  if (result == kStorageFull) {
-    text = Tr(
-        "Out of data storage space. Delete waypoints, routes, icons, or trails to free storage.");
-  } else if (result == kRouteFull) {
-    text =
-        Tr("This route is full. You must remove a waypoint from the route before another can be "
-           "added.");
-  } else if (store->GetWaypointCount() >= store->GetWaypointLimit()) {
-    text =
-        Tr("No more waypoints are allowed. You must delete an existing waypoint before another can "
-           "be added.");
-  } else {
-    return Beep();
-  }
-  Show({.title = Tr("Error", Language()), .text = text, .icon = kErrorIcon});
+  if (result == kRefused && store->GetWaypointCount() < store->GetWaypointLimit()) return Beep();
+  CheckStored(*this, result, tStoredItem::Waypoint);
 }
 
 // ---- MENU and PAGES
@@ -201,8 +188,8 @@ void tMapPage::CountExit() {
 
 void tMapPage::LeaveMode() {
   const tMapMode mode = std::exchange(state.mode, Normal);
-  const bool hasScreenUnder = mode >= PlanRoute && mode <= PlanScout;
-  const bool returns = hasScreenUnder || mode == InitialiseGps || mode == tMapMode::SelectPosition;
+  const bool hasScreenUnder = mode >= PlanRoute;
+  const bool returns = hasScreenUnder || mode == InitialiseGps;
   if (returns && mode != FindWaypoint) {
     state.range = state.savedRange;
     state.cursorActive = state.savedCursorActive;

@@ -8,10 +8,9 @@
 #include "nav/navigator/navigator.h"
 #include "nav/route_numbers.h"
 #include "userdata/data_storage_proxy.h"
+#include "userdata/user_symbols.h"
 
 namespace {
-
-constexpr int kMapObjectSymbol = 10042, kRoutePointSymbol = 10043;
 
 tWaypoint NewRoutePoint(const tMapViewState& map, const tCursorTargets& targets) {
   if (targets.waypoint) return targets.waypoint->waypoint;

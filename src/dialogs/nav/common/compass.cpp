@@ -1,0 +1,36 @@
+#include "dialogs/nav/common/compass.h"
+
+#include "core/geo/nav_calculator.h"
+#include "core/text/translate.h"
+#include "core/unit_settings.h"
+#include "nav/gps/gps.h"
+
+tCompass::tCompass() : isMagnetic(kUnitSettings.Load().heading == tHeadingReference::Magnetic) {
+  if (isMagnetic) model.SetTime(GPS().Utc());
+}
+
+double tCompass::Shown(double trueBearing, const tLatLon& from) {
+  if (!isMagnetic) return trueBearing;
+  model.Update(from);
+  return model.SubtractAngleOffset(trueBearing);
+}
+
+double tCompass::True(double shownBearing, const tLatLon& from) {
+  if (!isMagnetic) return shownBearing;
+  model.Update(from);
+  return model.AddAngleOffset(shownBearing);
+}
+
+tString tCompass::Name(tLanguage language) const {
+  return isMagnetic ? Tr("mag", language) : Tr("true", language);
+}
+
+tWay::tWay(const tLatLon& from, const tLatLon& to) {
+  tNavCalculator way;
+  way.position = from;
+  way.SetDestination(to);
+  way.UpdateDistance();
+  way.UpdateBearing();
+  nauticalMiles = way.distance;
+  bearing = way.bearing;
+}

@@ -1,0 +1,36 @@
+#include "dialogs/nav/common/date_lists.h"
+
+#include "core/text/date_text.h"
+#include "core/text/number_text.h"
+#include "ui/toolkit/drop_down_list.h"
+#include "ui/toolkit/window.h"
+
+namespace {
+constexpr int kFirstYear = 2000, kLastYear = 2064;
+}
+
+void tDateLists::Show(const tDateTime& date) {
+  auto& months = window.Control<tDropDownList>(month);
+  auto& days = window.Control<tDropDownList>(day);
+  auto& years = window.Control<tDropDownList>(year);
+  if (months.GetCount() == 0) {
+    for (int i = 1; i <= 12; ++i) months.AddItem(MonthName(i, window.Language()));
+    for (int i = 1; i <= 31; ++i) days.AddItem(IntText(i));
+    for (int i = kFirstYear; i <= kLastYear; ++i) years.AddItem(IntText(i));
+  }
+  months.SetSelection(date.month - 1);
+  days.SetSelection(date.day - 1);
+  years.SetSelection(date.year <= kLastYear ? date.year - kFirstYear : 0);
+}
+
+tDateTime tDateLists::Read(tDateTime time) const {
+  time.month = window.Control<tDropDownList>(month).GetSelection() + 1;
+  time.day = window.Control<tDropDownList>(day).GetSelection() + 1;
+  time.year = window.Control<tDropDownList>(year).GetSelection() + kFirstYear;
+  return time;
+}
+
+bool tDateLists::IsValid() const {
+  const tDateTime date = Read();
+  return date.day <= DaysInMonth(date.month, date.year);
+}

@@ -1,0 +1,60 @@
+#include "dialogs/nav/common/new_waypoint.h"
+
+#include "core/geo/rounding.h"
+#include "core/text/translate.h"
+#include "dialogs/nav/common/boxes.h"
+#include "dialogs/nav/map_dialogs.h"
+#include "n2k/devices/sharing.h"
+#include "nav/gps/gps.h"
+#include "nav/present.h"
+#include "services/eventgen/event_generator.h"
+#include "services/sensors/sonar_member.h"
+#include "ui/toolkit/system.h"
+#include "ui/toolkit/window_names.h"
+#include "userdata/data_storage_proxy.h"
+#include "userdata/settings/choices.h"
+
+void OpenNewWaypoint(tWindow& parent, const tPickerRequest& request) {
+  OpenDialog(parent, kNewWaypointDialog, request);
+}
+
+tWaypoint NewWaypoint(const tMercatorPoint& position) {
+  tWaypoint waypoint;
+  waypoint.position = position;
+  waypoint.name = tDataStorageProxy()->GetDefaultWaypointName();
+  waypoint.time = GPS().Utc();
+  if (const int symbol = kLastSymbol.Load().symbol) {
+    waypoint.symbol = static_cast<std::uint16_t>(symbol);
+  }
+  return waypoint;
+}
+
+std::optional<tWaypoint> WaypointAtBoat(tWindow& owner) {
+  const tGpsFix fix = PresentNow().nav.fix;
+  if (!fix.valid) {
+    ShowError(owner, Tr("The current position has not yet been acquired.", owner.Language()));
+    return std::nullopt;
+  }
+  tWaypoint waypoint = NewWaypoint(tMercatorPoint(fix.Position()));
+  waypoint.altitude = TruncateToInt32(fix.altitudeFt);
+  const auto guard = Guard();
+  if (SonarMember().depth.isValid) waypoint.depth = SonarMember().depth.value;
+  return waypoint;
+}
+
+int AddUserWaypoint(tWindow& owner, const tWaypoint& waypoint) {
+  int id = kNoItem;
+  if (!CheckStored(owner, tDataStorageProxy()->AddWaypoint(waypoint, id), tStoredItem::Waypoint)) {
+    return kNoItem;
+  }
+  ShareWaypoint(waypoint);
+  System().PostEvent(kUserDataEvent);
+  return id;
+}
+
+void QuickSaveWaypoint(tWindow& owner) {
+  constexpr int kGlanceMs = 3000;
+  const auto waypoint = WaypointAtBoat(owner);
+  if (!waypoint || AddUserWaypoint(owner, *waypoint) == kNoItem) return;
+  ShowNote(owner, Tr("Waypoint Added", owner.Language()) + ": " + waypoint->name, kGlanceMs);
+}

@@ -1,0 +1,67 @@
+#include "dialogs/nav/common/position_entries.h"
+
+#include <algorithm>
+
+#include "core/text/translate.h"
+#include "ui/toolkit/coordinate_entry.h"
+#include "ui/toolkit/drop_down_list.h"
+
+void tPositionEntries::Show(const std::optional<tLatLon>& position) {
+  format = tPositionFormat(kPositionSettings.Load(), window.Language());
+  const auto text =
+      position ? format.TryFormatPosition(*position, '0', format.format) : std::nullopt;
+  for (const int line : lines) {
+    auto& entry = window.Control<tCoordinateEntry>(line);
+    entry.SetFormat(format);
+    if (text) entry.SetPosition(*text);
+  }
+  if (hemisphere != tWindow::kNoControl) {
+    auto& list = window.Control<tDropDownList>(hemisphere);
+    list.Clear();
+    list.AddItem(Tr("Northern", window.Language()));
+    list.AddItem(Tr("Southern", window.Language()));
+    list.SetSelection(!text || text->northern ? 0 : 1);
+    list.SetVisible(format.format == tPositionNotation::Utm);
+  }
+  shown = position;
+  untouched = Typed();
+}
+
+tPositionText tPositionEntries::Typed() const {
+  tPositionText text;
+  for (std::size_t i = 0; i < lines.size(); ++i) {
+    text.lines[i] = window.Control<tCoordinateEntry>(lines[i]).GetText();
+  }
+  text.northern = hemisphere == tWindow::kNoControl
+                      ? !shown || shown->lat >= 0
+                      : window.Control<tDropDownList>(hemisphere).GetSelection() == 0;
+  return text;
+}
+
+std::optional<tLatLon> tPositionEntries::Read() const {
+  const tPositionText typed = Typed();
+  // This holds for a place outside the user's grid, too, which shows as dashes.
+  if (typed.lines == untouched.lines && typed.northern == untouched.northern) return shown;
+  return format.ParsePosition(typed, shown);
+}
+
+tString tPositionEntries::Complaint() const {
+  const bool hasSigns = format.format == tPositionNotation::MercatorMetres;
+  const auto hasGap = [&](const tString& line) {
+    return line.FindString("-", hasSigns ? 1 : 0) >= 0;
+  };
+  return std::ranges::any_of(Typed().lines, hasGap)
+             ? Tr("The position has not been entered completely.", window.Language())
+             : Tr("Invalid position entered.", window.Language());
+}
+
+bool tPositionEntries::Has(int control) const {
+  return control == hemisphere || std::ranges::count(lines, control) > 0;
+}
+
+void ShowPositionLines(tWindow& window, std::array<int, 3> labels,
+                       const std::optional<tLatLon>& position) {
+  const tPositionFormat format(kPositionSettings.Load(), window.Language());
+  const tPositionText text = position ? format.FormatPosition(*position) : format.BlankText();
+  for (std::size_t i = 0; i < labels.size(); ++i) window.Control(labels[i]).SetLabel(text.lines[i]);
+}

@@ -1,0 +1,58 @@
+#include "dialogs/nav/common/show_on_map.h"
+
+#include <algorithm>
+
+#include "map/database/database_proxy.h"
+#include "map/plotter/plotter.h"
+#include "ui/shell/groupmanager/group_manager_proxy.h"
+#include "userdata/data_storage_proxy.h"
+
+namespace {
+
+constexpr int kMapPages = 3, kFullMap = 0;
+
+void OpenMap(const tMapLoan& loan) {
+  const tDataStorageProxy store;
+  tMapViewState map = kMapViewState.Load();
+  // A map that is lent already has the user's own view put by.
+  const bool isLent = map.mode >= tMapMode::PlanRoute;
+  if (!isLent) {
+    map.savedRange = map.range;
+    map.savedCursorActive = map.cursorActive;
+    map.savedCursor = map.cursor;
+    map.savedCentre = map.centre;
+    map.returnMode = store->GetCurrentMode();
+    map.returnGroup = store->GetModeCurrentGroup(map.returnMode);
+  }
+  if (loan.cursor) {
+    map.cursor = *loan.cursor;
+    map.cursorActive = true;
+  }
+  if (map.cursorActive) map.centre = map.cursor;
+  map.range = std::min(map.range, loan.widestRange);
+  map.mode = loan.mode;
+  map.route = loan.route;
+  map.insertPosition = loan.insertPosition;
+  kMapViewState.Save(map);
+  tGroupManagerProxy().SelectModeGroup(kMapPages, kFullMap);
+}
+
+}  // namespace
+
+void BorrowMap(const tMapLoan& loan) {
+  OpenMap(loan);
+  tGroupManagerProxy().SetPopupsInputEnabled(false);
+}
+
+void ShowOnMap(const tMercatorPoint& place, const tSharedHandle& object, int waypoint) {
+  Plotter().SetRouteWaypoints(waypoint == kNoItem ? std::vector<int>() : std::vector{waypoint});
+  tDatabaseProxy().SetRouteObjects(object ? std::vector{object} : std::vector<tSharedHandle>());
+  BorrowMap({tMapMode::FindWaypoint, place, kCloseUpRange});
+}
+
+void MoveMapTo(const tMercatorPoint& place) { OpenMap({tMapMode::Normal, place, kCloseUpRange}); }
+
+void ReturnFromMap() {
+  const tMapViewState map = kMapViewState.Load();
+  tGroupManagerProxy().SelectModeGroup(map.returnMode, map.returnGroup);
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <limits>
+#include <optional>
+
+#include "core/geo/mercator.h"
+#include "core/ref.h"
+#include "userdata/settings/map_view.h"
+#include "userdata/store_result.h"
+
+/** Screens borrow the full map page. The dialogs that are open wait unseen under it, and EXIT brings
+ *  them back, over the page that they lay on. */
+
+/** Metres across a map on which one place is looked at. */
+constexpr double kCloseUpRange = 2000;
+
+/** The cursor on a place, from close by. The map marks its object or its waypoint. */
+void ShowOnMap(const tMercatorPoint& place, const tSharedHandle& object = {},
+               int waypoint = kNoItem);
+
+/** The same view for good: the map is the user's, and nothing waits. Close the dialogs first. */
+void MoveMapTo(const tMercatorPoint& place);
+
+struct tMapLoan {
+  tMapMode mode = tMapMode::FindWaypoint;
+  /** Without one the cursor stays where it is. */
+  std::optional<tMercatorPoint> cursor = {};
+  double widestRange = std::numeric_limits<double>::max();
+  int route = 0, insertPosition = 0;
+};
+
+/** For the user to do something there. */
+void BorrowMap(const tMapLoan& loan);
+
+/** Back to the page from before, for a screen that ends the loan itself. */
+void ReturnFromMap();

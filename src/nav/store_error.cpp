@@ -1,0 +1,24 @@
+#include "nav/store_error.h"
+
+#include "core/text/translate.h"
+
+tString StoreErrorText(tStoreResult result, tStoredItem item, tLanguage language) {
+  constexpr const char* kLimitReached[] = {
+      "No more waypoints are allowed. You must delete an existing waypoint before another can be "
+      "added.",
+      "No more routes are allowed. You must delete an existing route before another can be added.",
+      "No more trails are allowed. You must delete an existing trail before another can be added.",
+  };
+  if (result == kStorageFull) {
+    return Tr(
+        "Out of data storage space. Delete waypoints, routes, icons, or trails to free storage.",
+        language);
+  }
+  if (result == kRouteFull) {
+    return Tr(
+        "This route is full. You must remove a waypoint from the route before another can be "
+        "added.",
+        language);
+  }
+  return Tr(kLimitReached[static_cast<int>(item)], language);
+}
