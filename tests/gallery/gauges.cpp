@@ -6,7 +6,7 @@
 #include <fstream>
 #include <sstream>
 
-#include "bench/can_bus.h"
+#include "bench/boat/bus_boat.h"
 #include "bench/picture_file.h"
 #include "bench/task_bench.h"
 #include "bench/unit_keys.h"
@@ -17,6 +17,7 @@
 #include "kernel/host/can_driver.h"
 #include "kernel/host/frame_buffer.h"
 #include "n2k/data/catalogue.h"
+#include "n2k/devices/bus_data.h"
 #include "nav/navigator/navigator.h"
 #include "services/eventgen/event_generator.h"
 #include "services/sensors/sonar_member.h"
@@ -101,7 +102,8 @@ tBoxes Sliders() {
     box.dial.needledir = static_cast<int>(tFillDirection::LeftToRight);
     box.width = 1;
   }
-  boxes.push_back(Box(kTrimTabsData, Slider, Medium));
+  boxes.resize(10);
+  boxes.insert(boxes.begin(), Box(kTrimTabsData, Slider, Small));
   return boxes;
 }
 
@@ -128,7 +130,7 @@ void ShootPanels() {
       const auto wave = static_cast<float>(std::sin(second / 90.0));
       const bool hasGap = second > 600 && second < 650;
       SonarMember().temperatures.Add(second * 1000,
-                                     {{{15 + wave, !hasGap}, {18 - wave / 2, true}}});
+                                     {{{10 + wave, !hasGap}, {13 - wave / 2, true}}});
     }
   });
   Shoot("panels", {}, kGroup);
@@ -182,6 +184,11 @@ int main(int argc, char** argv) {
   if (argc > 2) {
     std::ostringstream log;
     log << std::ifstream(argv[2]).rdbuf();
+    // The engines of twin-engines.log had claimed their addresses before the recording began.
+    tBusBoat boat(bus);
+    for (const std::uint8_t address : {56, 86}) boat.Add({address, {.function = 130}});
+    bench::Wait(500);
+    bench::Run([] { BusData()->fuel.SetLayout({3}); });
     bus.Play(log.str());
     bench::Wait(20000);
     Shoot("engines", Engines());
