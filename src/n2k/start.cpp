@@ -12,7 +12,7 @@ void StartNetwork() {
   AddNetworkItems();
   AddN2kTrafficLog();
   StartDeviceManager();
-  AlarmManager().acknowledgeFluidAlarms = AcknowledgeFluidAlarms;
+  AlarmManager().fluidAlarmAcknowledged.Listen(AcknowledgeFluidAlarms);
   // Somebody is in distress: that is for all displays, whether they share waypoints or not.
-  GPS().received.onCall = [](const tWaypoint& caller) { N2kSend(WaypointMessage(caller)); };
+  GPS().received.calls.Listen([](const tWaypoint& caller) { N2kSend(WaypointMessage(caller)); });
 }

@@ -153,7 +153,7 @@ TEST_F(Alarms, SoundAsTheUserWants) {
 
 TEST_F(Alarms, ReachTheNetworkWhenAcknowledged) {
   std::string kinds;
-  AlarmManager().acknowledgeFluidAlarms = [&](bool isHigh) { kinds += isHigh ? 'h' : 'l'; };
+  AlarmManager().fluidAlarmAcknowledged.Listen([&](bool isHigh) { kinds += isHigh ? 'h' : 'l'; });
   Do([](auto& alarms) {
     alarms.Raise(kLowFluidAlarm);
     alarms.Clear(kLowFluidAlarm);
@@ -162,7 +162,7 @@ TEST_F(Alarms, ReachTheNetworkWhenAcknowledged) {
     alarms.Acknowledge(kArrivalAlarm);
   });
   EXPECT_EQ(kinds, "l");
-  AlarmManager().acknowledgeFluidAlarms = [](bool) {};
+  AlarmManager().fluidAlarmAcknowledged.Forget();
 }
 
 TEST_F(Alarms, PopupFitsItsText) {

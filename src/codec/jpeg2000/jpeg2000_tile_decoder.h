@@ -43,6 +43,6 @@ class tJpeg2000TileDecoder {
 
   // Memory is only ever taken from the end of the last chunk. One chunk stays from tile to tile.
   std::vector<void*> chunks;
-  std::size_t used = 0;  // of the last one
+  std::size_t used = 0;          // of the last one
   std::size_t furtherBytes = 0;  // of all but the first
 };

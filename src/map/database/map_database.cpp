@@ -24,7 +24,7 @@ namespace {
 
 constexpr tMapLayerCode kOwnLayers[] = {kPrepareViewLayer,  kChartAreasLayer,    kLowOutlinesLayer,
                                         kChartLinesLayer,   kHighOutlinesLayer,  kFirstDetailLayer,
-                                        kChartTextsLayer, kChartOutlinesLayer, kChartSymbolsLayer,
+                                        kChartTextsLayer,   kChartOutlinesLayer, kChartSymbolsLayer,
                                         kMarkedObjectsLayer};
 
 template <class tRequest, class tReply>

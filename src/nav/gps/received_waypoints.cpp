@@ -61,7 +61,7 @@ void tReceivedWaypoints::OnCall(std::string_view sentence, const tDateTime& now)
   } else {
     Keep(call);
   }
-  if (onCall) onCall(call);
+  calls.Tell(call);
 }
 
 void tReceivedWaypoints::OnExpansion(std::string_view sentence) {

@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "core/date_time.h"
+#include "core/news.h"
 #include "nav/nmea0183/classifier.h"
 #include "userdata/waypoint.h"
 
@@ -15,8 +16,8 @@ class tReceivedWaypoints {
   /** Other kinds than Wpl, Dsc and Dse are none of its business. */
   void Take(tSentenceKind kind, std::string_view sentence, const tDateTime& now);
 
-  /** Passes calls on to the other displays of the boat. */
-  std::function<void(const tWaypoint&)> onCall;
+  /** For the other displays of the boat. */
+  tNews<const tWaypoint&> calls;
 
  private:
   void OnCall(std::string_view sentence, const tDateTime& now);

@@ -105,7 +105,8 @@ void tAlarmManager::Clear(int id) {
 
 void tAlarmManager::Acknowledge(int id) {
   Clear(id);
-  if (id == kHighFluidAlarm || id == kLowFluidAlarm) acknowledgeFluidAlarms(id == kHighFluidAlarm);
+  if (id == kHighFluidAlarm || id == kLowFluidAlarm)
+    fluidAlarmAcknowledged.Tell(id == kHighFluidAlarm);
 }
 
 void tAlarmManager::AcknowledgeTop() {

@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "core/news.h"
 #include "core/text/string.h"
 #include "graphics/skin_image.h"
 #include "kernel/mutex.h"
@@ -45,8 +46,8 @@ class tAlarmManager {
   void SetEnabled(bool on) { isEnabled = on; }
   bool IsEnabled() const { return isEnabled; }
 
-  /** Entered by who knows the network's devices: quiets all their alarms of this kind. */
-  std::function<void(bool isHighLevel)> acknowledgeFluidAlarms = [](bool) {};
+  /** True for high levels. Who knows the devices of the network quiets all alarms of this kind. */
+  tNews<bool> fluidAlarmAcknowledged;
 
  private:
   friend void StartAlarmsServer();

@@ -28,7 +28,7 @@ struct tFatEngine {
   std::array<tFatFile, kOpenFiles> files;
   int currentDrive = 0;
   tFatStamp now = MakeFatStamp({});  // until somebody tells the time
-  tFatError error = kFatOk;  // of the last call
+  tFatError error = kFatOk;          // of the last call
 
   /** The drive, mounted when that is possible; else null with kFatInvalidDrive. */
   tFatDrive* Mounted(int drive);
