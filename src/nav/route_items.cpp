@@ -65,7 +65,7 @@ void OnTrailRoute(tMenuItemWindow& item) {
   const auto points = MapSearch().TakeTrailRoute();
   Shell().CloseWindow(tMessageBox::kKey);
   MenuServer().CloseAllMenus();
-  const tHomeRoute::tStored stored = tHomeRoute::Store(points, GPS().Utc());
+  const tStoredRoute stored = tHomeRoute::Store(points, GPS().Utc());
   ShowRouteError(item, stored.routeResult, tStoredItem::Route);
   ShowRouteError(item, stored.pointResult, tStoredItem::Waypoint);
   if (stored.route == kNoItem) return;
@@ -143,11 +143,6 @@ constexpr tMenuItem kItems[] = {
      .help = "Shows currents information",
      .kind = Dialog,
      .opens = kCurrentStationDialog},
-    {.id = 2064,
-     .title = "Destination",
-     .help = "Displays information about the current destination.",
-     .opens = kWaypointInfoDialog,
-     .isGreyed = [] { return !Navigator().HasLeg(); }},
     {.id = 2071,
      .title = "Active Route",
      .help = "Brings up the current route screen.",

@@ -10,6 +10,9 @@ constexpr int kMapObjectSymbol = 10042, kRoutePointSymbol = 10043;
 /** Draws nothing. */
 constexpr int kNoUserSymbol = 20000;
 
+/** What is drawn for a stored code, of which 0 stands for the first. */
+constexpr int ShownSymbol(int code) { return code == 0 ? kFirstUserSymbol : code; }
+
 /** In English, for Tr(); empty for a code that is none. */
 const char* UserSymbolName(int code);
 /** The code of exactly this English name; kNoUserSymbol when there is none. */

@@ -1,3 +1,5 @@
 #include "dialogs/nav/start.h"
 
-void StartNavDialogs() {}
+#include "dialogs/nav/own_data_screens.h"
+
+void StartNavDialogs() { AddOwnDataScreens(); }

@@ -11,6 +11,7 @@
 #include "ui/shell/menus/menu_item_window.h"
 #include "ui/shell/menus/menu_server.h"
 #include "ui/shell/menus/setting_switch.h"
+#include "ui/toolkit/system.h"
 #include "ui/toolkit/window_names.h"
 #include "userdata/data_storage_proxy.h"
 #include "userdata/settings/map_view.h"
@@ -202,7 +203,7 @@ constexpr tMenuItem kItems[] = {
      .title = "Selected Item",
      .help = "Displays information about the selected item.",
      .closesMenus = true,
-     .opens = kWaypointInfoDialog},
+     .run = [](tMenuItemWindow&) { System().PostEvent(kSelectedItemEvent); }},
     {.id = 2060,
      .title = "Toggle Active Map",
      .help = "Switches which map the cursor and zoom keys act upon.",

@@ -12,3 +12,6 @@ struct tShownMap {
   std::atomic<tMercatorPoint> cursor{};
 };
 inline tShownMap gShownMap;
+
+/** A system event for that map alone: the user wants to know more of what lies under its cursor. */
+constexpr int kSelectedItemEvent = 60;

@@ -19,7 +19,8 @@ tMapPage::tMapPage(const tWindowOrder& order)
   events = {kBlinkEvent,         kNavigationEvent,     kPlotPartEvent,
             kPlotDoneEvent,      kPlotIdleEvent,       kUserDataEvent,
             kMapContentEvent,    kObjectAtCursorEvent, kWaypointAtCursorEvent,
-            kTrailAtCursorEvent, kIconAtCursorEvent,   kTargetAtCursorEvent};
+            kTrailAtCursorEvent, kIconAtCursorEvent,   kTargetAtCursorEvent,
+            kSelectedItemEvent};
 }
 
 std::int64_t tMapPage::NowMs() { return host::TheClock().Milliseconds(); }
@@ -141,6 +142,9 @@ void tMapPage::OnTimer(int event) {
     case kUserDataEvent:
       if (state.mode == tMapMode::PlanRoute) gap = tRouteGap(state);
       return Redraw(false);
+    case kSelectedItemEvent:
+      if (gShownMap.window == window && targets.IsAnyFound()) OpenInformation();
+      return;
     case kMapContentEvent:
       return Redraw(false);
     default:

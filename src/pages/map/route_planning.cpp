@@ -5,8 +5,7 @@
 #include "map/database/road_names.h"
 #include "map/plotter/point_drawing.h"
 #include "nav/gps/gps.h"
-#include "nav/navigator/navigator.h"
-#include "nav/route_numbers.h"
+#include "nav/route_points.h"
 #include "userdata/data_storage_proxy.h"
 #include "userdata/user_symbols.h"
 
@@ -48,18 +47,9 @@ tStoreResult AddRoutePointAtCursor(const tMapViewState& map, const tCursorTarget
   if (store->GetRoutePointCount(map.route) >= store->GetRoutePointLimit()) return kRouteFull;
   const bool isUsers = targets.waypoint && targets.waypoint->waypoint.kind == tWaypointKind::User;
   int waypoint = isUsers ? targets.waypoint->id : kNoItem;
-  tStoreResult result =
+  const tStoreResult result =
       isUsers ? kStored : store->AddWaypoint(NewRoutePoint(map, targets), waypoint);
-  if (result != kStored) return result;
-
-  result = store->InsertRoutePoint(map.route, map.insertPosition, waypoint);
-  if (result != kStored) {
-    if (!isUsers) store->DeleteWaypoint(waypoint);
-    return result;
-  }
-  Navigator().OnRoutePointInserted(map.route, map.insertPosition);
-  RenumberRouteWaypoints(map.route);
-  return kStored;
+  return result == kStored ? InsertIntoRoute(map.route, map.insertPosition, waypoint) : result;
 }
 
 tRouteGap::tRouteGap(const tMapViewState& map) {

@@ -107,9 +107,12 @@ void tColumnList::DrawItem(tCanvas& canvas, int row, const tRect& at, int textFl
     const int middle = (cell.top + cell.bottom) / 2;
     if (column.isIcon) {
       const int icon = column.icon ? column.icon(row) : GetTag(static_cast<int>(i), row);
-      const tSize size = tGraphics::GetIconSize(0, icon);
+      const int set = column.iconSet ? column.iconSet(row) : 0;
+      const tSize size = tGraphics::GetIconSize(set, icon);
       const int left = column.centred ? (cell.left + cell.right - size.width) / 2 : cell.left + 2;
+      canvas.SelectIconSet(set);
       canvas.DrawIcon(left, middle - size.height / 2 + 1, icon);
+      canvas.SelectIconSet(0);
       continue;
     }
     const tString text = column.text ? column.text(row) : GetCellText(static_cast<int>(i), row);

@@ -21,6 +21,8 @@ class tColumnList : public tRowList {
     /** Asked for each visible row, under the window's lock; empty uses the cells. */
     std::function<tString(int row)> text = {};
     std::function<int(int row)> icon = {};
+    /** Of each row's icon, where it is not the unit's own. */
+    std::function<int(int row)> iconSet = {};
   };
 
   explicit tColumnList(const tRect& place);

@@ -42,9 +42,9 @@ void tTextView::AddText(const tString& text, bool newLine, int x) {
   });
 }
 
-void tTextView::AddIcon(int icon, int x) {
+void tTextView::AddIcon(int icon, int x, int iconSet) {
   if (lines.empty()) AddText("");
-  lines.back().parts.push_back({{}, x, lineFont, icon});
+  lines.back().parts.push_back({{}, x, lineFont, icon, iconSet});
 }
 
 /** The first line of the last full view. */
@@ -84,7 +84,9 @@ void tTextView::Draw(tCanvas& canvas, tFocus focus) {
     for (const tPart& part : lines[i].parts) {
       const int x = place.left + kMargin + part.x;
       if (part.icon != tIconSet::kNoIcon) {
+        canvas.SelectIconSet(part.iconSet);
         canvas.DrawIcon(x, y, part.icon);
+        canvas.SelectIconSet(0);
       } else {
         canvas.SelectFont(part.font);
         canvas.DrawText(x, y, part.text, greyed);

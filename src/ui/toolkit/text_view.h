@@ -21,7 +21,7 @@ class tTextView : public tControl {
   /** On a new line, or on the last one at `x`. */
   void AddText(const tString& text, bool newLine = true, int x = 0);
   /** Beside the last line. */
-  void AddIcon(int icon, int x);
+  void AddIcon(int icon, int x, int iconSet = 0);
 
   int LineCount() const { return static_cast<int>(lines.size()); }
   int FirstLine() const { return first; }
@@ -39,6 +39,7 @@ class tTextView : public tControl {
     int x;
     int font;
     int icon;
+    int iconSet = 0;
   };
   struct tLine {
     std::vector<tPart> parts;

@@ -15,8 +15,7 @@ void OpenMap(const tMapLoan& loan) {
   const tDataStorageProxy store;
   tMapViewState map = kMapViewState.Load();
   // A map that is lent already has the user's own view put by.
-  const bool isLent = map.mode >= tMapMode::PlanRoute;
-  if (!isLent) {
+  if (!IsMapLent()) {
     map.savedRange = map.range;
     map.savedCursorActive = map.cursorActive;
     map.savedCursor = map.cursor;
@@ -38,6 +37,8 @@ void OpenMap(const tMapLoan& loan) {
 }
 
 }  // namespace
+
+bool IsMapLent() { return kMapViewState.Load().mode >= tMapMode::PlanRoute; }
 
 void BorrowMap(const tMapLoan& loan) {
   OpenMap(loan);

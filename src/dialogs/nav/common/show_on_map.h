@@ -32,5 +32,8 @@ struct tMapLoan {
 /** For the user to do something there. */
 void BorrowMap(const tMapLoan& loan);
 
+/** Another screen has it. */
+bool IsMapLent();
+
 /** Back to the page from before, for a screen that ends the loan itself. */
 void ReturnFromMap();

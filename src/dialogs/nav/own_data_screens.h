@@ -1,0 +1,4 @@
+#pragma once
+
+/** The screens of the user's own waypoints, icons, routes and trails. */
+void AddOwnDataScreens();

@@ -1,0 +1,4 @@
+#pragma once
+
+/** The stored routes by name. */
+void AddRoutesScreen();

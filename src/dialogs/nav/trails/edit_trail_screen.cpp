@@ -1,0 +1,212 @@
+#include "dialogs/nav/trails/edit_trail_screen.h"
+
+#include "core/text/translate.h"
+#include "dialogs/nav/common/boxes.h"
+#include "dialogs/nav/map_dialogs.h"
+#include "dialogs/nav/routes/edit_route_screen.h"
+#include "nav/gps/gps.h"
+#include "nav/map_search.h"
+#include "nav/navigator/navigator.h"
+#include "nav/navigator/trail_drawing.h"
+#include "nav/route_points.h"
+#include "ui/toolkit/check_box.h"
+#include "ui/toolkit/code_entry.h"
+#include "ui/toolkit/drop_down_list.h"
+#include "ui/toolkit/message_box.h"
+#include "ui/toolkit/name_entry.h"
+#include "ui/toolkit/number_entry.h"
+#include "ui/toolkit/shell.h"
+#include "ui/toolkit/system.h"
+#include "ui/toolkit/window_factory.h"
+#include "userdata/data_storage_proxy.h"
+#include "userdata/settings/gps_receiver.h"
+#include "userdata/settings/trail_recording.h"
+
+namespace {
+
+using enum tControlKind;
+enum { kName, kColour, kPattern, kLength, kDelete, kNavigate, kActive, kVisible, kTitle, kPreview };
+
+// clang-format off
+constexpr tControlTemplate kControls[] = {
+    {Title, kTitle, {}, "Edit Trail"},
+    {NameEntry, kName, {24, 40, 217, 57}, "Name", "Enter a name for the trail.",
+     {kName, kColour, kName, kDelete}},
+    {DropDownList, kColour, {24, 108, 217, 57}, "Color", "", {kName, kPattern, kColour, kNavigate}},
+    {CodeEntry, kPattern, {24, 176, 217, 57}, "Pattern", "", {kColour, kLength, kPattern, kActive}},
+    {NumberEntry, kLength, {24, 244, 217, 57}, "Maximum Points",
+     "Sets the maximum number of points this trail can hold.",
+     {kPattern, kLength, kLength, kVisible}},
+    {PushButton, kDelete, {276, 60, 225, 33}, "Delete Trail", "Delete this trail.",
+     {kDelete, kNavigate, kName, kDelete}},
+    {PushButton, kNavigate, {276, 116, 225, 33}, "Navigate", "Create a route to follow this trail.",
+     {kDelete, kActive, kColour, kNavigate}},
+    {CheckBox, kActive, {280, 176, 217, 25}, "Active",
+     "Sets this trail to be the active trail. New trail points will be added to the active trail.",
+     {kNavigate, kVisible, kPattern, kActive}},
+    {CheckBox, kVisible, {280, 216, 217, 25}, "Visible", "Sets this trail to draw on the map.",
+     {kActive, kVisible, kPattern, kVisible}},
+    {GroupBox, kPreview, {280, 252, 205, 53}, "Trail Preview"},
+};
+
+/** The first entries of the palette. */
+constexpr const char* kColourNames[] = {
+    "Black", "Blue", "Green", "Cyan", "Red", "Magenta", "Yellow", "Light Gray", "Dark Gray",
+    "Light Blue", "Light Green", "Light Cyan", "Light Red", "Light Magenta", "Light Yellow", "White",
+};
+// clang-format on
+
+constexpr int kLongestName = 20;
+constexpr int kPatternLength = 16;
+/** So many presses of ZIN have the simulator sail the trail, for showing the unit in a shop. */
+constexpr int kPressesForReplay = 5;
+
+class tEditTrailScreen : public tWindow {
+ public:
+  explicit tEditTrailScreen(const tWindowOrder& order)
+      : tWindow(order, tSize{513, 321}),
+        trail(SubjectOf<tTrailToShow>(order).trail),
+        onStored(SubjectOf<tTrailToShow>(order).onStored) {
+    events = {kTrailRouteEvent};
+  }
+
+  void BuildControls() override { CreateControls(kControls); }
+
+  void Open() override {
+    const bool isNew = trail == kNoItem;
+    if (isNew && store->GetTrailCount() >= store->GetTrailLimit()) {
+      tWindow::Close();
+      CheckStored(*this, kRefused, tStoredItem::Trail);
+    }
+    auto& name = Control<tNameEntry>(kName);
+    name.SetFormat(kLongestName);
+    name.SetText(isNew ? store->GetDefaultTrailName(Language()) : store->GetTrailName(trail));
+    auto& length = Control<tNumberEntry>(kLength);
+    length.SetFormat(0, 9999);
+    length.SetValue(isNew ? tTrailList::kUsualMaxPoints : store->GetTrailMaxPoints(trail));
+    shownLength = length.GetValue();
+    ShowStyle(store->GetTrailStyle(trail));
+    Control<tCheckBox>(kActive).SetChecked(IsRecorded());
+    Control<tCheckBox>(kVisible).SetChecked(isNew || store->GetTrailVisible(trail));
+    Control(kNavigate).SetEnabled(!isNew);
+  }
+
+  void OnControlActivated(int id) override {
+    if (id == kDelete) AskFirst(*this, Tr("Delete this trail?", Language()), [this] { Delete(); });
+    if (id != kNavigate) return;
+    working = ShowNotice(tRef<tWindow>(this),
+                         {.title = Tr("Working...", Language()),
+                          .text = Tr("Creating a route from the trail. Please wait.", Language()),
+                          .icon = kNoticeIcon});
+    MapSearch().RequestTrailRoute(trail);
+  }
+
+  void OnTimer(int event) override {
+    if (event != kTrailRouteEvent || !working || IsClosing()) return;
+    std::exchange(working, nullptr)->Close();
+    const auto points = MapSearch().TakeTrailRoute();
+    if (points.empty()) return Beep();
+    Close();
+    const tStoredRoute made =
+        StoreRoute("(" + store->GetTrailName(trail) + ")", points, GPS().Utc());
+    if (made.route != kNoItem) EditRoute(*this, made.route);
+    CheckStored(*this, made.routeResult, tStoredItem::Route);
+    CheckStored(*this, made.pointResult, tStoredItem::Waypoint);
+  }
+
+  /** The box holds this window. */
+  void OnHide() override { working = nullptr; }
+
+  void OnZoomIn(bool pressed) override {
+    if (pressed || trail == kNoItem || ++zoomPresses < kPressesForReplay) return;
+    tGpsSimulator simulator = kGpsSimulator.Load();
+    simulator.simulating = true;
+    simulator.manual = false;
+    kGpsSimulator.Save(simulator);
+    Navigator().StartTrailReplay(trail);
+    Close();
+  }
+
+  void Close() override {
+    if (IsClosing()) return;
+    tWindow::Close();
+    if (CheckStored(*this, Store(), tStoredItem::Trail) && onStored) onStored(trail);
+    TellOthers();
+  }
+
+  void Draw() override {
+    Paint();
+    const tRect box = Control(kPreview).GetRect();
+    const int y = (box.top + box.bottom) / 2 + 6, left = box.left + 10, right = box.right - 10;
+    Canvas().PushState();
+    Canvas().DrawLine(left, y, right, y, SetTrailStyle(Canvas(), Style()));
+    for (const int x : {left, right}) Canvas().DrawCircle(x, y, 3, kDisc);
+    Canvas().PopState();
+    DrawControls();
+  }
+
+ private:
+  bool IsRecorded() const { return trail != kNoItem && Navigator().trail.ActiveTrail() == trail; }
+
+  void ShowStyle(const tTrailStyle& style) {
+    auto& colours = Control<tDropDownList>(kColour);
+    for (const char* name : kColourNames) colours.AddItem(Tr(name, Language()));
+    colours.SetSelection(style.colour < colours.GetCount() ? style.colour : DefaultTrailColor());
+    tString stars;
+    for (int i = 0; i < kPatternLength; ++i) stars += tUnit(style.pattern >> i & 1 ? '*' : ' ');
+    Control<tCodeEntry>(kPattern).SetSegments({{tCharacterSet::BlankStar, kPatternLength}});
+    Control<tCodeEntry>(kPattern).SetText(stars);
+  }
+
+  tTrailStyle Style() const {
+    const tString stars = Control<tCodeEntry>(kPattern).GetText();
+    unsigned pattern = 0;
+    for (int i = 0; i < std::min(stars.Length(), kPatternLength); ++i) {
+      if (stars[i] != tUnit(' ')) pattern |= 1U << i;
+    }
+    return {static_cast<std::uint16_t>(pattern),
+            static_cast<std::uint8_t>(Control<tDropDownList>(kColour).GetSelection())};
+  }
+
+  tStoreResult Store() {
+    tStoreResult result = trail == kNoItem ? store->AddTrail(trail) : kStored;
+    if (result != kStored) return result;
+    const bool isActive = Control<tCheckBox>(kActive).IsChecked();
+    if (!isActive && IsRecorded()) kActiveTrail.Save({});
+    result = store->SetTrailName(trail, Control<tNameEntry>(kName).GetText());
+    if (result != kStored) return result;
+    // The entry is a digit short of the longest trail, which must not lose a point by being seen.
+    const int length = Control<tNumberEntry>(kLength).GetValue();
+    if (length != shownLength) store->SetTrailMaxPoints(trail, length);
+    store->SetTrailVisible(trail, Control<tCheckBox>(kVisible).IsChecked());
+    store->SetTrailStyle(trail, Style());
+    result = store->SaveTrail(trail);
+    if (result == kStored && isActive && !IsRecorded()) kActiveTrail.Save({trail});
+    return result;
+  }
+
+  void Delete() {
+    tWindow::Close();
+    const bool wasRecorded = IsRecorded();
+    store->DeleteTrail(trail);
+    if (wasRecorded) kActiveTrail.Save({});
+    TellOthers();
+  }
+
+  static void TellOthers() {
+    kActiveTrail.Commit();
+    System().PostEvent(kUserDataEvent);
+    Shell().NotifyDisplaySettingsChanged();
+  }
+
+  const tDataStorageProxy store = {};
+  int trail;
+  const std::function<void(int trail)> onStored;
+  int shownLength = 0;
+  int zoomPresses = 0;
+  tRef<tWindow> working;
+};
+
+}  // namespace
+
+void AddEditTrailScreen() { AddWindow<tEditTrailScreen>(kEditTrailDialog); }

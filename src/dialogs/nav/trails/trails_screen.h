@@ -1,0 +1,4 @@
+#pragma once
+
+/** The stored trails by name. */
+void AddTrailsScreen();

@@ -1,0 +1,142 @@
+#include "dialogs/nav/waypoints/place_description.h"
+
+#include "core/geo/position_format.h"
+#include "core/geo/rounding.h"
+#include "core/text/date_text.h"
+#include "core/text/number_text.h"
+#include "core/text/translate.h"
+#include "core/text/translator.h"
+#include "core/unit_settings.h"
+#include "map/database/road_names.h"
+#include "map/database/search/road_info.h"
+#include "nav/gps/gps.h"
+#include "nav/present.h"
+#include "ui/toolkit/bearing_text.h"
+#include "ui/toolkit/text_view.h"
+#include "userdata/user_symbols.h"
+
+namespace {
+
+constexpr int kLineHeight = 25;
+constexpr int kTextFont = 12, kPositionFont = 29;
+constexpr int kValueX = 120, kSymbolX = 230;
+
+/** With a street it is an address; without one the county says more than the nearest town. */
+tString PlaceLine(const tMapObjectInfo& object) {
+  tAT5Locality locality = object.place;
+  (object.address.IsEmpty() ? locality.city : locality.county).Clear();
+  tString line;
+  AppendAddressLines(line, locality);
+  const tString& code = object.place.postalCode;
+  return line.IsEmpty() || code.IsEmpty() ? line + code : line + " " + code;
+}
+
+tString HeightText(double feet, tLanguage language) {
+  const tMeasure& unit = kUnitSettings.Load().Altitude();
+  return IntText(TruncateToInt32(unit.Shown(feet))) + " " + Tr(unit.name, language);
+}
+
+}  // namespace
+
+tPlaceDescription::tPlaceDescription(tTextView& view, tLanguage language, tCompass& compass)
+    : view(view), language(language), compass(compass) {
+  view.Clear();
+  view.SetLineHeight(kLineHeight);
+}
+
+void tPlaceDescription::Line(const tString& text) {
+  if (!text.IsEmpty()) view.AddText(text);
+}
+
+void tPlaceDescription::Gap() { view.AddText(" "); }
+
+void tPlaceDescription::Write(const tWaypoint& waypoint) {
+  Line(waypoint.name);
+  const tString comment = waypoint.comment + "~";
+  for (int from = 0, to = 0; (to = comment.FindString("~", from)) >= 0; from = to + 1) {
+    const tString part = to > from ? comment.Mid(from, to - 1) : tString();
+    if (from > 0 || part != waypoint.name) Line(part);
+  }
+  WritePosition(waypoint.position, ShownSymbol(waypoint.symbol), 0);
+  if (waypoint.kind == tWaypointKind::MapObject) {
+    Line(Tr("(Data not found)", language));
+    Gap();
+  } else {
+    WriteReadings(waypoint);
+  }
+  WriteWayTo(waypoint.position);
+}
+
+void tPlaceDescription::WriteReadings(const tWaypoint& waypoint) {
+  const int linesBefore = view.LineCount();
+  if (waypoint.altitude != tWaypoint::kNoAltitude) {
+    Line(Tr("Altitude", language) + ": " + HeightText(waypoint.altitude, language));
+  }
+  if (waypoint.depth < tWaypoint::kNoDepth) {
+    const tMeasure& unit = kUnitSettings.Load().Depth();
+    Line(Tr("Depth", language) + ": " + DecimalText(unit.Shown(waypoint.depth), 2) + " " +
+         Tr(unit.name, language));
+  }
+  if (view.LineCount() > linesBefore) Gap();
+  if (waypoint.time <= 0) return;  // from a file that does not say
+  const tDateTimeFormats formats = kDateTimeFormats.Load();
+  const double zoneSeconds = GPS().Local() - GPS().Utc();
+  const tDateTime made(TruncateToInt32(waypoint.time + zoneSeconds));
+  Line(FormatDate(made, language, formats.date, false) + " " +
+       FormatTime(made, formats.time, true));
+  Gap();
+}
+
+void tPlaceDescription::Write(const tMapObjectInfo& object) {
+  const bool isExit = object.kind == tMapObjectKind::Exit;
+  Line(InOneLine(object.name));
+  if (!isExit) WritePoint(object);
+  WritePosition(object.position, object.symbol, object.iconSet);
+  WriteWayTo(object.position);
+  if (isExit) {
+    Gap();
+    Line(object.address);
+    Line(PlaceLine(object));
+  }
+  Gap();
+  Line(Translator().TranslateName(object.category));
+  Line(Translator().TranslateName(object.subcategory));
+}
+
+void tPlaceDescription::WritePoint(const tMapObjectInfo& point) {
+  if (!point.hasOtherNames && !point.roadName.IsEmpty()) Line("(" + point.roadName + ")");
+  Line(point.address);
+  if (point.elevation != tMapObjectInfo::kNoElevation) {
+    Line(Tr("Elevation", language) + " " + HeightText(point.elevation, language));
+  }
+  Line(PlaceLine(point));
+  Line(point.phone);
+  if (!point.hasOtherNames || point.roadName.IsEmpty()) return;
+  if (!point.name.IsEmpty()) Gap();
+  Line(point.roadName);
+}
+
+void tPlaceDescription::WritePosition(const tMercatorPoint& position, int symbol, int iconSet) {
+  const auto lines =
+      tPositionFormat(kPositionSettings.Load(), language).FormatPositionTwoLines(tLatLon(position));
+  Gap();
+  view.SetLineFont(kPositionFont);
+  view.AddText(lines[0]);
+  view.AddIcon(symbol, kSymbolX, iconSet);
+  view.AddText(lines[1]);
+  view.SetLineFont(kTextFont);
+  Gap();
+}
+
+void tPlaceDescription::WriteWayTo(const tMercatorPoint& position) {
+  const tLatLon boat = PresentNow().nav.fix.Position();
+  const tWay way(boat, tLatLon(position));
+  const tMeasure& unit = kUnitSettings.Load().Distance();
+  Line(Tr("Distance", language) + ":");
+  view.AddText(
+      FormatDoubleFitted(unit.Shown(way.nauticalMiles), 4, 2) + " " + Tr(unit.name, language),
+      false, kValueX);
+  Line(Tr("Bearing", language) + ":");
+  view.AddText(FormatBearing(compass.Shown(way.bearing, boat), false, compass.Name(language)),
+               false, kValueX);
+}
