@@ -5,10 +5,18 @@
 #include "graphics/canvas.h"
 #include "graphics/graphics.h"
 #include "kernel/host/device_model.h"
+#include "services/eventgen/event_generator.h"
+#include "services/eventgen/housekeeping.h"
 #include "userdata/settings/choices.h"
 #include "userdata/settings/trip.h"
 
 namespace {
+
+/** The record has it only as it stood at the last power-off. */
+double DistanceInLife() {
+  const auto guard = Guard();
+  return UnitTotals().distance;
+}
 
 int Hundreds(int value) { return value - value % 100; }
 int MajorTick(int highest) { return std::max(Hundreds(highest) / 10, 10); }
@@ -47,7 +55,7 @@ void tSpeedometer::Draw(tCanvas& canvas, const tRect& window, const tBoat& boat,
   dial.SetValue(units.Speed().Shown(boat.knots));
   dial.Paint(canvas, {window.left, window.top}, boat.hasFix);
 
-  const double distance = units.Distance().Shown(kUnitTotals.Load().distance);
+  const double distance = units.Distance().Shown(DistanceInLife());
   DrawBoxedCharacters(
       canvas, window.left + window.Width() / 2,
       window.top + window.Height() / 2 + 3 * tGraphics::GetFontMetrics(kFont).height,
