@@ -6,6 +6,7 @@
 #include "kernel/idle.h"
 #include "map/database/start.h"
 #include "map/plotter/plotter.h"
+#include "map/search/start.h"
 #include "n2k/start.h"
 #include "nav/gps/gps.h"
 #include "nav/navigation/navigation.h"
@@ -60,7 +61,7 @@ constexpr tTaskRow kTable[] = {
     {"Overlay Data", 50, Task, OverlayDataMain},
     {"DatabaseDrawing", 30, Task, DatabaseDrawingMain},
     {"PlotterDrawing", 30, Task, PlotterDrawingMain},
-    {"DataSearch", 30, Task, nullptr},
+    {"DataSearch", 30, Task, DataSearchMain},
     {"Compaction", 30, Task, CompactionMain},
 };
 

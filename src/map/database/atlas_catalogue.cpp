@@ -80,7 +80,8 @@ void tAtlasCatalogue::ScanAtlases() {
            .searchIndex = {},
            .newestMapDate = {},
            .hasOtherRegion = false,
-           .hasModernMaps = hasModernMaps};
+           .hasModernMaps = hasModernMaps,
+           .scan = scan + 1};
   tGraphics::ClearIconSet(kAtlasIconSet);
   const tMapChoice choice;
   const tFlashProxy flash;

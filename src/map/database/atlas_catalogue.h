@@ -34,6 +34,8 @@ struct tAtlasCatalogue {
   bool hasDetailedMaps = false;
   /** There has been one since the unit was switched on. */
   bool hasModernMaps = false;
+  /** Counts the scans: an index that was noted under another count means nothing any more. */
+  int scan = 0;
 
   /** Null for an index that is none. */
   const tAT5Library* Find(int map) const {

@@ -74,8 +74,8 @@ struct tAT5PointInfo : tAT5InfoRecord, tPointDetails {
 struct tAT5ExitInfo : tAT5PointInfo {
   tAT5ExitInfo() : tAT5PointInfo(tMapObjectKind::Exit) {}
 
-  /** Index in the catalogue, until the next rescan. */
-  int map = -1;
+  /** Index in the catalogue, as long as that has this `scan`. */
+  int map = -1, scan = 0;
   /** Number of its highway in the map's street index, from 1. */
   std::int32_t street = 0;
   /** Its definition, and where its record lies in the file. */

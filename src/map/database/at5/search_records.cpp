@@ -36,7 +36,7 @@ tAT5NameReference ReadNameReference(tAT5Reader& in) {
 }
 
 std::vector<tAT5NameReference> ReadNameReferences(tAT5Reader& in) {
-  constexpr int kShortest = 3, kMost = 0x7FFF;
+  constexpr int kShortest = 3, kMost = 1 << 20;
   std::vector<tAT5NameReference> references(std::min(in.Count(kShortest), kMost));
   for (tAT5NameReference& reference : references) {
     KernelSafePoint();

@@ -41,8 +41,10 @@ void tAddressRange::Step(const tAT5AddressInstruction& instruction) {
     const int next = values[1] >= 0 ? 1 : -1;
     first.start += values[0];
     second.start = first.start + next;
-    second.step = values[1] - next;
-    first.step = kind == kLeftLonger || kind == kRightLonger ? values[1] : second.step;
+    // It ends on the side that it began on, or on the other one.
+    const bool isLonger = kind == kLeftLonger || kind == kRightLonger;
+    first.step = isLonger ? values[1] : values[1] - next;
+    second.step = isLonger ? values[1] - 2 * next : first.step;
   }
 }
 

@@ -1,7 +1,6 @@
 #include "map/database/search/object_search.h"
 
 #include <cmath>
-#include <numbers>
 
 #include "map/database/at5/run_reader.h"
 #include "map/database/atlas_catalogue.h"
@@ -81,13 +80,6 @@ bool IsOfCategory(const tRingSearch& search, const tAT5Library& library, const t
          (search.subcategory.IsEmpty() || isSame(search.subcategory, definition.subcategory));
 }
 
-tSearchBox RingBox(const tMercatorPoint& centre, double radiusNm) {
-  if (radiusNm >= kWholeWorldNm / 2) return {centre, 2 * std::int64_t{kMercatorPoleY}};
-  tLatLon east(centre);
-  east.Offset(radiusNm, std::numbers::pi / 2);
-  return {centre, std::abs(DifferenceX(centre.x, tMercatorPoint(east).x))};
-}
-
 /** Across the segment where the point lies beside it, else to its far end; along the axes only. */
 std::int64_t RoughDistance(const tMercatorPoint& from, const tMercatorPoint& to,
                            const tMercatorPoint& point) {
@@ -114,7 +106,7 @@ std::int64_t RoughDistance(const tAT5VertexBlock& line, const tMercatorPoint& po
 
 }  // namespace
 
-void SearchAllRings(const tRingSearch& search) {
+double SearchAllRings(const tRingSearch& search) {
   constexpr double kFirstRadiusNm = 2 * 1.6198704103721573;
   const tMapReadGuard guard;
   tAT5RunReader reader;
@@ -122,13 +114,14 @@ void SearchAllRings(const tRingSearch& search) {
   const auto goesOn = [&] { return !search.abort || !*search.abort; };
   std::optional<tSearchBox> done;
   for (double radiusNm = kFirstRadiusNm;; radiusNm *= 2) {
-    const tSearchBox box = RingBox(search.centre, radiusNm);
+    const tSearchBox box = tSearchBox::Around(search.centre, radiusNm);
     const auto isWanted = [&](const tMercatorRect& place) {
       return box.Meets(place) && !(done && done->Encloses(place));
     };
     WalkMaps(reader, isWanted, HasObjects, [&](auto& library, auto& block, const tAT5Run& run) {
       if ((done && done->Meets(block.place)) || !IsOfCategory(search, library, run)) return true;
-      ForEachPoint(reader, library, run, [&](const tPointOfMap& found, const tMercatorPoint&) {
+      ForEachPoint(reader, library, run, [&](const tPointOfMap& found, const tMercatorPoint& at) {
+        if (search.isWanted && !search.isWanted(at)) return true;
         if (search.name && !HasName(found, *search.name, search.isWholeName)) return true;
         if (const auto info = DescribePoint(found, reader.FileOf(library))) {
           limitNm = search.onResult(info);
@@ -137,7 +130,9 @@ void SearchAllRings(const tRingSearch& search) {
       });
       return goesOn();
     });
-    if (!goesOn() || radiusNm >= std::min({limitNm, search.mostNm, kWholeWorldNm / 2})) return;
+    if (!goesOn() || radiusNm >= std::min({limitNm, search.mostNm, kWholeWorldNm / 2})) {
+      return radiusNm;
+    }
     done = box;
   }
 }

@@ -21,6 +21,8 @@ struct tRingSearch {
   std::optional<tString> name = {};
   bool isWholeName = false;
   double mostNm = kWholeWorldNm;
+  /** When it is given, points that it refuses are passed over before they are described. */
+  std::function<bool(const tMercatorPoint&)> isWanted = {};
   /** Gets each point once, roughly the nearer ones first. Answers from how many nautical miles on no
    *  more are wanted. */
   std::function<double(const tRef<tAT5InfoRecord>&)> onResult = {};
@@ -28,8 +30,8 @@ struct tRingSearch {
   const std::atomic<bool>* abort = nullptr;
 };
 /** In squares that begin at 6 km from the centre and double. Whole blocks are searched, so points from
- *  further away than asked for come too. */
-void SearchAllRings(const tRingSearch& search);
+ *  further away than asked for come too. Tells how many nautical miles far it has looked. */
+double SearchAllRings(const tRingSearch& search);
 
 /** The point with exactly this position and name. An exit is also found as "I-95 Exit 12". Empty when
  *  there is none. */

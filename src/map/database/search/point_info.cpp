@@ -29,6 +29,7 @@ tRef<tAT5PointInfo> NewPointInfo(const tPointOfMap& found) {
   const auto exit = MakeRef<tAT5ExitInfo>();
   if (!exit) return nullptr;
   exit->map = found.library.index;
+  exit->scan = MapDatabase().Catalogue().scan;
   exit->street = found.point.street;
   exit->feature = found.feature;
   exit->filePosition = found.filePosition;

@@ -9,6 +9,9 @@ struct tSearchBox {
   tMercatorPoint centre;
   std::int64_t halfSide = 0;
 
+  /** One that holds all that lies within so many nautical miles. */
+  static tSearchBox Around(const tMercatorPoint& centre, double radiusNm);
+
   /** Touching is enough. */
   bool Meets(const tMercatorRect& rect) const {
     return rect.y1 >= centre.y - halfSide && rect.y0 <= centre.y + halfSide &&

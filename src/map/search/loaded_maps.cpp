@@ -1,0 +1,62 @@
+#include "map/search/loaded_maps.h"
+
+#include "map/database/map_database.h"
+#include "map/database/road_names.h"
+
+tAT5Reader& tOpenMap::Opened(std::optional<tAT5Reader>& reader) const {
+  if (!reader) library.OpenReader(reader.emplace());
+  return *reader;
+}
+
+tAT5Reader& tOpenMap::In() { return Opened(records); }
+
+bool tOpenMap::Seek(const tAT5OffsetTable& table, int record) {
+  return table.Seek(Opened(words), In(), record);
+}
+
+tMapSearchKey tOpenMap::ReadStreetKey(int street) {
+  if (street < 1 || !Seek(library.streets, street)) return {};
+  tAT5StreetName read = ReadStreetName(In());
+  if (!In().IsGood()) return {};
+  return {InOneLine(std::move(read.name)), std::move(read.type), read.prefix, read.suffix};
+}
+
+tLoadedMaps::tLoadedMaps() : catalogue(MapDatabase().Catalogue()) {
+  for (const tRef<tAT5Library>& library : catalogue.atlases) {
+    maps.emplace_back(*library, catalogue.scan);
+  }
+}
+
+tOpenMap* tLoadedMaps::Find(const tMapNumber& number) {
+  return number.scan == catalogue.scan && catalogue.Find(number.index) ? &maps[number.index]
+                                                                       : nullptr;
+}
+
+bool tLoadedMaps::IsSearched(const tAT5Library& library, tUse use) const {
+  constexpr int kFirstWithNames = 3;
+  // Lists that are sorted in two ways cannot be merged.
+  if (catalogue.hasModernMaps && library.version < kModernMapVersion) return false;
+  if (use == kObjects) return true;
+  const bool standsIn = use == kHighways && !catalogue.hasDetailedMaps;
+  return library.version >= kFirstWithNames && (!library.isBackgroundMap || standsIn);
+}
+
+std::vector<tOpenMap*> tLoadedMaps::For(tUse use) {
+  std::vector<tOpenMap*> searched;
+  for (tOpenMap& map : maps) {
+    if (IsSearched(map.library, use)) searched.push_back(&map);
+  }
+  return searched;
+}
+
+int tLoadedMaps::Order(const tMapSearchKey& a, const tMapSearchKey& b) const {
+  if (const int order = Order(a.name, b.name)) return order;
+  if (const int order = Order(a.qualifier, b.qualifier)) return order;
+  return a.prefix != b.prefix ? a.prefix - b.prefix : a.code2 - b.code2;
+}
+
+int tLoadedMaps::Order(const tLocality& a, const tLocality& b) const {
+  if (const int order = Order(a.city, b.city)) return order;
+  if (const int order = Order(a.country, b.country)) return order;
+  return Order(a.state, b.state);
+}

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <deque>
+#include <vector>
+
+#include "map/database/atlas_catalogue.h"
+#include "map/database/map_read_lock.h"
+#include "map/search/records.h"
+
+/** A map for the length of one search. Its file is opened when it is first read. */
+class tOpenMap {
+ public:
+  tOpenMap(const tAT5Library& library, int scan) : library(library), number{library.index, scan} {}
+
+  tAT5Reader& In();
+  /** Puts In() at a record of a table; false when there is none of this number. */
+  bool Seek(const tAT5OffsetTable& table, int record);
+  /** By its number, from 1. Leaves In() at the street's pieces. Empty when there is none. */
+  tMapSearchKey ReadStreetKey(int street);
+
+  const tAT5Library& library;
+  const tMapNumber number;
+
+ private:
+  tAT5Reader& Opened(std::optional<tAT5Reader>& reader) const;
+
+  /** The words of a table lie far from its records: with a reader each, neither loses its place. */
+  std::optional<tAT5Reader> records, words;
+};
+
+/** The maps as they are now. Holds the read lock as long as it lives, so that they stay so. */
+class tLoadedMaps {
+ public:
+  enum tUse { kObjects, kStreets, kHighways };
+
+  tLoadedMaps();
+
+  /** Null for a number that is none, or is from before the last scan. */
+  tOpenMap* Find(const tMapNumber& number);
+  /** Those that are searched for a kind of things, the best first. */
+  std::vector<tOpenMap*> For(tUse use);
+
+  /** In the order of the maps' tables, by the first `length` letters. */
+  int Order(const tString& a, const tString& b, int length = tString::kMaxLength) const {
+    return a.ComparePrefix(b, length, catalogue.hasModernMaps);
+  }
+  int Order(const tMapSearchKey& a, const tMapSearchKey& b) const;
+  /** The county takes no part. */
+  int Order(const tLocality& a, const tLocality& b) const;
+
+  const tAtlasCatalogue& catalogue;
+
+ private:
+  bool IsSearched(const tAT5Library& library, tUse use) const;
+
+  const tMapReadGuard guard;
+  std::deque<tOpenMap> maps;
+};

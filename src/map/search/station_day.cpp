@@ -1,0 +1,43 @@
+#include "map/search/station_day.h"
+
+#include "core/date_time.h"
+#include "map/database/info_record.h"
+#include "map/database/road_names.h"
+#include "nav/gps/gps.h"
+#include "tides/current_predictor.h"
+#include "tides/tide_predictor.h"
+
+namespace {
+
+int LocalOffsetSeconds() {
+  for (;;) {
+    const std::int32_t utc = GPS().Utc(), local = GPS().Local();
+    if (GPS().Utc() == utc) return local - utc;  // else a second has begun between the two
+  }
+}
+
+template <class tPayload, class tInfo>
+tPayload Predict(const tSharedHandle& handle, tTideTime localTime, int samples,
+                 auto readPredictor) {
+  const tInfo* station = InfoOf<tInfo>(handle);
+  if (!station) return {};
+  tString name = InOneLine(station->name);
+  name.ToTitleCase();
+  if (!station->source) return {{}, name};
+  const auto predictor = (*station->source.*readPredictor)(tDateTime(localTime).year);
+  if (!predictor) return {{}, name};
+  return {predictor->PredictDay(localTime, LocalOffsetSeconds(), samples), name};
+}
+
+}  // namespace
+
+tTidePayload PredictTideAtStation(const tSharedHandle& station, tTideTime localTime, int samples) {
+  return Predict<tTidePayload, tTideStationInfo>(station, localTime, samples,
+                                                 &tAT5StationSource::ReadTidePredictor);
+}
+
+tCurrentPayload PredictCurrentAtStation(const tSharedHandle& station, tTideTime localTime,
+                                        int samples) {
+  return Predict<tCurrentPayload, tCurrentStationInfo>(station, localTime, samples,
+                                                       &tAT5StationSource::ReadCurrentPredictor);
+}
