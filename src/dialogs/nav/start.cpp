@@ -1,5 +1,9 @@
 #include "dialogs/nav/start.h"
 
 #include "dialogs/nav/own_data_screens.h"
+#include "dialogs/nav/tides/tide_dialogs.h"
 
-void StartNavDialogs() { AddOwnDataScreens(); }
+void StartNavDialogs() {
+  AddOwnDataScreens();
+  AddSunMoonScreen();
+}

@@ -2,6 +2,7 @@
 
 #include "core/settings_store.h"
 #include "core/text/translate.h"
+#include "dialogs/nav/common/boxes.h"
 #include "ui/toolkit/drop_down_list.h"
 #include "ui/toolkit/shell.h"
 
@@ -21,4 +22,8 @@ void tSettingsDialog::Close() {
 
 void tSettingsDialog::Offer(int list, std::initializer_list<const char*> names) {
   for (const char* name : names) Control<tDropDownList>(list).AddItem(Tr(name, Language()));
+}
+
+void tSettingsDialog::AskToCorrectOrLeave(const tString& complaint) {
+  AskToCorrect(*this, complaint, [this] { tWindow::Close(); });
 }

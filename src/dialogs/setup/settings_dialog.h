@@ -24,6 +24,8 @@ class tSettingsDialog : public tWindow {
   virtual void TakeChoices() {}
   /** Fills a drop-down list with these English names in the user's language. */
   void Offer(int list, std::initializer_list<const char*> names);
+  /** Tells the user what will not do. He corrects it, or leaves without anything being taken. */
+  void AskToCorrectOrLeave(const tString& complaint);
 
  private:
   const int record;

@@ -41,9 +41,12 @@ void AddBlankWindow(const tWindowKey& key, const char* title) {
   });
 }
 
-tWindowHandle MakeWindow(const tWindowOrder& order) {
+tRef<tWindow> BuildWindow(const tWindowOrder& order) {
   const tWindowMaker* maker = Find(order.key);
-  if (maker && !*maker) return {};
-  return tWindowManager::Register(maker ? (*maker)(order)
-                                        : tRef<tWindow>(MakeRef<tBlankPage>(order)));
+  if (!maker) return MakeRef<tBlankPage>(order);
+  return *maker ? (*maker)(order) : nullptr;
+}
+
+tWindowHandle MakeWindow(const tWindowOrder& order) {
+  return tWindowManager::Register(BuildWindow(order));
 }

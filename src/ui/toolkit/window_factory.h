@@ -30,6 +30,9 @@ bool HasWindow(const tWindowKey& key);
 /** A window whose area is still to come: a blank page under this title. */
 void AddBlankWindow(const tWindowKey& key, const char* title);
 
+/** Only builds: for a page of a container, which gets no place of its own. */
+tRef<tWindow> BuildWindow(const tWindowOrder& order);
+
 /** Builds and registers. A key without a row gives the blank page; the handle is empty when the
  *  window wants no place or memory is short. */
 tWindowHandle MakeWindow(const tWindowOrder& order);

@@ -1,0 +1,149 @@
+#include "core/geo/rounding.h"
+#include "core/text/number_text.h"
+#include "core/text/translate.h"
+#include "dialogs/nav/common/category_choice.h"
+#include "dialogs/nav/common/date_lists.h"
+#include "dialogs/nav/common/position_entries.h"
+#include "dialogs/nav/tides/sky_times.h"
+#include "dialogs/nav/tides/tide_dialogs.h"
+#include "map/plotter/shown_map.h"
+#include "nav/gps/gps.h"
+#include "nav/present.h"
+#include "services/sun_moon/sun_moon_member.h"
+#include "ui/toolkit/window_factory.h"
+
+namespace {
+
+using enum tControlKind;
+
+// clang-format off
+enum {
+  kMonth, kDay, kYear, kChoose, kTitle, kDateBox, kSunBox, kMoonBox,
+  kSunRiseLabel, kSunSetLabel, kMoonRiseLabel, kMoonSetLabel, kPlaceLabel,
+  kSunRises, kSunSets, kSunNote, kMoonRises, kMoonSets, kPhase, kLine1, kLine2, kLine3, kPlace
+};
+constexpr const char* kDateHelp = "Enter the date to use for the sun and moon calculation.";
+constexpr int kDigitsFont = 29;
+constexpr tControlTemplate kControls[] = {
+    {Title, kTitle, {}, "Sun/Moon Calculations"},
+    {GroupBox, kDateBox, {16, 40, 403, 113}, "Date"},
+    {DropDownList, kMonth, {32, 72, 169, 57}, "Month", kDateHelp},
+    {DropDownList, kDay, {216, 72, 65, 57}, "Day", kDateHelp},
+    {DropDownList, kYear, {296, 72, 97, 57}, "Year", kDateHelp},
+    {PushButton, kChoose, {432, 80, 193, 41}, "Choose Position",
+     "Choose the position to use for the sun and moon calculation."},
+    {GroupBox, kSunBox, {16, 168, 196, 297}, "Sun##in the sky"},
+    {Label, kSunRiseLabel, {32, 208, 76, 25}, "Rise:##of sun or moon"},
+    {Label, kSunRises, {112, 208, 96, 25}},
+    {Label, kSunSetLabel, {32, 248, 76, 25}, "Set:"},
+    {Label, kSunSets, {112, 248, 96, 25}},
+    {Label, kSunNote, {32, 288, 172, 49}},
+    {GroupBox, kMoonBox, {224, 168, 196, 297}, "Moon"},
+    {Label, kMoonRiseLabel, {240, 208, 76, 25}, "Rise:##of sun or moon"},
+    {Label, kMoonRises, {320, 208, 96, 25}},
+    {Label, kMoonSetLabel, {240, 248, 76, 25}, "Set:"},
+    {Label, kMoonSets, {320, 248, 96, 25}},
+    {Label, kPhase, {240, 288, 172, 25}},
+    {Label, kLine1, {432, 184, 193, 25}, "", "", {}, 0, kDigitsFont},
+    {Label, kLine2, {432, 208, 193, 25}, "", "", {}, 0, kDigitsFont},
+    {Label, kLine3, {432, 232, 193, 25}, "", "", {}, 0, kDigitsFont},
+    {Label, kPlaceLabel, {432, 304, 193, 25}, "Calculated For"},
+    {Label, kPlace, {432, 328, 193, 25}},
+};
+// clang-format on
+
+constexpr int kSunIcon = 170;
+
+tMercatorPoint BoatPosition() { return tMercatorPoint(PresentNow().nav.fix.Position()); }
+
+class tSunMoonScreen : public tWindow {
+ public:
+  explicit tSunMoonScreen(const tWindowOrder& order) : tWindow(order, tSize{640, 480}) {
+    events = {kNavigationEvent, kSunMoonEvent};
+  }
+
+  void BuildControls() override { CreateControls(kControls); }
+
+  void Open() override {
+    date.Show(tDateTime(GPS().Local()));
+    followsBoat = !gShownMap.cursorShown;
+    place = followsBoat ? BoatPosition() : gShownMap.cursor.load();
+    Control(kPlace).SetLabel(followsBoat ? Tr("Current Position", Language())
+                                         : Tr("Cursor Position", Language()));
+  }
+
+  void OnDataChanged() override {
+    for (int id = kSunRises; id <= kPhase; ++id) Control(id).SetLabel({});
+    moonIcon = tIconSet::kNoIcon;
+    Ask();
+  }
+
+  void OnControlChanged(int) override { Ask(); }
+
+  void OnControlActivated(int) override {
+    OpenPlacePicker(
+        {.requester = tRef<tWindow>(this),
+         .label = Tr("Set Position", Language()),
+         .help = Tr("Sets the selected waypoint's position as the sun/moon calculation position.",
+                    Language()),
+         .onChoosePlace = [this](const tChosenPlace& chosen) {
+           followsBoat = false;
+           place = chosen.position;
+           Control(kPlace).SetLabel(chosen.name);
+           Ask();
+         }});
+  }
+
+  void OnTimer(int event) override {
+    if (event == kSunMoonEvent) {
+      if (const auto sun = SunMoon().Sun()) ShowSun(*sun);
+      if (const auto moon = SunMoon().Moon()) ShowMoon(*moon);
+    } else if (followsBoat) {
+      place = BoatPosition();
+      Ask();
+    }
+  }
+
+  void Draw() override {
+    Paint();
+    Canvas().SetClipRect(Place());
+    Canvas().SelectIconSet(0);
+    Canvas().DrawIcon(Place().left + 113, Place().top + 391, kSunIcon, true);
+    Canvas().DrawIcon(Place().left + 321, Place().top + 391, moonIcon, true);
+    DrawControls();  // a list that drops down lies over the pictures
+  }
+
+ private:
+  void Ask() {
+    // 31 February is a day in March.
+    const tDateTime noon(date.Read(tDateTime(kSecondsPerDay / 2)).ToSeconds());
+    SunMoon().AskSun(place, noon, LocalOffset());
+    SunMoon().AskMoon(place, noon, LocalOffset());
+    ShowPositionLines(*this, {kLine1, kLine2, kLine3}, tLatLon(place));
+  }
+
+  void ShowSun(const tSkyTimes& sun) {
+    Control(kSunRises).SetLabel(HourText(sun.rise));
+    Control(kSunSets).SetLabel(HourText(sun.set));
+    Control(kSunNote).SetLabel(sun.isUpAllDay     ? Tr("Sun is above\nhorizon all day.", Language())
+                               : sun.isDownAllDay ? Tr("Sun is below\nhorizon all day.", Language())
+                                                  : tString());
+  }
+
+  void ShowMoon(const tSkyTimes& moon) {
+    Control(kMoonRises).SetLabel(HourText(moon.rise));
+    Control(kMoonSets).SetLabel(HourText(moon.set));
+    const tString trend = moon.isWaxing ? Tr("Waxing", Language()) : Tr("Waning", Language());
+    Control(kPhase).SetLabel(IntText(RoundToInt32(moon.illuminated * 100)) + "% " + trend);
+    moonIcon = MoonIcon(moon.illuminated, moon.isWaxing);
+  }
+
+  tDateLists date{*this, kMonth, kDay, kYear};
+  tMercatorPoint place;
+  bool followsBoat = false;
+  int moonIcon = tIconSet::kNoIcon;
+};
+
+}  // namespace
+
+void AddSunMoonScreen() { AddWindow<tSunMoonScreen>(kSunMoonDialog); }

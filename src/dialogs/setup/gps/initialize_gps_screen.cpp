@@ -1,0 +1,72 @@
+#include "core/geo/rounding.h"
+#include "core/text/translate.h"
+#include "dialogs/nav/common/boxes.h"
+#include "dialogs/nav/common/date_lists.h"
+#include "dialogs/nav/common/position_entries.h"
+#include "dialogs/setup/gps/gps_dialogs.h"
+#include "nav/gps/gps.h"
+#include "nav/present.h"
+#include "ui/toolkit/formatted_entry.h"
+#include "ui/toolkit/window_factory.h"
+
+namespace {
+
+using enum tControlKind;
+
+enum { kLine1, kLine2, kLine3, kHemisphere, kTime, kMonth, kDay, kYear, kTitle };
+constexpr tControlTemplate kControls[] = {
+    {CoordinateEntry, kLine1, {24, 32, 209, 57}, "", "", {}, 0},
+    {CoordinateEntry, kLine2, {24, 104, 209, 57}, "", "", {}, 1},
+    {CoordinateEntry, kLine3, {24, 176, 209, 57}, "", "", {}, 2},
+    {DropDownList, kHemisphere, {24, 248, 209, 57}, "Hemisphere"},
+    {FormattedEntry, kTime, {256, 32, 169, 57}, "Local Time"},
+    {DropDownList, kMonth, {256, 104, 169, 57}, "Month"},
+    {DropDownList, kDay, {256, 176, 65, 57}, "Day"},
+    {DropDownList, kYear, {256, 248, 97, 57}, "Year"},
+    {Title, kTitle, {}, "Initialize GPS"},
+};
+
+/** Tells the receiver roughly where and when it is, so that it knows which satellites to look for. */
+class tInitializeGpsScreen : public tWindow {
+ public:
+  explicit tInitializeGpsScreen(const tWindowOrder& order) : tWindow(order, tSize{449, 329}) {}
+
+  void BuildControls() override { CreateControls(kControls); }
+
+  void Open() override {
+    const tDateTime now(GPS().Local());
+    position.Show(PresentNow().nav.fix.Position());
+    date.Show(now);
+    Time().SetFormat(kDateTimeFormats.Load().time);
+    Time().SetTime(now);
+  }
+
+  void OnControlChanged(int) override { isChanged = true; }
+
+  void Close() override {
+    if (IsClosing() || !isChanged) return tWindow::Close();
+    const auto leave = [this] { tWindow::Close(); };
+    const auto place = position.Read();
+    if (!place) return AskToCorrect(*this, position.Complaint(), leave);
+    const auto time = Time().GetTime();
+    if (!time) return AskToCorrect(*this, Tr("You entered an invalid time.", Language()), leave);
+
+    // By the sun: the zone that the unit knows is that of where it was before.
+    const std::int32_t ahead = RoundToInt32(place->lon / kTwoPi * kSecondsPerDay);
+    const tDateTime utc(date.Read(*time).ToSeconds() - ahead);
+    GPS().InitializeReceiver({.position = *place, .utc = utc, .isSure = true});
+    GPS().SetUtc(utc.ToSeconds());
+    tWindow::Close();
+  }
+
+ private:
+  tFormattedEntry& Time() const { return Control<tFormattedEntry>(kTime); }
+
+  tPositionEntries position{*this, {kLine1, kLine2, kLine3}, kHemisphere};
+  tDateLists date{*this, kMonth, kDay, kYear};
+  bool isChanged = false;
+};
+
+}  // namespace
+
+void AddInitializeGpsScreen() { AddWindow<tInitializeGpsScreen>(kInitializeGpsDialog); }

@@ -1,0 +1,231 @@
+#include <algorithm>
+
+#include "core/text/number_text.h"
+#include "core/text/translate.h"
+#include "core/unit_settings.h"
+#include "dialogs/setup/map/chart_title.h"
+#include "dialogs/setup/map/map_settings_dialogs.h"
+#include "kernel/host/device_model.h"
+#include "map/database/database_proxy.h"
+#include "map/database/map_draw_job.h"
+#include "map/plotter/shown_map.h"
+#include "storage/file_reader.h"
+#include "storage/file_type.h"
+#include "storage/flash_proxy.h"
+#include "ui/toolkit/check_box.h"
+#include "ui/toolkit/drop_down_list.h"
+#include "ui/toolkit/shell.h"
+#include "ui/toolkit/window_factory.h"
+#include "userdata/settings/map_view.h"
+
+namespace {
+
+using enum tControlKind;
+
+// clang-format off
+enum {
+  kDetail, kPopup, kLength, kTicks, kTimes, kGrid, kRings,
+  kDataset, kWhiteWater, kOutlines, kChart, kSymbols, kContour,
+  kTitle, kOverlaysBox, kChartBox, kLineBox
+};
+constexpr tControlTemplate kControls[] = {
+    {DropDownList, kDetail, {16, 28, 237, 57}, "Earth Map Detail",
+     "Adjusts amount of data shown on map."},
+    {CheckBox, kPopup, {16, 96, 240, 21}, "Popup Map Information",
+     "Show information about the selected map feature in a box overlaid on the map."},
+    {GroupBox, kLineBox, {16, 132, 237, 157}, "Trackline Extension"},
+    {DropDownList, kLength, {28, 156, 217, 57}, "Length",
+     "Selects length of trackline extension or turns it off."},
+    {CheckBox, kTicks, {28, 224, 217, 25}, "Show Distance",
+     "Shows the distance to point markings along the trackline extension when the extension is on."},
+    {CheckBox, kTimes, {28, 256, 217, 25}, "Show Time",
+     "Shows the time to point markings along the trackline extension when the extension is on."},
+    {GroupBox, kOverlaysBox, {16, 296, 237, 95}, "Map Overlays"},
+    {CheckBox, kGrid, {28, 324, 217, 25}, "Lat/Lon Grid Lines",
+     "Show latitude and longitude grid lines on the map."},
+    {CheckBox, kRings, {28, 356, 217, 25}, "Range Rings",
+     "Show rings of equal distance from your position."},
+    {DropDownList, kDataset, {276, 28, 237, 57}, "Map Dataset Choice",
+     "Selects which dataset to display."},
+    {CheckBox, kWhiteWater, {276, 96, 237, 21}, "Fill Water With White",
+     "Fill the land with gray instead of the water and leave the water white."},
+    {CheckBox, kOutlines, {276, 128, 237, 21}, "Draw Map Boundaries",
+     "Draw lines around all available maps to find them easily."},
+    {GroupBox, kChartBox, {276, 164, 237, 229}, "Thalassor Options"},
+    {DropDownList, kChart, {288, 188, 216, 57}, "Thalassor Map Choice",
+     "Choose the Thalassor map to be displayed, or select None to draw At5 maps only."},
+    {DropDownList, kSymbols, {288, 256, 216, 57}, "Presentation Mode",
+     "Choose the Presentation mode between US and International chart symbols."},
+    {DropDownList, kContour, {288, 324, 216, 57}, "Safety Contour",
+     "Change the Safety Contour Depths to show more or less depth in color."},
+    {Title, kTitle, {}, "Map Data"},
+};
+// clang-format on
+
+/** Of the line ahead of the boat, in the user's unit. */
+constexpr int kLengths[] = {0, 1, 2, 5, 10, 20, 50, 100};
+
+/** What the list of charts calls the unit's own maps. */
+const char* OwnMapsName() {
+  const tBrand brand = GetProductBrand();
+  return brand == tBrand::Velmarix || brand == tBrand::Osprane ? BrandName(brand) : "None";
+}
+
+/** Models with a drive for map data choose a dataset first; on the others, picking a chart is what
+ *  switches over to charts. */
+class tMapDataScreen : public tWindow {
+ public:
+  explicit tMapDataScreen(const tWindowOrder& order) : tWindow(order, tSize{529, 409}) {
+    events = {kVolumesEvent};
+  }
+
+  void BuildControls() override { CreateControls(kControls); }
+
+  void Open() override {
+    Offer(kDetail, {"Off", "Low", "Medium", "High"});
+    Offer(kSymbols, {"International Mode", "US Mode"});
+    Offer(kContour, {"5 Meters", "10 Meters", "Zero Depth"});
+    if (hasDatasets) {
+      Offer(kDataset, {"Inland Lakes/Land", "Seaquill", "Velmarix (MMC/SD)", "Thalassor (MMC/SD)"});
+    }
+    List(kDataset).SetEnabled(hasDatasets);
+    const tString unit = Tr(kUnitSettings.Load().Distance().name, Language());
+    for (const int length : kLengths) {
+      List(kLength).AddItem(length == 0 ? Tr("Off", Language()) : IntText(length) + " " + unit);
+    }
+    ShowOptions();
+    ShowData();
+    ListCharts();
+  }
+
+  void OnTimer(int) override { ListCharts(); }
+
+  void OnControlChanged(int id) override {
+    if (Control(id).IsEditing()) return;  // the maps are not read anew at each step through a list
+    const tMapData before = kMapData.Load(mapWindow);
+    const tMapData data = ChosenData(before);
+    for (int window = 0; window < kMapWindows; ++window) {
+      if (window == mapWindow || kChangeBothMaps.Load().on) {
+        kMapData.Save(data, window);
+        SaveOptions(window);
+      } else if (data.source == kVectorCharts) {
+        ShareChart(data, window);
+      }
+    }
+    const bool hasNewSource = data.source != before.source;
+    if (hasDatasets && hasNewSource) tFlashProxy().RefreshVolumes();
+    if (data.chart != before.chart || (!hasDatasets && hasNewSource)) {
+      tDatabaseProxy().RequestRescan();
+    }
+    ShowData();
+  }
+
+  void Close() override {
+    if (IsClosing()) return;
+    Shell().NotifyDisplaySettingsChanged();
+    tWindow::Close();
+  }
+
+ private:
+  tDropDownList& List(int id) const { return Control<tDropDownList>(id); }
+  tCheckBox& Box(int id) const { return Control<tCheckBox>(id); }
+  /** The first row stands for a stored value that has none. */
+  int Row(int list) const { return std::max(List(list).GetSelection(), 0); }
+
+  void Offer(int list, std::initializer_list<const char*> names) {
+    for (const char* name : names) List(list).AddItem(Tr(name, Language()));
+  }
+
+  void ShowOptions() {
+    const tMapOptions options = LoadMapOptions(mapWindow);
+    const auto* length = std::ranges::find(kLengths, options.headingLineLength);
+    List(kLength).SetSelection(length == std::end(kLengths) ? 0 : length - kLengths);
+    Box(kTicks).SetChecked(options.headingLineTicks);
+    Box(kTimes).SetChecked(options.headingLineTimes);
+    Box(kPopup).SetChecked(options.popupInformation);
+    Box(kRings).SetChecked(options.rangeRings);
+    Box(kGrid).SetChecked(kMapLayers.Load(mapWindow).grid);
+  }
+
+  void SaveOptions(int window) const {
+    tMapOptions options = LoadMapOptions(window);
+    options.headingLineLength = static_cast<float>(kLengths[Row(kLength)]);
+    options.headingLineTicks = Box(kTicks).IsChecked();
+    options.headingLineTimes = Box(kTimes).IsChecked();
+    options.popupInformation = Box(kPopup).IsChecked();
+    options.rangeRings = Box(kRings).IsChecked();
+    SaveMapOptions(window, options);
+    tMapLayers layers = kMapLayers.Load(window);
+    layers.grid = Box(kGrid).IsChecked();
+    kMapLayers.Save(layers, window);
+  }
+
+  void ShowData() {
+    const tMapData data = kMapData.Load(mapWindow);
+    List(kDetail).SetSelection(data.detail);
+    List(kDataset).SetSelection(data.source);
+    List(kSymbols).SetSelection(data.usSymbols);
+    List(kContour).SetSelection(data.safetyContour);
+    Box(kOutlines).SetChecked(data.outlines);
+    Box(kWhiteWater).SetChecked(data.whiteWater);
+    for (const int id : {kChart, kSymbols, kContour}) {
+      Control(id).SetEnabled(!hasDatasets || data.source == kVectorCharts);
+    }
+  }
+
+  tMapData ChosenData(tMapData data) const {
+    data.detail = Row(kDetail);
+    data.outlines = Box(kOutlines).IsChecked();
+    data.whiteWater = Box(kWhiteWater).IsChecked();
+    data.usSymbols = Row(kSymbols) != 0;
+    data.safetyContour = Row(kContour);
+    data.chart = chartNames.empty() ? tString() : chartNames[Row(kChart)];
+    data.source = hasDatasets ? Row(kDataset) : data.chart.IsEmpty() ? kUsualMaps : kVectorCharts;
+    return data;
+  }
+
+  /** The unit has one chart open at a time. */
+  static void ShareChart(const tMapData& chosen, int window) {
+    tMapData data = kMapData.Load(window);
+    data.source = chosen.source;
+    data.chart = chosen.chart;
+    kMapData.Save(data, window);
+  }
+
+  void ListCharts() {
+    tDropDownList& list = List(kChart);
+    list.EndEdit();
+    list.Clear();
+    chartNames.clear();
+    if (!hasDatasets) {
+      list.AddItem(Tr(OwnMapsName(), Language()));
+      chartNames.emplace_back();
+    }
+    const int firstChart = list.GetCount();
+    const tFlashProxy flash;
+    for (int n = 0; n < flash.GetFileCount(); ++n) {
+      const tFileInfo file = flash.GetFileInfo(n);
+      if (file.fileType != kChartFile) continue;
+      tFileReader reader;
+      list.AddItem(reader.Open(file.fileId, false) ? ChartTitle(reader, file.name) : file.name);
+      chartNames.push_back(file.name);
+    }
+
+    const tMapData data = kMapData.Load(mapWindow);
+    int row = static_cast<int>(std::ranges::find(chartNames, data.chart) - chartNames.begin());
+    if (row == list.GetCount() || row < firstChart) {
+      // In place of a chart that is gone, the unit shows the first that it has.
+      row = data.source == kVectorCharts && list.GetCount() > firstChart ? firstChart : 0;
+    }
+    list.SetSelection(hasDatasets || data.source == kVectorCharts ? row : 0);
+  }
+
+  const bool hasDatasets = GetModelMapOption();
+  const int mapWindow = gShownMap.window;
+  /** Files, by the rows of their list; empty for the unit's own maps. */
+  std::vector<tString> chartNames;
+};
+
+}  // namespace
+
+void AddMapDataScreen() { AddWindow<tMapDataScreen>(kMapDataDialog); }

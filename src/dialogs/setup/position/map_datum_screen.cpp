@@ -1,0 +1,41 @@
+#include "core/geo/datum.h"
+#include "core/geo/position_settings.h"
+#include "dialogs/setup/position/position_dialogs.h"
+#include "dialogs/setup/settings_dialog.h"
+#include "ui/toolkit/list_box.h"
+#include "ui/toolkit/window_factory.h"
+
+namespace {
+
+enum { kDatums, kTitle };
+constexpr tControlTemplate kControls[] = {
+    {tControlKind::ListBox, kDatums, {16, 32, 608, 432}},
+    {tControlKind::Title, kTitle, {}, "Map Datum"},
+};
+
+class tMapDatumScreen : public tSettingsDialog {
+ public:
+  explicit tMapDatumScreen(const tWindowOrder& order)
+      : tSettingsDialog(order, {640, 480}, kPositionSettings.number) {}
+
+  void BuildControls() override { CreateControls(kControls); }
+
+  void Open() override {
+    for (const tDatum& datum : Datums()) List().AddItem(datum.name);
+    const int row = kPositionSettings.Load().datum;
+    List().SetSelection(row >= 0 && row < List().Count() ? row : 0, true);
+  }
+
+ private:
+  tListBox& List() const { return Control<tListBox>(kDatums); }
+
+  void TakeChoices() override {
+    tPositionSettings settings = kPositionSettings.Load();
+    settings.datum = List().Selection();
+    kPositionSettings.Save(settings);
+  }
+};
+
+}  // namespace
+
+void AddMapDatumScreen() { AddWindow<tMapDatumScreen>(kMapDatumDialog); }
