@@ -21,9 +21,6 @@ constexpr tRow kPages[] = {
 constexpr tRow kDialogs[] = {
     {kBrowseFilesDialog, "Browse Files"},
     {kFreeStorageDialog, "Check Free Storage"},
-    {kBusSetupDialog, "Bus Setup"},
-    {kFuelManagementDialog, "Fuel Management"},
-    {kNetworkAlarmsDialog, "NMEA 2000 Alarms"},
     {kTransferDataDialog, "Transfer My Data"},
     {kSonarTestDialog, "Sonar Test"},
     {kFlasherOptionsDialog, "Flasher Options"},

@@ -64,7 +64,7 @@ tN2kMessage tTankCommand::Message() const {
   tN2kMessage message = Begin(kTankCommandPgn, to);
   message.Nibbles(fluid, calibrationLevel)
       .Put<std::uint32_t>(capacity)
-      .Nibbles(calibrationPoints, flag);
+      .Nibbles(flag, calibrationPoints);
   return PutWarnings(message, warnings);
 }
 

@@ -16,6 +16,7 @@ struct tBoatDevice {
   std::uint8_t address = 0;
   tNameFields name = {};
   std::string model = "Sensor";
+  std::string softwareVersion = "1.2.3";
   /** A row of Products(), or 0 for another maker's. */
   std::uint16_t modelNumber = 0;
   /** Off, it neither sends nor answers. */

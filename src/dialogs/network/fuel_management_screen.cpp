@@ -1,0 +1,184 @@
+#include "core/text/number_text.h"
+#include "core/text/translate.h"
+#include "core/unit_settings.h"
+#include "dialogs/network/network_dialog.h"
+#include "dialogs/network/screens.h"
+#include "n2k/devices/bus_data.h"
+#include "n2k/devices/fuel_commands.h"
+#include "services/sensors/data_type.h"
+#include "ui/toolkit/drop_down_list.h"
+#include "ui/toolkit/number_entry.h"
+
+namespace {
+
+using enum tControlKind;
+
+// clang-format off
+enum {
+  kTank, kFuelAdded, kAddFuel, kFillTank, kEngine, kResetCalibration, kResetTrip, kResetSeason,
+  kAddedUnit, kCapacityCaption, kCapacity, kConstantCaption,
+  kConstants, kFixed = kConstants + kBoatPlaces
+};
+// clang-format on
+constexpr int kSmall = 11;
+constexpr tControlTemplate kControls[] = {
+    {Title, kFixed, {}, "Fuel Management"},
+    {GroupBox, kFixed + 1, {9, 30, 376, 166}, "Tank Operations"},
+    {DropDownList, kTank, {18, 57, 175, 57}, "Tank Location"},
+    {NumberEntry, kFuelAdded, {201, 57, 133, 57}, "Fuel Added"},
+    {Label, kAddedUnit, {339, 89, 40, 25}},
+    {Label, kCapacityCaption, {18, 122, 128, 19}, "Tank Capacity:", "", {}, 0, kSmall},
+    {Label, kCapacity, {150, 122, 120, 19}, "", "", {}, 0, kSmall},
+    {PushButton, kAddFuel, {18, 150, 175, 38}, "Add Fuel"},
+    {PushButton, kFillTank, {201, 150, 175, 38}, "Fill Tank"},
+    {GroupBox, kFixed + 2, {9, 201, 376, 244}, "Engine Operations"},
+    {DropDownList, kEngine, {18, 228, 358, 56}, "Engine Select"},
+    {Label, kConstantCaption, {18, 290, 150, 19}, "Calibration Const:", "", {}, 0, kSmall},
+    {Label, kConstants, {171, 290, 67, 19}, "", "", {}, 0, kSmall},
+    {Label, kConstants + 1, {240, 290, 67, 19}, "", "", {}, 0, kSmall},
+    {Label, kConstants + 2, {309, 290, 67, 19}, "", "", {}, 0, kSmall},
+    {PushButton, kResetCalibration, {18, 315, 358, 38}, "Reset Calibration"},
+    {PushButton, kResetTrip, {18, 357, 358, 38}, "Reset Trip"},
+    {PushButton, kResetSeason, {18, 399, 358, 38}, "Reset Seasonal"},
+};
+
+/** "1.25 (P)" */
+tString ConstantText(tBoatPlace engine) {
+  constexpr const char* kMarks[kBoatPlaces] = {" (P)", " (C)", " (S)"};
+  const auto bus = BusData();
+  const tN2kDevice* sensor = bus->fuel.FlowSensor(engine, bus->devices);
+  const tDataValue* constant = sensor ? AnyReading(*sensor, kKValueData) : nullptr;
+  return FormatDoubleFitted(constant ? constant->value : 0, 4, 2) + kMarks[engine];
+}
+
+/** It only counts what engines say they burn, so there is nothing to calibrate. */
+bool IsCountedByStorageModule(tBoatPlace place) {
+  const auto bus = BusData();
+  const tN2kDevice* sensor = bus->fuel.FlowSensor(place, bus->devices);
+  return sensor && sensor->ident.devicetype == kStorageDevice;
+}
+
+class tFuelManagementWindow : public tNetworkDialog {
+ public:
+  explicit tFuelManagementWindow(const tWindowOrder& order) : tNetworkDialog(order, {393, 453}) {
+    events.push_back(kBlinkEvent);  // constants change without news
+  }
+
+  void BuildControls() override { CreateControls(kControls); }
+  void Open() override { Control<tNumberEntry>(kFuelAdded).SetFormat(0, 999, 2); }
+  void OnControlChanged(int id) override {
+    if (id == kTank) ShowCapacity();
+  }
+  void OnControlActivated(int id) override;
+
+ private:
+  void Update() override;
+  void ListPlaces();
+  void ShowCapacity();
+
+  void AddFuel();
+  void FillTank();
+  void FillTankToCalibrate();
+  void Reset(int button);
+
+  tDropDownList& List(int id) const { return Control<tDropDownList>(id); }
+  tBoatPlace Tank() const {
+    return PlaceOfInstance(List(kTank).GetSelection(), layout.Tanks()).value_or(kCentrePlace);
+  }
+  /** Nothing for all of them. */
+  std::optional<tBoatPlace> Engine() const {
+    return PlaceOfInstance(List(kEngine).GetSelection() - 1, layout.Engines());
+  }
+  double Gallons() const {
+    return kUnitSettings.Load().Volume().Stored(Control<tNumberEntry>(kFuelAdded).GetFloat());
+  }
+
+  tVesselLayout layout{-1};
+};
+
+void tFuelManagementWindow::Update() {
+  const tVesselLayout now = BusData()->fuel.Layout();
+  if (std::exchange(layout, now) != now) ListPlaces();
+  ShowCapacity();
+  for (int instance = 0; instance < kBoatPlaces; ++instance) {
+    const auto engine = PlaceOfInstance(instance, layout.Engines());
+    SetText(kConstants + instance, engine ? ConstantText(*engine) : tString());
+  }
+}
+
+void tFuelManagementWindow::ListPlaces() {
+  List(kTank).Clear();
+  OfferPlaces(kTank, layout.Tanks());
+  if (layout.Tanks() == 0) List(kTank).AddItem(Tr("No devices..."));
+  List(kTank).SetSelection(0);
+  SetEnabled({kFuelAdded, kAddedUnit, kCapacityCaption, kCapacity, kAddFuel, kFillTank},
+             layout.Tanks() > 0);
+
+  List(kEngine).Clear();
+  List(kEngine).AddItem(Tr("All Engines"));
+  OfferPlaces(kEngine, layout.Engines());
+  List(kEngine).SetSelection(0);
+  SetEnabled({kConstantCaption, kResetCalibration, kResetTrip, kResetSeason}, layout.Engines() > 0);
+}
+
+void tFuelManagementWindow::ShowCapacity() {
+  const tMeasure unit = kUnitSettings.Load().Volume();
+  const double gallons = BusData()->fuel.Capacity(Tank());
+  SetText(kCapacity, FormatDoubleFitted(unit.Shown(gallons), 4, 1) + " " + Tr(unit.name));
+  SetText(kAddedUnit, Tr(unit.name));
+}
+
+void tFuelManagementWindow::OnControlActivated(int id) {
+  if (id == kFuelAdded) return;
+  Ask(Tr("Are you sure you wish to %s?", {Control(id).GetLabel()}), [=, this] {
+    if (id == kAddFuel) return AddFuel();
+    id == kFillTank ? FillTank() : Reset(id);
+  });
+}
+
+void tFuelManagementWindow::AddFuel() {
+  if (Gallons() <= 0) return Warn(Tr("Fuel Added must be greater than 0.0."));
+  const bool isSecondTank = layout.Engines() == 1 && layout.Tanks() == 2 && Tank() != kPortPlace;
+  N2kSendFuelCalibration(Tank(), Gallons(),
+                         isSecondTank ? tRefuelling::AddedToo : tRefuelling::Added);
+}
+
+void tFuelManagementWindow::FillTank() {
+  const auto fill = [this] { N2kSendFuelCalibration(Tank(), Gallons(), tRefuelling::FilledUp); };
+  if (IsCountedByStorageModule(Tank())) return fill();
+  Ask(
+      Tr("Do you wish to re-calibrate the device?"), [this] { FillTankToCalibrate(); }, fill);
+}
+
+void tFuelManagementWindow::FillTankToCalibrate() {
+  if (Gallons() <= 0) {
+    return Warn(Tr("Fuel Added must be greater than 0.0 to calibrate the device."));
+  }
+  const auto calibrate = [this](tBoatPlace engine) {
+    N2kSendFuelCalibration(engine, Gallons(), tRefuelling::FilledUpToCalibrate);
+  };
+  // A single engine is in the centre, whichever tank it draws from.
+  if (layout.Engines() == 1) return calibrate(kCentrePlace);
+  if (layout.Tanks() > 1) return calibrate(Tank());
+  if (!Engine()) return Warn(Tr("You must select a specific Engine before calibrating."));
+  Ask(
+      Tr("To calibrate the Fuel Rate in a Multiple Engine - Single Tank configuration, you must "
+         "run the calibration process on each Engine separately.  Are you sure you wish to "
+         "continue?"),
+      [calibrate, engine = *Engine()] { calibrate(engine); },
+      [this] { Warn(Tr("The Fill Tank process has been canceled.  Please try again.")); });
+}
+
+void tFuelManagementWindow::Reset(int button) {
+  for (const tBoatPlace engine : {kPortPlace, kCentrePlace, kStarboardPlace}) {
+    if (Engine().value_or(engine) != engine) continue;
+    button == kResetCalibration ? N2kResetFuelTotal(engine)
+                                : N2kResetFuelUsed(engine, button == kResetSeason);
+  }
+}
+
+}  // namespace
+
+tRef<tWindow> MakeFuelManagementScreen(const tWindowOrder& order) {
+  return MakeRef<tFuelManagementWindow>(order);
+}

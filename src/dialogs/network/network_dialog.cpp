@@ -1,0 +1,75 @@
+#include "dialogs/network/network_dialog.h"
+
+#include "core/text/translate.h"
+#include "ui/toolkit/drop_down_list.h"
+#include "ui/toolkit/message_box.h"
+
+tNetworkDialog::tNetworkDialog(const tWindowOrder& order, tSize size) : tWindow(order, size) {
+  events = {kBusDataEvent};
+}
+
+bool tNetworkDialog::IsBeingChanged() const { return IsEditing() && !Control(Focus()).IsLive(); }
+
+void tNetworkDialog::OnDataChanged() {
+  isStale = isAsking || IsBeingChanged();
+  if (!isStale) Update();
+}
+
+void tNetworkDialog::OnTimer(int) { isStale = true; }
+
+void tNetworkDialog::Draw() {
+  if (isStale) OnDataChanged();
+  tWindow::Draw();
+}
+
+void tNetworkDialog::Ask(const tString& question, std::function<void()> onYes,
+                         std::function<void()> onNo) {
+  const auto onAnswer = [=, this](int answer) {
+    isAsking = false;
+    if (const auto& next = answer == 1 ? onYes : onNo) next();
+    OnDataChanged();
+  };
+  isAsking = bool(ShowNotice(tRef<tWindow>(this), {.title = Tr("Warning"),
+                                                   .text = question,
+                                                   .icon = kQuestionIcon,
+                                                   .buttons = {Tr("Yes"), Tr("No")},
+                                                   .standard = 2,
+                                                   .onAnswer = onAnswer}));
+}
+
+void tNetworkDialog::AskToChange(std::function<void()> onYes, std::function<void()> onNo) {
+  Ask(Tr("Are you sure you wish to change this device's configuration?"), std::move(onYes),
+      std::move(onNo));
+}
+
+void tNetworkDialog::Warn(const tString& text) {
+  constexpr int kWarningSign = 69;
+  Show({.title = Tr("Warning"), .text = text, .icon = kWarningSign});
+}
+
+void tNetworkDialog::SetVisible(std::initializer_list<int> ids, bool on) {
+  for (const int id : ids) Control(id).SetVisible(on);
+}
+
+void tNetworkDialog::SetEnabled(std::initializer_list<int> ids, bool on) {
+  for (const int id : ids) Control(id).SetEnabled(on);
+}
+
+void tNetworkDialog::OfferPlaces(int list, int count) {
+  constexpr const char* kNames[kBoatPlaces] = {"Port", "Center##of the boat", "StarBoard"};
+  for (int instance = 0; instance < count; ++instance) {
+    Control<tDropDownList>(list).AddItem(Tr(kNames[*PlaceOfInstance(instance, count)]));
+  }
+}
+
+const tDataValue* AnyReading(const tN2kDevice& device, int type) {
+  return device.values.Find(
+      {type, tDataIdent::kAnyOne, tDataIdent::kAnyOne, tDataIdent::kWildcard});
+}
+
+tString DeviceStateText(tDeviceState state) {
+  constexpr const char* kTexts[] = {"OK",       "Unconfigured", "Configuring", "Not Responding",
+                                    "Pinging",  "Uncalibrated", "Calibrating", "Unknown",
+                                    "Not Found"};
+  return Tr(kTexts[static_cast<int>(state)]);
+}
