@@ -6,7 +6,7 @@
 #include "kernel/host/frame_buffer.h"
 #include "kernel/start.h"
 
-int RunEmulatorWindow(int& argc, char** argv) {
+int RunEmulatorWindow(int& argc, char** argv, const std::string& warning) {
   WatchFrames(host::RepaintScreen);
   const int exitCode = host::RunWindow(argc, argv,
                                        {.product = GetProgramBaseName(),
@@ -15,7 +15,8 @@ int RunEmulatorWindow(int& argc, char** argv) {
                                         .frame = ShownFrame,
                                         .onKey = MoveDeviceKey,
                                         .onClose = RequestPowerOff,
-                                        .isOver = QuitFlag});
+                                        .isOver = QuitFlag,
+                                        .warning = warning});
   WatchFrames(nullptr);
   return exitCode;
 }

@@ -27,7 +27,11 @@ int main(int argc, char** argv) {
   host::SetWaveOutput(&loudspeaker);
   StartKernel(TaskTable());
   StartTick();
-  const int exitCode = RunEmulatorWindow(argc, argv);
+  const std::string warning =
+      IsUserDataKept() ? ""
+                       : HostFiles().dataStore +
+                             " cannot be written. Nothing that you store or set now will be kept.";
+  const int exitCode = RunEmulatorWindow(argc, argv, warning);
   StopKernel();
   // The unit has saved what it keeps. Its tasks still stand on what a full clean-up would take
   // away.

@@ -23,6 +23,7 @@ class tCardFileSystem {
   virtual tVolumeResult Delete(const tStoredFile& file) = 0;
   virtual tVolumeResult Rename(tStoredFile& file, const tString& name) = 0;
   virtual bool OpenForReading(tStoredFile&) { return true; }
+  virtual void CloseReading(tStoredFile&) {}
   virtual bool OpenForWriting(tStoredFile& file) = 0;
   virtual bool CloseWriting(tStoredFile& file) = 0;
   virtual bool Read(const tStoredFile& file, int32_t offset, std::span<uint8_t> out) = 0;

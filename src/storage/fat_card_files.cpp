@@ -5,6 +5,7 @@
 
 #include "storage/card_names.h"
 #include "storage/fat/fat_files.h"
+#include "storage/fat/fat_idle.h"
 #include "storage/file_type.h"
 
 namespace {
@@ -68,8 +69,10 @@ tFatCardFiles::~tFatCardFiles() {
 int64_t tFatCardFiles::FreeBytes() { return FatFreeSpace(drive); }
 
 std::vector<tStoredFile> tFatCardFiles::List() {
-  // Files get new numbers by it. Under their old ones they would stay in use, and undeletable.
-  std::erase_if(open, [](const tOpenFile& o) { return !o.writing && FatClose(o.handle) == 0; });
+  // A path may lead to another file by now.
+  for (const tOpenFile& file : std::vector(open)) {
+    if (!file.writing) Close(file.fileId);
+  }
   std::vector<tStoredFile> found;
   int foldersLeft = kMostFolders;
   label.clear();
@@ -120,7 +123,8 @@ int tFatCardFiles::HandleOf(const tStoredFile& file) {
                                   [&](const tOpenFile& o) { return o.fileId == file.fileId; });
   if (known != open.end()) {
     std::rotate(known, known + 1, open.end());
-    return open.back().handle;
+    if (open.back().writing || FatSetIdle(open.back().handle, false)) return open.back().handle;
+    Close(file.fileId);  // the file was replaced while nobody read it
   }
   if (open.size() >= kMostOpenFiles) {
     const auto oldest =
@@ -178,6 +182,13 @@ bool tFatCardFiles::OpenForReading(tStoredFile& file) {
   file.size = SizeOf(status.size);
   file.time = SecondsOf(status.written);
   return true;
+}
+
+void tFatCardFiles::CloseReading(tStoredFile& file) {
+  // It stays open, since finding a place in a long file anew takes a walk through the FAT.
+  for (const tOpenFile& kept : open) {
+    if (kept.fileId == file.fileId && !kept.writing) FatSetIdle(kept.handle, true);
+  }
 }
 
 bool tFatCardFiles::OpenForWriting(tStoredFile& file) {

@@ -26,6 +26,7 @@ class tFatCardFiles : public tCardFileSystem {
   tVolumeResult Delete(const tStoredFile& file) override;
   tVolumeResult Rename(tStoredFile& file, const tString& name) override;
   bool OpenForReading(tStoredFile& file) override;
+  void CloseReading(tStoredFile& file) override;
   bool OpenForWriting(tStoredFile& file) override;
   bool CloseWriting(tStoredFile& file) override;
   bool Read(const tStoredFile& file, int32_t offset, std::span<uint8_t> out) override;

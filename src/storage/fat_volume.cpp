@@ -1,7 +1,9 @@
 #include "storage/fat_volume.h"
 
 #include <algorithm>
+#include <utility>
 
+#include "storage/block_cache.h"
 #include "storage/block_store.h"
 #include "storage/card_names.h"
 #include "storage/fat/fat_files.h"
@@ -20,6 +22,21 @@ bool MountFat(int drive, tSectorDevice& device) {
   return false;
 }
 
+/** What tells a file from the others of its card, in any letter case. */
+std::pair<int, std::string> WhereIs(const tStoredFile& file) {
+  std::string path = file.path;
+  for (char& c : path) c = c >= 'a' && c <= 'z' ? char(c - 'a' + 'A') : c;
+  return {file.place, std::move(path)};
+}
+
+void Update(tStoredFile& known, tStoredFile found) {
+  if (found.size != known.size || found.time != known.time)
+    BlockCache().Forget(known.fileId, 0, known.size);
+  found.fileId = known.fileId;
+  found.volume = known.volume;
+  known = std::move(found);
+}
+
 }  // namespace
 
 tFatVolume::tFatVolume(int drive, std::unique_ptr<tSectorDevice> device)
@@ -32,12 +49,13 @@ tFatVolume::~tFatVolume() {
 
 int32_t tFatVolume::GetMediaId() {
   // A card that failed is taken out and put in again, so to speak: it may be well otherwise.
-  return FatHasFailed(drive) ? -1 : device->GetMediaId();
+  return device->GetMediaId() == mountedId && !FatHasFailed(drive) ? mountedId : -1;
 }
 
 void tFatVolume::Mount() {
   Reset();
   device->StartMedia();
+  mountedId = device->GetMediaId();
   present = device->GetSectorCount() > 0;
   if (!present) return;
   if (MountFat(drive, *device)) {
@@ -51,14 +69,20 @@ void tFatVolume::Mount() {
 
 void tFatVolume::Refresh() {
   if (!fileSystem) return;
-  std::erase_if(files, [](const auto& file) { return !file.second.IsOpen(); });
-  const tFiles inUse = files;
-  for (tStoredFile& file : fileSystem->List()) {
-    const auto isThis = [&](const auto& known) {
-      return known.second.place == file.place && IsSamePath(known.second.path, file.path);
-    };
-    if (std::none_of(inUse.begin(), inUse.end(), isThis)) AddFile(std::move(file));
+  std::map<std::pair<int, std::string>, int32_t> missing;
+  for (const auto& [id, file] : files) missing[WhereIs(file)] = id;
+  tFiles before = std::exchange(files, {});
+  for (tStoredFile& found : fileSystem->List()) {
+    const auto known = missing.extract(WhereIs(found));
+    if (!known) {
+      AddFile(std::move(found));
+      continue;
+    }
+    tStoredFile& file = files.insert(before.extract(known.mapped())).position->second;
+    if (!file.IsOpen()) Update(file, std::move(found));
   }
+  std::erase_if(before, [](const auto& file) { return !file.second.IsOpen(); });
+  files.merge(before);
 }
 
 bool tFatVolume::Unmount() {
@@ -94,11 +118,13 @@ tVolumeInfo tFatVolume::GetInfo() {
 tString tFatVolume::GetLabel() { return fileSystem ? fileSystem->GetLabel() : tString(); }
 
 tVolumeResult tFatVolume::SetLabel(const tString& label) {
-  return fileSystem ? fileSystem->SetLabel(label) : tVolumeResult::NoVolume;
+  if (!fileSystem) return tVolumeResult::NoVolume;
+  return device->IsWriteProtected() ? tVolumeResult::ReadOnly : fileSystem->SetLabel(label);
 }
 
 tVolumeResult tFatVolume::Format(const tString& label) {
   if (!present) return tVolumeResult::NoVolume;
+  if (device->IsWriteProtected()) return tVolumeResult::ReadOnly;
   const auto isChart = [](const auto& file) { return file.second.fileType == kChartFile; };
   if (std::any_of(files.begin(), files.end(), isChart)) return tVolumeResult::ReadOnly;
   if (!FatIsLegalLabel(label.ToMarkupText())) return tVolumeResult::IllegalName;
@@ -117,6 +143,7 @@ tVolumeResult tFatVolume::Format(const tString& label) {
 
 tVolumeResult tFatVolume::FormatBlockStore(const tString& label) {
   if (!present) return tVolumeResult::NoVolume;
+  if (device->IsWriteProtected()) return tVolumeResult::ReadOnly;
   fileSystem.reset();
   FatForceUnmount(drive);
   const bool done = tBlockStore::Format(*device, label);
@@ -132,8 +159,13 @@ bool tFatVolume::IsTaken(const tString& name, int32_t except) const {
   });
 }
 
+bool tFatVolume::MayChange(const tStoredFile& file) const {
+  return file.fileType != kChartFile && !device->IsWriteProtected();
+}
+
 tVolumeResult tFatVolume::CreateFile(const tNewFile& wanted, int32_t& fileId) {
   if (!fileSystem) return tVolumeResult::NoVolume;
+  if (device->IsWriteProtected()) return tVolumeResult::ReadOnly;
   const tString name = WithoutDrive(wanted.name);
   if (!IsLegalName(WithoutFolders(name))) return tVolumeResult::IllegalName;
   if (IsTaken(name)) return tVolumeResult::NameTaken;
@@ -150,7 +182,7 @@ tVolumeResult tFatVolume::CreateFile(const tNewFile& wanted, int32_t& fileId) {
 }
 
 tVolumeResult tFatVolume::DeleteFile(tStoredFile& file) {
-  if (file.fileType == kChartFile) return tVolumeResult::ReadOnly;
+  if (!MayChange(file)) return tVolumeResult::ReadOnly;
   if (file.IsOpen()) return tVolumeResult::Busy;
   const tVolumeResult result = fileSystem->Delete(file);
   if (result == tVolumeResult::Done) files.erase(file.fileId);
@@ -158,7 +190,7 @@ tVolumeResult tFatVolume::DeleteFile(tStoredFile& file) {
 }
 
 tVolumeResult tFatVolume::RenameFile(tStoredFile& file, const tString& name) {
-  if (file.fileType == kChartFile) return tVolumeResult::ReadOnly;
+  if (!MayChange(file)) return tVolumeResult::ReadOnly;
   if (!IsLegalName(name)) return tVolumeResult::IllegalName;
   if (IsTaken(name, file.fileId)) return tVolumeResult::NameTaken;
   return fileSystem->Rename(file, name);
@@ -166,8 +198,10 @@ tVolumeResult tFatVolume::RenameFile(tStoredFile& file, const tString& name) {
 
 bool tFatVolume::OpenForReading(tStoredFile& file) { return fileSystem->OpenForReading(file); }
 
+void tFatVolume::CloseReading(tStoredFile& file) { fileSystem->CloseReading(file); }
+
 bool tFatVolume::OpenForWriting(tStoredFile& file) {
-  return file.fileType != kChartFile && fileSystem->OpenForWriting(file);
+  return MayChange(file) && fileSystem->OpenForWriting(file);
 }
 
 bool tFatVolume::CloseWriting(tStoredFile& file) {

@@ -31,6 +31,7 @@ class tFatVolume : public tVolume {
   tVolumeResult DeleteFile(tStoredFile& file) override;
   tVolumeResult RenameFile(tStoredFile& file, const tString& name) override;
   bool OpenForReading(tStoredFile& file) override;
+  void CloseReading(tStoredFile& file) override;
   bool OpenForWriting(tStoredFile& file) override;
   bool CloseWriting(tStoredFile& file) override;
   bool Read(tStoredFile& file, int32_t offset, std::span<uint8_t> out) override;
@@ -38,7 +39,9 @@ class tFatVolume : public tVolume {
 
  private:
   bool IsTaken(const tString& name, int32_t except = tFileInfo::kNoFile) const;
+  bool MayChange(const tStoredFile& file) const;
 
   const std::unique_ptr<tSectorDevice> device;
   std::unique_ptr<tCardFileSystem> fileSystem;  // null while the card is not mounted
+  int32_t mountedId = -1;                       // of the card, before anything was read of it
 };

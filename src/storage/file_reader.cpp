@@ -9,6 +9,22 @@
 #include "storage/file_system_lock.h"
 #include "storage/volume_manager.h"
 
+namespace {
+
+/** Hands the cache a stretch of a file that begins with one of its blocks. */
+void KeepInCache(int32_t fileId, int32_t start, const tRefArray<uint8_t>& bytes) {
+  constexpr int kBlock = tCache::kBlockSize;
+  if (bytes.Size() == kBlock) return BlockCache().Add(fileId, start / kBlock, bytes);
+  for (int at = 0; at < bytes.Size(); at += kBlock) {
+    const tCache::tBlock block(kBlock);
+    if (!block) return;
+    std::copy_n(bytes.Get() + at, kBlock, block.Get());
+    BlockCache().Add(fileId, (start + at) / kBlock, block);
+  }
+}
+
+}  // namespace
+
 bool tFileReader::Open(int32_t id, bool cacheable) {
   Close();
   tFileSystemGuard guard;
@@ -57,7 +73,8 @@ void tFileReader::OpenMemory(const tRefArray<uint8_t>& bytes, int32_t length) {
 void tFileReader::Release() {
   if (volume) {
     tFileSystemGuard guard;
-    if (tStoredFile* file = volume->Find(fileId)) file->readers--;
+    tStoredFile* file = volume->Find(fileId);
+    if (file && --file->readers == 0) volume->CloseReading(*file);
   }
   if (fatHandle >= 0) FatClose(fatHandle);
   source = tSource::None;
@@ -107,9 +124,13 @@ tFileReader::tPiece tFileReader::Fetch(int32_t position) {
   if (volume && !volume->Find(fileId)) return {};
   if (cached) piece.bytes = BlockCache().Find(fileId, number);
   if (piece.bytes) return piece;
-  tRefArray<uint8_t> bytes(blockSize);
-  if (!bytes || !ReadSource(start, {bytes.Get(), static_cast<size_t>(blockSize)})) return {};
-  if (cached) BlockCache().Add(fileId, number, bytes);
+  // Who reads on and on gets the blocks that follow in the same call of the drive.
+  const bool readsOn = cached && readEnd > 0;
+  if (readsOn)
+    piece.length = std::min(tVolume::kBlockSize - start % tVolume::kBlockSize, size - start);
+  tRefArray<uint8_t> bytes((piece.length + blockSize - 1) / blockSize * blockSize);
+  if (!bytes || !ReadSource(start, {bytes.Get(), static_cast<size_t>(bytes.Size())})) return {};
+  if (cached) KeepInCache(fileId, start, bytes);
   piece.bytes = std::move(bytes);
   return piece;
 }

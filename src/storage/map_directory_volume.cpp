@@ -95,3 +95,8 @@ tVolumeResult tMapDirectoryVolume::DeleteFile(tStoredFile& file) {
   files.erase(file.fileId);
   return tVolumeResult::Done;
 }
+
+bool tMapDirectoryVolume::OpenForWriting(tStoredFile& file) {
+  CloseFile();  // it may be open for reading alone
+  return use == tUse::Stick && host::tFile(file.path, host::tFile::tAccess::Write).IsOpen();
+}

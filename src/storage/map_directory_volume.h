@@ -22,6 +22,7 @@ class tMapDirectoryVolume : public tHostFileVolume {
 
   tVolumeResult CreateFile(const tNewFile& wanted, int32_t& fileId) override;
   tVolumeResult DeleteFile(tStoredFile& file) override;
+  bool OpenForWriting(tStoredFile& file) override;
 
  private:
   std::string ChartFolder() const;

@@ -45,7 +45,7 @@ class tVolume {
   bool IsMediaExchanged() { return GetMediaId() != mediaId; }
   /** Finds out what is in the drive and lists its files. */
   virtual void Mount() = 0;
-  /** Lists the files again. Those that somebody has open keep their ids. */
+  /** Lists the files again. Those that are still there keep their ids. */
   virtual void Refresh() {}
   /** Everything written reaches the medium; the volume is mounted no more. */
   virtual bool Unmount() { return true; }
@@ -81,6 +81,8 @@ class tVolume {
 
   /** Refreshes the size, which may have changed behind our back. */
   virtual bool OpenForReading(tStoredFile&) { return true; }
+  /** The last of its readers has closed the file. */
+  virtual void CloseReading(tStoredFile&) {}
   virtual bool OpenForWriting(tStoredFile&) { return false; }
   /** False when the file did not reach the medium as a whole. */
   virtual bool CloseWriting(tStoredFile&) { return true; }

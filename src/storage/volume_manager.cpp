@@ -91,7 +91,9 @@ void tVolumeManager::RefreshFile(const tString& path) {
         isListed = volume->OpenForReading(*volume->Find(id));
       }
     }
-    if (!isListed) return RefreshCardVolumes();
+    if (!isListed) {
+      for (const auto& volume : volumes) volume->Refresh();
+    }
   }
   TellFilesChanged();
 }

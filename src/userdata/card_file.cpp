@@ -20,9 +20,9 @@ bool ReplaceCardFile(std::string_view path, std::span<const std::uint8_t> bytes,
     FatUnlink(unfinished);
     return false;
   }
-  FatUnlink(path);
+  const bool isOldGone = FatUnlink(path);
   const bool isSaved = FatRename(unfinished, path);
-  if (!isSaved) FatUnlink(unfinished);
+  if (!isSaved && !isOldGone) FatUnlink(unfinished);  // else it is the only copy
   VolumeManager().RefreshFile(path);
   return isSaved;
 }

@@ -1,6 +1,5 @@
 #include "userdata/storage_tasks.h"
 
-#include "core/trace.h"
 #include "kernel/component_server.h"
 #include "kernel/event_flags.h"
 #include "kernel/mailbox.h"
@@ -12,29 +11,22 @@ namespace {
 
 constexpr std::uint32_t kGarbage = 1;
 constinit tEventFlags garbage(kGarbage);
-bool isInUse = false;
+tFlashImage::tOpened opened = tFlashImage::tOpened::Kept;
 
 }  // namespace
 
 void StartUserData() {
   static tDSStore flash;
-  switch (flash.Open(HostFiles().dataStore)) {
-    case tFlashImage::tOpened::Kept:
-      break;
-    case tFlashImage::tOpened::MemoryOnly:
-      DbgPrintf("User data: no file to keep them in");
-      break;
-    case tFlashImage::tOpened::InUse:
-      isInUse = true;
-      break;
-  }
+  opened = flash.Open(HostFiles().dataStore);
   static tDataStorage store(flash);
   store.onGarbage = [] { garbage.Set(kGarbage); };
   store.onGarbage();
   tDataStorageProxy::SetStore(&store);
 }
 
-bool IsUserDataInUse() { return isInUse; }
+bool IsUserDataInUse() { return opened == tFlashImage::tOpened::InUse; }
+
+bool IsUserDataKept() { return opened == tFlashImage::tOpened::Kept; }
 
 void DataStorageMain() {
   constexpr int kSaveEveryMs = 60000;

@@ -7,6 +7,9 @@ void StartUserData();
 /** True when another program runs this unit and has its data: this one should end. */
 bool IsUserDataInUse();
 
+/** False when the file cannot be written: the unit works, but forgets all when it goes off. */
+bool IsUserDataKept();
+
 /** Entry of the `DataStorage` task: writes what has changed into the flash once a minute. */
 void DataStorageMain();
 

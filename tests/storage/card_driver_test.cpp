@@ -27,6 +27,11 @@ TEST(CardCrc, MatchesTheCardMakersValues) {
   const uint8_t goIdle[] = {0x40, 0, 0, 0, 0};
   EXPECT_EQ(CommandCrc(goIdle), 0x95);
   EXPECT_EQ(BlockCrc(std::vector<uint8_t>(512, 0xFF)), 0x7FA1);
+  // Whole sectors are checked in a way of their own; zeros in front change no checksum.
+  const std::string noise = Noise(512, 1);
+  std::vector<uint8_t> longer(1, 0);
+  longer.insert(longer.end(), noise.begin(), noise.end());
+  EXPECT_EQ(BlockCrc(std::span(longer).last(512)), BlockCrc(longer));
   const uint8_t digits[] = {'1', '2', '3', '4', '5', '6', '7', '8', '9'};
   EXPECT_EQ(BlockCrc(digits), 0x31C3);
 }

@@ -5,6 +5,7 @@
 
 #include "core/trace.h"
 #include "datastore_file.h"
+#include "ordinary_user.h"
 #include "storage/datastore/ds_store.h"
 
 using namespace std::string_literals;
@@ -264,6 +265,17 @@ TEST_F(DataStore, CompletesAShortFile) {
   EXPECT_TRUE(Write(tDSType::Waypoint, "new"));
   EXPECT_THAT(Restart(), ElementsAre("whole", "new"));
   EXPECT_EQ(std::filesystem::file_size(path), std::uintmax_t{kSize});
+}
+
+TEST_F(DataStore, ReadsAFileThatItCannotWrite) {
+  Poke(0, Framed(tDSType::Waypoint, "old"));
+  std::filesystem::permissions(folder, std::filesystem::perms(0755));
+  std::filesystem::permissions(path, std::filesystem::perms(0444));
+  tOrdinaryUser user;
+  tDSStore guarded;
+  EXPECT_EQ(guarded.Open(path), tFlashImage::tOpened::MemoryOnly);
+  EXPECT_THAT(ScanPayloads(guarded), ElementsAre("old"));
+  EXPECT_TRUE(::Write(guarded, tDSType::Waypoint, "for now"));
 }
 
 TEST_F(DataStore, WorksFromMemoryWithoutAFile) {

@@ -40,7 +40,6 @@ TEST_F(FatDamage, OnlySoundVolumesAreMounted) {
       {"no FAT", 16, std::string(1, '\0')},
       {"larger than the card", 19, "\xFF\xFF"},
       {"FATs longer than the card", 22, "\xFF\xFF"},
-      {"a partition beyond the card", 450, std::string("\6\0\0\0\0\0\0\1\0\1", 10)},
   };
   for (const auto& test : cases) {
     const std::string sound = Run("cp %I %D/sound; echo");
@@ -56,11 +55,27 @@ TEST_F(FatDamage, OnlySoundVolumesAreMounted) {
   EXPECT_TRUE(FatMount(0));
 }
 
+TEST_F(FatDamage, BootMessagesAreNoPartitionTable) {
+  const struct {
+    const char* what;
+    std::string entry;  // from its type on
+  } cases[] = {
+      {"the usual text", std::string("\r\n\0\0\0\0\0\xAC\xCB\xD8\0\0", 12)},
+      {"no length", std::string("\6\0\0\0\0\0\0\0\0\0\0\0", 12)},
+      {"no boot sector there", std::string("\6\0\0\0\0\1\0\0\0\1\0\0", 12)},
+  };
+  for (const auto& test : cases) {
+    Poke(498, test.entry);
+    Insert();
+    EXPECT_TRUE(FatIsDirectory("A:\\Folder")) << test.what;
+  }
+}
+
 TEST_F(FatDamage, AChainInACircleIsAnError) {
-  // The file has clusters 3 to 12; cluster 7 leads back to 4, in both copies of the table.
-  Poke(kFat + 7 + 3, std::string("\x40\x80", 2));
+  // The file has clusters 3 to 12; cluster 7 leads back to 4.
+  Poke(kFat + 7 + 3, std::string("\x40\x00", 2));
   Insert();
-  EXPECT_NE(ReadCardFile("A:\\Folder\\Long named file.txt"), Noise(40'000, 1));
+  EXPECT_TRUE(ReadCardFile("A:\\Folder\\Long named file.txt").starts_with("cannot read"));
   const int file = FatOpen("A:\\Folder\\Long named file.txt", kFatWrite | kFatAppend);
   FatWrite(file, "more", 4);
   FatClose(file);

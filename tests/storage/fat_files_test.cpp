@@ -28,7 +28,8 @@ TEST_F(FatFiles, ShortNamesTellLongOnesApart) {
       {"Thirteen chars", "THIRTE~1"},
       {"a.html", "A~1.HTM"},
       {".Trashes", "~1.TRA"},
-      {"\xE5land.txt", "\xE5LAND.TXT"},
+      {"\xE5land.txt", "_LAND~1.TXT"},
+      {"T[1].usr", "T_1_~1.USR"},
   };
   for (const auto& test : cases)
     ASSERT_TRUE(WriteCardFile("A:\\" + std::string(test.name), test.name)) << test.name;
@@ -89,6 +90,7 @@ TEST_F(FatFiles, OpeningFollowsItsFlags) {
   for (int i = 0; i < 20; i++) EXPECT_EQ(FatOpen("A:\\old", kFatRead), i);
   EXPECT_EQ(FatOpen("A:\\old", kFatRead), -1);
   EXPECT_EQ(FatGetErrno(), kFatTooManyOpenFiles);
+  for (int i = 0; i < 20; i++) FatClose(i);
 }
 
 TEST_F(FatFiles, ReadingSeekingAndAppending) {
@@ -154,6 +156,33 @@ TEST_F(FatFiles, EveryClusterOfACardCanBeUsed) {
   }
 }
 
+TEST_F(FatFiles, TheLongestFat16IsReadToItsEnd) {
+  MakeImage((1 + 2 * 256 + 32 + 65'524) * 512);
+  Run("mkfs.fat -F 16 -s 1 -a %I; head -c $((65524 * 512)) /dev/zero > %D/x; mcopy -i %I %D/x ::");
+  Insert();
+  EXPECT_EQ(ReadCardFile("A:\\x").size(), 65'524u * 512);
+}
+
+TEST_F(FatFiles, PcsSeeTheNameThatAFileWasRenamedTo) {
+  for (const std::string name : {"V\xE4st.usr", "Data.usr", "T[1].usr", "PLAIN.USR"})
+    ASSERT_TRUE(WriteCardFile("A:\\new", name) && FatRename("A:\\new", "A:\\" + name));
+  EXPECT_EQ(Faults(), "");
+  EXPECT_EQ(Run("LC_ALL=C.UTF-8 mdir -b -i %I :: | LC_ALL=C sort"),
+            "::/Data.usr\n::/PLAIN.USR\n::/T[1].usr\n::/Väst.usr\n");
+}
+
+TEST_F(FatFiles, AHandleOfAPulledCardNamesNoOtherFile) {
+  const int old = FatOpen("A:\\log.txt", kFatWrite | kFatCreate);
+  InsertNew(4 << 20);
+  const int precious = FatOpen("A:\\Precious.usr", kFatWrite | kFatCreate);
+  EXPECT_EQ(FatWrite(old, "LOGLINE", 7), -1);
+  EXPECT_EQ(FatGetErrno(), kFatBadHandle);
+  EXPECT_EQ(FatClose(old), -1);
+  EXPECT_EQ(FatClose(precious), 0);
+  EXPECT_EQ(FatOpen("A:\\Precious.usr", kFatRead), old) << "closing has freed the number";
+  FatClose(old);
+}
+
 TEST_F(FatFiles, AFullRootFolderRefusesNewFilesAndLosesNone) {
   int files = 0;
   while (WriteCardFile("A:\\" + std::to_string(files), std::to_string(files))) files++;
@@ -161,6 +190,7 @@ TEST_F(FatFiles, AFullRootFolderRefusesNewFilesAndLosesNone) {
   EXPECT_FALSE(FatRename("A:\\100", "A:\\hundred files and one"));
   EXPECT_EQ(FatGetErrno(), kFatNoSpace);
   EXPECT_EQ(ReadCardFile("A:\\100"), "100");
+  EXPECT_TRUE(FatRename("A:\\100", "A:\\Hundred")) << "one entry is left, and will do";
   ASSERT_TRUE(FatUnlink("A:\\1"));
   ASSERT_TRUE(FatMkdir("A:\\f"));
   for (int i = 0; i < 300; i++) ASSERT_TRUE(WriteCardFile("A:\\f\\" + std::to_string(i), ""));

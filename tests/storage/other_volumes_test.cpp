@@ -117,6 +117,20 @@ TEST_F(PcDrive, SticksTakeFiles) {
   EXPECT_EQ(std::filesystem::file_size(folder + "/Thalasso/Charts/a.nv2"), 3u);
 }
 
+TEST_F(PcDrive, WritingGoesOnAtTheEndOfAFileOnAStick) {
+  std::filesystem::create_directory(Unit("stick"));
+  Check();
+  const std::string content = Noise(11'000, 1);
+  tFileWriter writer;
+  ASSERT_EQ(writer.Create(2, {.name = "log"}), tVolumeResult::Done);
+  EXPECT_TRUE(Write(writer, content.substr(0, 1000)) && writer.Reopen());
+  EXPECT_TRUE(Write(writer, content.substr(1000)) && writer.Close());
+  EXPECT_TRUE(Content(writer.FileId()) == content);
+  EXPECT_TRUE(writer.OpenExisting(writer.FileId()) && Write(writer, "end") && writer.Close());
+  EXPECT_TRUE(Content(writer.FileId()) == content + "end");
+  std::filesystem::remove_all(Unit("stick"));
+}
+
 TEST_F(PcDrive, BuiltInMapsComeFromTheirContainer) {
   tBackgroundMapVolume rom(0, 3);
   rom.Mount();

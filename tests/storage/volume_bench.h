@@ -18,6 +18,7 @@ class tVolumeBench : public tFatCard {
       char name[] = "/tmp/volumes_XXXXXX";
       const std::string made = mkdtemp(name);
       SetProgramPath(made + "/unit");
+      std::ofstream(HostFiles().settings) << "[DRIVES]\nC=" << made << "/stick\n";
       std::atexit([] { std::filesystem::remove_all(HostFiles().folder); });
       return made;
     }();

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "ordinary_user.h"
 #include "storage/block_cache.h"
 #include "storage/card_names.h"
 #include "storage/file_type.h"
@@ -7,6 +8,7 @@
 
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::Key;
 
 namespace {
 
@@ -68,6 +70,98 @@ TEST_F(Card, AnExchangedCardIsAnotherOne) {
   EXPECT_GT(IdOf("Two"), one);
   EXPECT_EQ(Read(reader, 1), std::string(1, '\0'));
   EXPECT_TRUE(reader.IsClosed());
+}
+
+TEST_F(Card, WhatOthersWriteMeanwhileIsNotDestroyed) {
+  const char* const mcopy = "mcopy -i %I %D/track ::";
+  const struct {
+    const char* command;
+    bool isCardAsked;  // for its id, which brings the new card up before the next media check
+  } cases[] = {{mcopy, false}, {mcopy, true}, {"cp %D/other %I", false}};
+  Run("cd %D; seq 3000 > track; mkfs.fat -C other 16384; mcopy -i other track ::");
+  for (const auto& test : cases) {
+    SCOPED_TRACE(std::string(test.command) + (test.isCardAsked ? ", asked" : ""));
+    InsertCard();
+    Check();
+    EXPECT_TRUE(WriteCardFile("A:\\run", "first"));
+    Run(std::string("sleep 0.02; ") + test.command);
+    if (test.isCardAsked) VolumeManager().Volume(0)->GetInfo();
+    EXPECT_FALSE(WriteCardFile("A:\\run", Noise(20'000, 1)));
+    Check();
+    EXPECT_TRUE(WriteCardFile("A:\\run", Noise(20'000, 1)));
+    Run("fsck.fat -n %I; mtype -i %I ::track | cmp - %D/track");
+  }
+}
+
+TEST_F(Card, AnImageGrowsToHoldWhatIsWrittenToItsCard) {
+  MakeImage(9'000'000 / 32768 * 32768 - 1000);  // its card ends with a whole cylinder
+  const auto before = std::filesystem::file_size(image);
+  Check();
+  ASSERT_EQ(VolumeManager().Volume(0)->GetInfo().totalBytes, int64_t(before) + 1000);
+  // A volume up to the card's end, as a PC would make it on a real card.
+  Run("cd %D; mkfs.fat -a -s 1 -C whole " + std::to_string((before + 1000) / 1024) + "; head -c " +
+      std::to_string(before) + " whole > %I");
+  Check();
+  const std::string content = Noise(size_t(FatFreeSpace(0)), 1);
+  EXPECT_TRUE(Content(MakeFile("full", content)) == content);
+  EXPECT_GT(std::filesystem::file_size(image), before);
+
+  MakeImage(1'000'000'000);
+  Check();
+  ASSERT_EQ(VolumeManager().FormatVolume(0, "odd"), tVolumeResult::Done);
+  uint32_t partition[2];  // its first sector and its length
+  host::tFile(image, host::tFile::tAccess::Read).ReadAt(454, partition, sizeof partition);
+  EXPECT_GE(std::filesystem::file_size(image), (partition[0] + partition[1]) * 512);
+  Run("mdir -i %I@@16384 ::");
+}
+
+TEST_F(Card, AWriteProtectedCardSaysSoAndIsReadOn) {
+  InsertCard();
+  Run("seq 3000 > %D/map; mcopy -i %I %D/map ::; chmod a-w %I; chmod a+rx $(dirname %I)");
+  tOrdinaryUser user;
+  Check();
+  const int32_t map = IdOf("Map");
+  tFileReader reader;
+  ASSERT_TRUE(reader.Open(map));
+  for (const tVolumeResult result :
+       {tFileWriter().Create(0, {.name = "new"}), VolumeManager().RenameFile(map, "new"),
+        VolumeManager().DeleteFile(map), VolumeManager().SetVolumeLabel(0, "new"),
+        VolumeManager().FormatVolume(0, "new"), VolumeManager().FormatBlockStore(0, "new")})
+    EXPECT_EQ(result, tVolumeResult::ReadOnly);
+  EXPECT_FALSE(WriteCardFile("A:\\new", "x") || WriteCardFile("A:\\map", "x") ||
+               FatMkdir("A:\\new") || FatUnlink("A:\\map") || FatRename("A:\\map", "A:\\new") ||
+               FatSetAttributes("A:\\map", kFatHidden));
+  EXPECT_EQ(FatGetErrno(), kFatAccessRefused);
+  Check();
+  EXPECT_EQ(IdOf("Map"), map);
+  EXPECT_EQ(Read(reader, 4), "1\n2\n");
+}
+
+TEST_F(Card, NamesOfOtherAlphabetsReachTheirOwnFiles) {
+  InsertCard();
+  Run("cd %D; echo house > ДОМ.gpx; echo ice > ЛЕД.gpx;"
+      "LC_ALL=C.UTF-8 mcopy -i %I ДОМ.gpx ЛЕД.gpx ::");
+  Check();
+  std::map<std::string, int32_t> ids;
+  for (const auto& [id, file] : Drive(0).Files()) ids[Content(id)] = id;
+  ASSERT_THAT(ids, ElementsAre(Key("house\n"), Key("ice\n")));
+  EXPECT_EQ(VolumeManager().DeleteFile(ids["ice\n"]), tVolumeResult::Done);
+  EXPECT_EQ(Run("LC_ALL=C.UTF-8 mdir -b -i %I ::"), "::/ДОМ.gpx\n");
+}
+
+TEST_F(Card, AFileCanBeReplacedOnceItsReadersHaveClosed) {
+  InsertCard();
+  Check();
+  const int32_t id = MakeFile("data.usr", "old");
+  tFileReader reader;
+  ASSERT_TRUE(reader.Open(id));
+  EXPECT_EQ(Read(reader, 3), "old");
+  EXPECT_FALSE(FatUnlink("A:\\data.usr"));
+  reader.Close();
+  EXPECT_TRUE(WriteCardFile("A:\\next", "new") && FatUnlink("A:\\data.usr") &&
+              FatRename("A:\\next", "A:\\data.usr"));
+  VolumeManager().RefreshFile("A:\\data.usr");
+  EXPECT_EQ(Content(id), "new");
 }
 
 TEST_F(Card, UnformattedCardsCanBeFormatted) {
@@ -191,7 +285,7 @@ TEST_F(Card, FilesInUseOutliveARefresh) {
 
   VolumeManager().RefreshCardVolumes();
   EXPECT_EQ(IdOf("Map.at5"), map);
-  EXPECT_GT(IdOf("Other"), other);
+  EXPECT_EQ(IdOf("Other"), other);
   EXPECT_EQ(Names(0).size(), 3u);
   EXPECT_EQ(Read(reader, 4), "ands");
   EXPECT_TRUE(Write(log, "b") && log.Close());
@@ -210,6 +304,11 @@ TEST_F(Card, FilesThatOthersWroteAreSeenAsTheyAre) {
   EXPECT_EQ(Content(id), "new");
   VolumeManager().RefreshFile("A:\\more.usr");
   EXPECT_THAT(Names(0), ElementsAre("Data.usr", "More.usr"));
+  EXPECT_EQ(IdOf("Data.usr"), id);
+  EXPECT_TRUE(BlockCache().Find(id, 0));
+  EXPECT_TRUE(FatUnlink("A:\\more.usr"));
+  VolumeManager().RefreshFile("A:\\more.usr");
+  EXPECT_THAT(Names(0), ElementsAre("Data.usr"));
 
   VolumeManager().RefreshCardVolumes();
   EXPECT_EQ(VolumeManager().DeleteFile(IdOf("Data.usr")), tVolumeResult::Done) << "it was read";

@@ -50,6 +50,13 @@ int RunWindow(int& argc, char** argv, const tWindowSetup& setup) {
   window.show();
   SetOpenWindow(&window);
 
+  QMessageBox warning(QMessageBox::Warning, QString::fromStdString(setup.product),
+                      QString::fromStdString(setup.warning), QMessageBox::Ok, &window);
+  if (!setup.warning.empty()) {
+    std::fprintf(stderr, "%s\n", setup.warning.c_str());
+    warning.show();
+  }
+
   QTimer over;
   QObject::connect(&over, &QTimer::timeout, [&] {
     if (setup.isOver()) application.exit();

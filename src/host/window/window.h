@@ -23,6 +23,8 @@ struct tWindowSetup {
   /** Close box and "Exit". The window stays open until `isOver`. */
   std::function<void()> onClose;
   std::function<bool()> isOver;
+  /** Said on the desktop and in the terminal when the window opens, unless it is empty. */
+  std::string warning = {};
 };
 
 /** Opens the window and serves it, on the program's first thread, until the unit is off. Returns

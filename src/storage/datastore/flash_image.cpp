@@ -4,13 +4,15 @@
 
 tFlashImage::tOpened tFlashImage::Open(const std::string& path) {
   file = host::tFile(path, host::tFile::tAccess::Create);
+  const bool isWritable = file.IsOpen();
+  if (!isWritable) file = host::tFile(path, host::tFile::tAccess::Read);
   if (!file.IsOpen()) return tOpened::MemoryOnly;
   if (!file.Lock()) {
     file.Close();
     return tOpened::InUse;
   }
   const auto present = static_cast<std::size_t>(std::min<std::int64_t>(file.Size(), kSize));
-  if (file.ReadAt(0, bytes.data(), present) == present &&
+  if (file.ReadAt(0, bytes.data(), present) == present && isWritable &&
       (present == kSize ||
        file.WriteAt(static_cast<std::int64_t>(present), bytes.data() + present, kSize - present))) {
     return tOpened::Kept;

@@ -18,12 +18,12 @@ class tFlashImage {
 
   enum class tOpened {
     Kept,
-    MemoryOnly,  // no usable file: what is written is gone with the program
+    MemoryOnly,  // no file to write to: what is written is gone with the program
     InUse,       // another running program has the file; nothing of it was read
   };
 
   /** Makes a missing file, and completes a short one with erased bytes. The file stays locked until
-   *  the end. */
+   *  the end. One that cannot be written is read all the same. */
   tOpened Open(const std::string& path);
 
   std::span<const std::uint8_t> Bytes() const { return bytes; }

@@ -7,7 +7,9 @@ constexpr int kNone = -1;
 std::atomic<int> noted = kNone;  // position * 100 + icon
 }  // namespace
 
-void ShowCardAccess(int position, tCardAccessIcon icon) { noted = position * 100 + icon; }
+void ShowCardAccess(int position, tCardAccessIcon icon) {
+  noted.store(position * 100 + icon, std::memory_order_relaxed);
+}
 
 std::optional<tCardAccess> TakeCardAccess() {
   const int access = noted.exchange(kNone);

@@ -1,11 +1,12 @@
 #include "storage/devices/card_crc.h"
 
 #include <array>
+#include <cstring>
 
 namespace {
 
 /** Row n has the checksums of each byte with n zero bytes behind it, so that eight bytes go in at
- *  once: cards check every block on both sides of the wire. */
+ *  once. */
 using tTables = std::array<std::array<uint16_t, 256>, 8>;
 
 constexpr tTables MakeTables() {
@@ -22,18 +23,18 @@ constexpr tTables MakeTables() {
 
 constexpr tTables kTables = MakeTables();
 
-}  // namespace
-
-uint8_t CommandCrc(std::span<const uint8_t> command) {
-  uint8_t crc = 0;  // in the upper seven bits
-  for (uint8_t byte : command) {
-    crc ^= byte;
+/** The checksum of a command's byte, in the upper seven bits. */
+constexpr auto kCommandTable = [] {
+  std::array<uint8_t, 256> table{};
+  for (size_t byte = 0; byte < table.size(); byte++) {
+    auto crc = uint8_t(byte);
     for (int bit = 0; bit < 8; bit++) crc = uint8_t(crc & 0x80 ? (crc ^ 0x89) << 1 : crc << 1);
+    table[byte] = crc;
   }
-  return crc | 1;
-}
+  return table;
+}();
 
-uint16_t BlockCrc(std::span<const uint8_t> data) {
+uint16_t CrcByTables(std::span<const uint8_t> data) {
   uint16_t crc = 0;
   size_t at = 0;
   for (; at + 8 <= data.size(); at += 8) {
@@ -44,4 +45,39 @@ uint16_t BlockCrc(std::span<const uint8_t> data) {
   }
   for (; at < data.size(); at++) crc = uint16_t(crc << 8 ^ kTables[0][crc >> 8 ^ data[at]]);
   return crc;
+}
+
+/** 16 words with the same checksum as `kWords` words. Squaring x^16 + x^12 + x^5 + 1 only doubles
+ *  its exponents, so it also divides the polynomial that has whole words in place of bits: a word
+ *  may be left out when it is added to those that come 4, 11 and 16 behind it. */
+template <class tWord, size_t kWords>
+std::array<uint8_t, 16 * sizeof(tWord)> Shorten(const uint8_t* data) {
+  constexpr size_t kLeftOut = kWords - 16;
+  std::array<tWord, kWords> words;
+#pragma GCC unroll 64
+  for (size_t i = 0; i < kWords; i++) {
+    tWord word;
+    std::memcpy(&word, data + i * sizeof word, sizeof word);
+    if (i >= 4 && i - 4 < kLeftOut) word ^= words[i - 4];
+    if (i >= 11 && i - 11 < kLeftOut) word ^= words[i - 11];
+    if (i >= 16) word ^= words[i - 16];
+    words[i] = word;
+  }
+  std::array<uint8_t, 16 * sizeof(tWord)> rest;
+  std::memcpy(rest.data(), &words[kLeftOut], rest.size());
+  return rest;
+}
+
+}  // namespace
+
+uint8_t CommandCrc(std::span<const uint8_t> command) {
+  uint8_t crc = 0;
+  for (const uint8_t byte : command) crc = kCommandTable[crc ^ byte];
+  return crc | 1;
+}
+
+uint16_t BlockCrc(std::span<const uint8_t> data) {
+  // Every sector is checked on both sides of the wire, which is much of what a transfer costs.
+  if (data.size() != 512) return CrcByTables(data);
+  return CrcByTables(Shorten<uint32_t, 32>(Shorten<uint64_t, 64>(data.data()).data()));
 }

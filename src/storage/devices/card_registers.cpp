@@ -30,6 +30,7 @@ tCardData ReadCsd(const tCardRegister& csd, tCardKind kind) {
   }
   card.partialReads = RegisterBits(csd, 79, 79);
   card.partialWrites = RegisterBits(csd, 21, 21);
+  card.isWriteProtected = RegisterBits(csd, 13, 12) != 0;
   uint32_t unit = 1;
   for (uint32_t i = RegisterBits(csd, 114, 112); i > 0; i--) unit *= 10;
   card.accessTimeNs = uint32_t(uint64_t(kTenths[RegisterBits(csd, 118, 115)]) * unit / 10);

@@ -22,6 +22,7 @@ struct tCardData {
   uint32_t sectorCount = 0;  // of 512 bytes
   bool partialReads = false;
   bool partialWrites = false;
+  bool isWriteProtected = false;  // the whole card, for good or for now
   uint32_t accessTimeNs = 0;
   uint32_t accessClocks = 0;
   uint32_t writeFactor = 1;  // how much longer a write takes than a read

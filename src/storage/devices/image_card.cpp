@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <cstring>
+#include <utility>
 
+#include "host/clock.h"
 #include "storage/devices/card_commands.h"
 #include "storage/devices/card_crc.h"
 
@@ -17,6 +19,7 @@ enum : uint8_t {
   kParameterError = 0x40,
 };
 
+constexpr size_t kCommandLength = 6;
 constexpr uint8_t kStartOfBlock = 0xFE;
 constexpr uint8_t kAccepted = 0x05;
 constexpr uint8_t kRejectedCrc = 0x0B;
@@ -26,7 +29,7 @@ constexpr int64_t kLargestCard = int64_t(4096) * 512 * 2048;
 
 /** The smallest size that the register can tell and that holds the image; what is read beyond the
  *  image's end is zeros. */
-tCardRegister MakeCsd(int64_t imageBytes) {
+tCardRegister MakeCsd(int64_t imageBytes, bool isWriteProtected) {
   tCardRegister csd{};
   const int64_t sectors = (imageBytes + 511) / 512;
   uint32_t lengthBits = 9, multiplier = 0;
@@ -41,6 +44,7 @@ tCardRegister MakeCsd(int64_t imageBytes) {
   SetRegisterBits(csd, 49, 47, multiplier);
   SetRegisterBits(csd, 28, 26, 2);
   SetRegisterBits(csd, 25, 22, lengthBits);
+  SetRegisterBits(csd, 12, 12, isWriteProtected);
   csd[15] = CommandCrc({csd.data(), 15});
   return csd;
 }
@@ -64,47 +68,91 @@ void tImageCard::OpenCard(const host::tFileStatus& status) {
   // Two instruments that write to one card would ruin it.
   if (status.size > kLargestCard || status.size == 0 || !file.Lock()) file.Close();
   known = status;
-  writtenSince = false;
+  fetchedEnd = 0;
   isReady = false;
   startRounds = 0;
   insertions++;
   const uint64_t mixed = (status.number ^ status.volume << 7) * 0x9E3779B97F4A7C15;
-  csd = MakeCsd(status.size);
+  csd = MakeCsd(status.size, readOnly);
+  capacity = int64_t(ReadCsd(csd, tCardKind::Mmc).sectorCount) * 512;
   cid = MakeCid((uint32_t(mixed >> 41) + insertions) & 0xFFFFFF);
+}
+
+bool tImageCard::IsAsKnown(const std::optional<host::tFileStatus>& status) const {
+  return file.IsOpen() && status && status->IsSameFile(known) && status->size == known.size &&
+         status->changedNs == known.changedNs;
 }
 
 void tImageCard::CheckSlot() {
   const auto status = host::FileStatus(path);
-  if (!status) {
-    file.Close();
-    isReady = false;
-    return;
+  if (IsAsKnown(status)) return;
+  file.Close();
+  isReady = false;
+  Store();  // fails: what was meant for the old card must not reach the new one
+  if (status) OpenCard(*status);
+}
+
+/** Null when somebody else has written to the file. */
+const uint8_t* tImageCard::Fetch(int64_t address) {
+  if (address < fetchedStart || address + blockLength > fetchedEnd) {
+    const auto count = size_t(std::max<int64_t>(runEnd - address, blockLength));
+    fetched.resize(std::max(fetched.size(), count));
+    const size_t read = file.ReadAt(address, fetched.data(), count);
+    std::fill_n(fetched.data() + read, count - read, uint8_t(0));
+    // Looking costs as much as reading, and a read ruins nothing: once a millisecond will do.
+    const int64_t now = host::TheClock().Milliseconds();
+    if (now != lookedAtMs && !IsAsKnown(file.Status())) return nullptr;
+    lookedAtMs = now;
+    fetchedStart = address;
+    fetchedEnd = runEnd ? address + int64_t(count) : 0;
   }
-  const bool isKnown = file.IsOpen() && status->IsSameFile(known) && status->size == known.size &&
-                       (writtenSince || status->changedNs == known.changedNs);
-  if (!isKnown) return OpenCard(*status);
-  known = *status;
-  writtenSince = false;
+  return &fetched[size_t(address - fetchedStart)];
+}
+
+/** Whoever writes here goes by what he has read of the card. After a write by somebody else that
+ *  is out of date, so the file is looked at before each write and remembered right after it. */
+bool tImageCard::Store() {
+  if (unstored.empty()) return true;
+  bool isStored = false;
+  if (IsAsKnown(file.Status())) {
+    isStored = file.WriteAt(unstoredStart, unstored.data(), unstored.size());
+    known = file.Status().value_or(known);
+  }
+  unstored.clear();
+  isRunLost |= !isStored;
+  return isStored;
+}
+
+void tImageCard::BeginRun(int64_t end) {
+  runEnd = end;
+  isRunLost = false;
+}
+
+bool tImageCard::EndRun() {
+  Store();
+  runEnd = fetchedEnd = 0;
+  return !isRunLost;
 }
 
 void tImageCard::Idle(int) {
   state = tState::Command;
-  incoming.clear();
-  answer.clear();
-  sent = 0;
+  received = answerLength = sent = 0;
 }
 
 void tImageCard::Answer(std::initializer_list<uint8_t> bytes) {
-  answer.assign({0xFF, 0xFF});  // cards take a while
-  answer.insert(answer.end(), bytes);
+  constexpr size_t kDelay = 2;  // cards take a while
+  std::ranges::copy(bytes, std::fill_n(answer.begin(), kDelay, uint8_t(0xFF)));
+  answerLength = kDelay + bytes.size();
   sent = 0;
 }
 
 void tImageCard::AnswerBlock(const uint8_t* data, size_t count) {
   Answer({kReady, 0xFF, kStartOfBlock});
-  answer.insert(answer.end(), data, data + count);
+  std::copy_n(data, count, &answer[answerLength]);
+  answerLength += count;
   const uint16_t crc = BlockCrc({data, count});
-  answer.insert(answer.end(), {uint8_t(crc >> 8), uint8_t(crc)});
+  answer[answerLength++] = uint8_t(crc >> 8);
+  answer[answerLength++] = uint8_t(crc);
 }
 
 void tImageCard::Run(uint8_t command, uint32_t argument) {
@@ -130,8 +178,7 @@ void tImageCard::Run(uint8_t command, uint32_t argument) {
 }
 
 void tImageCard::RunWhenReady(uint8_t command, uint32_t argument) {
-  const bool isOutside =
-      argument + uint64_t(blockLength) > uint64_t(ReadCsd(csd, tCardKind::Mmc).sectorCount) * 512;
+  const bool isOutside = int64_t(argument) + blockLength > capacity;
   switch (command) {
     case kSendCsd:
       return AnswerBlock(csd.data(), csd.size());
@@ -142,15 +189,13 @@ void tImageCard::RunWhenReady(uint8_t command, uint32_t argument) {
       writeFailed = false;
       return;
     case kSetBlockLength:
-      if (argument == 0 || argument > 2048) return Answer({kParameterError});
+      if (argument == 0 || argument > kLongestBlock) return Answer({kParameterError});
       blockLength = argument;
       return Answer({kReady});
-    case kReadOneBlock: {
+    case kReadOneBlock:
       if (isOutside || argument % blockLength) return Answer({kAddressError});
-      std::array<uint8_t, 2048> block{};
-      file.ReadAt(argument, block.data(), blockLength);
-      return AnswerBlock(block.data(), blockLength);
-    }
+      if (const uint8_t* block = Fetch(argument)) AnswerBlock(block, blockLength);
+      return;
     case kWriteOneBlock:
       if (isOutside || argument % blockLength) return Answer({kAddressError});
       writeAddress = argument;
@@ -163,63 +208,63 @@ void tImageCard::RunWhenReady(uint8_t command, uint32_t argument) {
   }
 }
 
-void tImageCard::Store() {
-  const size_t length = blockLength;
-  const uint16_t crc = uint16_t(incoming[length] << 8 | incoming[length + 1]);
-  state = tState::Command;
-  sent = 0;
-  if (crc != BlockCrc({incoming.data(), length})) {
-    answer = {kRejectedCrc};
-  } else {
-    // Bytes beyond the end of the image exist on the card alone.
-    const size_t inside =
-        size_t(std::clamp<int64_t>(known.size - writeAddress, 0, int64_t(length)));
-    writeFailed = readOnly || !file.WriteAt(writeAddress, incoming.data(), inside);
-    writtenSince = true;
-    answer = {kAccepted, 0x00, 0x00};  // busy for a moment
+void tImageCard::TakeCommand() {
+  if (incoming[5] == CommandCrc({incoming.data(), 5})) {
+    Run(incoming[0] & 0x3F,
+        uint32_t(incoming[1]) << 24 | incoming[2] << 16 | incoming[3] << 8 | incoming[4]);
+  } else if (file.IsOpen()) {
+    Answer({kCrcError});
   }
-  incoming.clear();
+}
+
+void tImageCard::TakeBlock() {
+  const std::span<const uint8_t> block(incoming.data(), blockLength);
+  const bool isWhole = BlockCrc(block) == (incoming[blockLength] << 8 | incoming[blockLength + 1]);
+  if (isWhole && readOnly) {
+    writeFailed = true;
+  } else if (isWhole) {
+    if (writeAddress != unstoredStart + std::ssize(unstored)) Store();
+    if (unstored.empty()) unstoredStart = writeAddress;
+    unstored.insert(unstored.end(), block.begin(), block.end());
+    writeFailed = !runEnd && !Store();
+  }
+  state = tState::Command;
+  answer[0] = isWhole ? kAccepted : kRejectedCrc;
+  answer[1] = answer[2] = 0x00;  // busy for a moment
+  answerLength = isWhole ? 3 : 1;
+  sent = 0;
 }
 
 uint8_t tImageCard::Exchange(uint8_t out) {
-  uint8_t in = 0xFF;
-  Receive(&in, 1);
-  if (out != 0xFF || state != tState::Command || !incoming.empty()) Send(&out, 1);
+  const uint8_t in = sent < answerLength ? answer[sent++] : 0xFF;
+  if (out != 0xFF || state == tState::Data || received > 0) Send(&out, 1);
   return in;
 }
 
 void tImageCard::Receive(uint8_t* out, size_t count) {
-  const size_t given = std::min(count, answer.size() - sent);
-  std::copy_n(answer.begin() + std::ptrdiff_t(sent), given, out);
+  const size_t given = std::min(count, answerLength - sent);
+  std::copy_n(answer.data() + sent, given, out);
   std::fill(out + given, out + count, uint8_t(0xFF));
   sent += given;
 }
 
 void tImageCard::Send(const uint8_t* data, size_t count) {
-  while (count > 0) {
+  for (const uint8_t* end = data + count; data < end;) {
     if (state == tState::DataStart) {
-      if (*data == kStartOfBlock) state = tState::Data;
-      data++;
-      count--;
+      if (*data++ == kStartOfBlock) state = tState::Data;
       continue;
     }
-    const size_t whole = state == tState::Data ? blockLength + 2 : 6;
-    const size_t part = std::min(count, whole - incoming.size());
-    incoming.insert(incoming.end(), data, data + part);
+    if (state == tState::Command && received == 0 && (*data & 0xC0) != 0x40) {
+      data++;  // no command begins so
+      continue;
+    }
+    const size_t whole = state == tState::Data ? blockLength + 2 : kCommandLength;
+    const size_t part = std::min(size_t(end - data), whole - received);
+    std::copy_n(data, part, &incoming[received]);
     data += part;
-    count -= part;
-    if (state == tState::Command && (incoming[0] & 0xC0) != 0x40) incoming.erase(incoming.begin());
-    if (incoming.size() < whole) continue;
-    if (state == tState::Data) {
-      Store();
-      continue;
-    }
-    const std::vector<uint8_t> frame = std::move(incoming);
-    incoming.clear();
-    if (frame[5] != CommandCrc({frame.data(), 5})) {
-      if (file.IsOpen()) Answer({kCrcError});
-      continue;
-    }
-    Run(frame[0] & 0x3F, uint32_t(frame[1]) << 24 | frame[2] << 16 | frame[3] << 8 | frame[4]);
+    received += part;
+    if (received < whole) continue;
+    received = 0;
+    state == tState::Data ? TakeBlock() : TakeCommand();
   }
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <string>
 #include <vector>
 
@@ -9,7 +10,8 @@
 
 /** A memory card made of an image file of the PC, as it answers on the wires. A missing file is an
  *  empty slot. A file that was exchanged or written by somebody else is another card: it has to be
- *  started anew and bears another serial number. */
+ *  started anew and bears another serial number. The card may be a little larger than its file,
+ *  which grows when it is written there. */
 class tImageCard : public tSpiWire {
  public:
   explicit tImageCard(std::string path) : path(std::move(path)) {}
@@ -19,34 +21,50 @@ class tImageCard : public tSpiWire {
   void Idle(int cycles) override;
   void Send(const uint8_t* data, size_t count) override;
   void Receive(uint8_t* out, size_t count) override;
+  void BeginRun(int64_t end) override;
+  bool EndRun() override;
 
  private:
+  static constexpr size_t kLongestBlock = 2048;
   enum class tState { Command, DataStart, Data };
 
   void CheckSlot();
   void OpenCard(const host::tFileStatus& status);
+  bool IsAsKnown(const std::optional<host::tFileStatus>& status) const;
+  void TakeCommand();
   void Run(uint8_t command, uint32_t argument);
   void RunWhenReady(uint8_t command, uint32_t argument);
   void Answer(std::initializer_list<uint8_t> bytes);
   void AnswerBlock(const uint8_t* data, size_t count);
-  void Store();
+  void TakeBlock();
+  const uint8_t* Fetch(int64_t address);
+  bool Store();
 
   const std::string path;
   host::tFile file;
-  host::tFileStatus known;  // when the slot was last looked at
-  bool writtenSince = false;
+  host::tFileStatus known;  // when the card came, or right after the last write to it
+  int64_t lookedAtMs = -1;  // by a read
   bool readOnly = false;
   uint32_t insertions = 0;
 
   tCardRegister csd{}, cid{};
+  int64_t capacity = 0;  // bytes, as the CSD tells them
   bool isReady = false;
   int startRounds = 0;  // until the card is through with its power-up
   uint32_t blockLength = 512;
   bool writeFailed = false;
 
   tState state = tState::Command;
-  std::vector<uint8_t> incoming;
+  std::array<uint8_t, kLongestBlock + 2> incoming;
+  size_t received = 0;
   int64_t writeAddress = 0;
-  std::vector<uint8_t> answer;  // what goes out next, from `sent` on
+  std::array<uint8_t, kLongestBlock + 8> answer;  // what goes out next, from `sent` on
+  size_t answerLength = 0;
   size_t sent = 0;
+
+  // The blocks of a run go to and from the file in one call of the PC.
+  int64_t runEnd = 0;  // 0 outside a run
+  bool isRunLost = false;
+  std::vector<uint8_t> fetched, unstored;
+  int64_t fetchedStart = 0, fetchedEnd = 0, unstoredStart = 0;
 };

@@ -24,6 +24,8 @@ class tParallelPortCard : public tSpiSdCardVolume {
   tCardResult WaitNotBusy(int startClocks, int limit) override;
   void SetClock(int) override {}  // the port runs as fast as it can
   bool SetPower(bool) override { return false; }
+  void BeginRun(int64_t end) override { wire->BeginRun(end); }
+  bool EndRun() override { return wire->EndRun(); }
 
  private:
   std::unique_ptr<tSpiWire> wire;

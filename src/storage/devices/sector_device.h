@@ -39,6 +39,8 @@ class tSectorDevice {
   virtual std::optional<uint32_t> PartitionOffset() const { return std::nullopt; }
   /** 0 when there is no usable medium. */
   virtual uint32_t GetSectorCount() = 0;
+  /** The medium can only be read; known once it is started. */
+  virtual bool IsWriteProtected() const { return false; }
   /** The most sectors that one transfer takes. */
   virtual int GetMaxReadSectors() = 0;
   virtual int GetMaxWriteSectors() = 0;

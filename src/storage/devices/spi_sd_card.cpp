@@ -104,6 +104,7 @@ tCardResult tSpiSdCardVolume::WriteSpiBlock(uint32_t address, const uint8_t* dat
 }
 
 bool tSpiSdCardVolume::ResetSpiCard() {
+  mayBeAnother = true;
   SetClock(kStartHz);
   Clock(10'000, true);
   for (int round = 0; round < 10; round++) {
@@ -161,6 +162,7 @@ bool tSpiSdCardVolume::ReadSpiCsd() {
       (card.writeBlockLength == card.readBlockLength || card.writeBlockLength == 1);
   if (!isUsable || SpiCommand(kSetBlockLength, kSectorSize).result != kCardOk) return false;
   sectorCount = card.sectorCount;
+  isWriteProtected = card.isWriteProtected;
   // Ten polls for each half microsecond of the access time, and what the card needs in clocks.
   busyLimit = int(card.accessClocks * 10 + 10 * ((card.accessTimeNs + 250) / 500));
   writeFactor = int(card.writeFactor);
@@ -169,6 +171,7 @@ bool tSpiSdCardVolume::ReadSpiCsd() {
 
 void tSpiSdCardVolume::StartMedia() {
   sectorCount = 0;
+  startedCid = ReadSpiCid();
   for (int round = 0; round < 5; round++) {
     if (ReadSpiCsd()) {
       spiClockHz = kFullHz;
@@ -210,25 +213,46 @@ void tSpiSdCardVolume::SlowDown() {
   SetClock(spiClockHz);
 }
 
-bool tSpiSdCardVolume::ReadSectors(uint32_t first, int count, uint8_t* out) {
-  if (count != 1 || first >= sectorCount) return false;
-  for (int attempt = 0; attempt < kTransferAttempts; attempt++) {
-    if (ReadSpiBlock(first * kSectorSize, out) == kCardOk) return true;
+bool tSpiSdCardVolume::IsStartedCard() {
+  if (mayBeAnother) mayBeAnother = !startedCid || ReadSpiCid() != startedCid;
+  return !mayBeAnother;
+}
+
+bool tSpiSdCardVolume::ReadSector(uint32_t sector, uint8_t* out) {
+  for (int attempt = 0; attempt < kTransferAttempts && IsStartedCard(); attempt++) {
+    if (ReadSpiBlock(sector * kSectorSize, out) == kCardOk) return true;
     if (attempt % 2 == 0) SlowDown();
     if (!ResetSpiCard()) return false;
   }
   return false;
 }
 
-int tSpiSdCardVolume::WriteSectors(uint32_t first, const uint8_t* data, int count) {
-  if (count != 1 || first >= sectorCount) return 0;
-  for (int attempt = 0; attempt < kTransferAttempts; attempt++) {
-    const tCardResult result = WriteSpiBlock(first * kSectorSize, data);
-    if (result == kCardOk) return 1;
+bool tSpiSdCardVolume::WriteSector(uint32_t sector, const uint8_t* data) {
+  for (int attempt = 0; attempt < kTransferAttempts && IsStartedCard(); attempt++) {
+    const tCardResult result = WriteSpiBlock(sector * kSectorSize, data);
+    if (result == kCardOk) return true;
     if (result == kCardWriteProtected)
-      SpiCommand(kClearProtection, first * kSectorSize);
+      SpiCommand(kClearProtection, sector * kSectorSize);
     else if (!ResetSpiCard())
-      return 0;
+      return false;
   }
-  return 0;
+  return false;
+}
+
+bool tSpiSdCardVolume::ReadSectors(uint32_t first, int count, uint8_t* out) {
+  const int64_t end = int64_t(first) + count;
+  if (end > sectorCount) return false;
+  BeginRun(end * kSectorSize);
+  int done = 0;
+  while (done < count && ReadSector(first + uint32_t(done), out + done * kSectorSize)) done++;
+  return EndRun() && done == count;
+}
+
+int tSpiSdCardVolume::WriteSectors(uint32_t first, const uint8_t* data, int count) {
+  const int64_t end = int64_t(first) + count;
+  if (end > sectorCount) return 0;
+  BeginRun(end * kSectorSize);
+  int done = 0;
+  while (done < count && WriteSector(first + uint32_t(done), data + done * kSectorSize)) done++;
+  return EndRun() ? done : 0;
 }

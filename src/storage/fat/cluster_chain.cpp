@@ -3,14 +3,23 @@
 #include <algorithm>
 
 tClusterChain::tClusterChain(uint32_t first) : complete(first == 0) {
-  if (first) runs.push_back({0, first, 1});
+  if (first) Append({first, 1});
 }
 
 void tClusterChain::Append(tClusterRun run) {
-  if (!runs.empty() && runs.back().first + runs.back().count == run.first)
+  if (!runs.empty() && runs.back().first + runs.back().count == run.first) {
     runs.back().count += run.count;
-  else
+  } else {
+    runsByCluster[run.first] = runs.size();
     runs.push_back({Known(), run.first, run.count});
+  }
+}
+
+bool tClusterChain::Contains(uint32_t cluster) const {
+  const auto after = runsByCluster.upper_bound(cluster);
+  if (after == runsByCluster.begin()) return false;
+  const tRun& run = runs[std::prev(after)->second];
+  return cluster - run.first < run.count;
 }
 
 bool tClusterChain::Learn(tFatTable& table, uint32_t length) {
@@ -20,7 +29,7 @@ bool tClusterChain::Learn(tFatTable& table, uint32_t length) {
     if (*next == tFatTable::kEnd) {
       complete = true;
     } else {
-      if (Known() >= table.Clusters()) return false;  // the chain runs in a circle
+      if (Contains(*next)) return false;  // the chain runs in a circle
       Append({*next, 1});
     }
   }
@@ -49,6 +58,7 @@ std::optional<uint32_t> tClusterChain::Last(tFatTable& table) {
 
 void tClusterChain::Cut(uint32_t length) {
   while (!runs.empty() && runs.back().index >= length) runs.pop_back();
+  std::erase_if(runsByCluster, [&](const auto& run) { return run.second >= runs.size(); });
   if (!runs.empty()) runs.back().count = std::min(runs.back().count, length - runs.back().index);
   complete = true;
 }

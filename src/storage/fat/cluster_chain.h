@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <optional>
 #include <vector>
 
@@ -35,8 +36,10 @@ class tClusterChain {
     uint32_t count;
   };
   uint32_t Known() const { return runs.empty() ? 0 : runs.back().index + runs.back().count; }
+  bool Contains(uint32_t cluster) const;
   bool Learn(tFatTable& table, uint32_t length);
 
   std::vector<tRun> runs;
+  std::map<uint32_t, size_t> runsByCluster;  // their places in `runs`, by their first clusters
   bool complete = false;
 };

@@ -10,6 +10,8 @@ void tFatDrive::Attach(tSectorDevice* device) {
   sectors.Attach(device);
 }
 
+bool tFatDrive::IsWriteProtected() const { return Device() && Device()->IsWriteProtected(); }
+
 tFatError tFatDrive::Mount() {
   if (IsMounted()) return kFatOk;
   tSectorDevice* device = sectors.Device();
@@ -17,20 +19,24 @@ tFatError tFatDrive::Mount() {
   if (device->Type() != VolumeTypeSdCard && device->Type() != VolumeTypeNand)
     return kFatInvalidDrive;
 
-  sectors.SetPartition({0, device->GetSectorCount()});
-  tFatSectors::tSector boot;
-  if (!sectors.Read(0, 1, boot.data())) return kFatDeviceFailed;
-  if (!HasSectorSignature(boot.data())) return kFatNoFileSystem;
-  if (const auto partition = FindFatPartition(boot.data())) {
-    const uint32_t available = device->GetSectorCount();
-    if (partition->firstSector >= available) return kFatNoFileSystem;
-    sectors.SetPartition({partition->firstSector,
-                          std::min(partition->sectorCount, available - partition->firstSector)});
-    if (!sectors.Read(0, 1, boot.data())) return kFatDeviceFailed;
+  const uint32_t available = device->GetSectorCount();
+  sectors.SetPartition({0, available});
+  tFatSectors::tSector first;
+  if (!sectors.Read(0, 1, first.data())) return kFatDeviceFailed;
+  if (!HasSectorSignature(first.data())) return kFatNoFileSystem;
+  std::optional<tFatLayout> layout;
+  const auto partition = FindFatPartition(first.data());
+  if (partition && partition->firstSector < available) {
+    tFatSectors::tSector boot;
+    if (!sectors.Read(partition->firstSector, 1, boot.data())) return kFatDeviceFailed;
+    layout = ReadFatLayout(boot.data(),
+                           std::min(partition->sectorCount, available - partition->firstSector));
   }
-  const auto layout = ReadFatLayout(boot.data(), sectors.Partition().sectorCount);
+  const uint32_t start = layout ? partition->firstSector : 0;
+  // What looked like a partition table may be the messages at the end of a boot sector.
+  if (!layout) layout = ReadFatLayout(first.data(), available);
   if (!layout) return kFatNoFileSystem;
-  sectors.SetPartition({sectors.Partition().firstSector, layout->totalSectors});
+  sectors.SetPartition({start, layout->totalSectors});
 
   volume = std::make_unique<tVolume>(sectors, *layout);
   volume->root = std::make_shared<tFatNode>();

@@ -19,6 +19,7 @@ class tFatDrive {
   void Attach(tSectorDevice* device);
   tSectorDevice* Device() const { return sectors.Device(); }
   bool HasFailed() const { return sectors.HasFailed(); }
+  bool IsWriteProtected() const;
 
   tFatError Mount();
   bool IsMounted() const { return volume != nullptr; }

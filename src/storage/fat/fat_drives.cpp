@@ -22,6 +22,7 @@ bool IsLabelCharacter(char c) {
 bool Format(int drive, tFatError (*format)(tSectorDevice&, uint32_t), uint32_t argument) {
   tFileSystemGuard guard;
   if (!IsDrive(drive)) return EndFatCall(kFatInvalidDrive);
+  if (FatEngine().drives[size_t(drive)].IsWriteProtected()) return EndFatCall(kFatAccessRefused);
   FatEngine().Unmount(drive);
   tSectorDevice* device = FatEngine().drives[size_t(drive)].Device();
   return EndFatCall(device ? format(*device, argument) : kFatDeviceFailed);
@@ -105,6 +106,7 @@ bool FatSetLabel(int drive, std::string_view label) {
   tFatDrive* mounted = FatEngine().Mounted(drive);
   if (!mounted) return false;
   if (!FatIsLegalLabel(label)) return EndFatCall(kFatNotFound);
+  if (mounted->IsWriteProtected()) return EndFatCall(kFatAccessRefused);
   label = label.substr(0, std::tuple_size_v<tShortName>);
   tShortName name;
   name.fill(' ');

@@ -100,6 +100,12 @@ tFatError tFatEngine::Locate(std::string_view path, tWildcards wildcards, tFatTa
   return tFatFolder(*target.folder).Find(target.name, target.item);
 }
 
+void tFatEngine::DropIdle(const tFatNodeRef& node) {
+  for (tFatFile& file : files) {
+    if (file.IsOpen() && file.isIdle && file.node == node) file.Drop();
+  }
+}
+
 bool tFatEngine::FlushDrive(int drive) {
   if (drive < 0 || drive >= kDrives || !drives[size_t(drive)].IsMounted()) return false;
   tFatDrive& flushed = drives[size_t(drive)];
@@ -113,7 +119,7 @@ bool tFatEngine::FlushDrive(int drive) {
 void tFatEngine::Unmount(int drive) {
   tFatDrive& dropped = drives[size_t(drive)];
   for (tFatFile& file : files) {
-    if (file.IsOpen() && file.node->drive == &dropped) file = {};
+    if (file.IsOpen() && file.node->drive == &dropped) file.Drop();
   }
   currentFolders[size_t(drive)] = nullptr;
   dropped.Drop();

@@ -41,6 +41,9 @@ struct tFatEngine {
    *  folder part that fails. */
   tFatError Locate(std::string_view path, tWildcards wildcards, tFatTarget& target);
 
+  /** Takes the file from those who keep it open without using it. */
+  void DropIdle(const tFatNodeRef& node);
+
   bool FlushDrive(int drive);
   void Unmount(int drive);
 

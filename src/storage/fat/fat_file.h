@@ -13,8 +13,14 @@ struct tFatFile {
   bool isChanged = false;  // the folder's record of the file is out of date
   bool hasSpareClusters =
       false;  // a write that failed may have left more clusters than the size needs
+  bool isIdle = false;     // see FatSetIdle
+  bool isDropped = false;  // the file is gone; its handle goes to nobody else until it is closed
 
   bool IsOpen() const { return node != nullptr; }
+  void Drop() {
+    node = nullptr;
+    isDropped = true;
+  }
   uint32_t Size() const { return node->record.Size(); }
 
   /** Stops at the end of the file; `done` is what was read. */

@@ -13,6 +13,20 @@ constexpr bool IsFree(uint8_t firstByte) {
   return firstByte == kRecordEnd || firstByte == kRecordDeleted;
 }
 
+/** The byte of a record in which PCs note that its short name is to be shown in small letters. */
+constexpr size_t kLetterCaseByte = 12;
+
+/** Some signs are allowed in long names only, and PCs read the letters above 127 of a short name in
+ *  code pages of their own. */
+tFatName WithPlainShortName(tFatName name) {
+  for (char& c : name.shortName) {
+    if (uint8_t(c) < 127 && std::string_view("+,;=[]").find(c) == std::string_view::npos) continue;
+    c = '_';
+    name.fitsShort = false;
+  }
+  return name;
+}
+
 }  // namespace
 
 tFatFolder::tFatFolder(tFatNode& folder) : folder(folder), drive(*folder.drive) {}
@@ -52,8 +66,12 @@ tFatError tFatFolder::Find(const tFatName& name, std::optional<tFatItem>& item) 
     tFatItem candidate;
     if (!reader.Next(candidate)) return kFatNoSpace;
     if (!IsNamed(name, candidate.record.Name(), candidate.longName)) continue;
-    item = candidate;
-    if (!item->record.IsLabel()) break;  // a file may bear the name of its card
+    // A file may bear the name of its card. Long names that lost characters may be alike, so a
+    // short name, which no other file has, counts more.
+    const bool isByShortName =
+        !candidate.record.IsLabel() && IsNamed(name, candidate.record.Name(), {});
+    if (!item || item->record.IsLabel() || isByShortName) item = candidate;
+    if (isByShortName) break;
   }
   return kFatOk;
 }
@@ -120,11 +138,13 @@ bool tFatFolder::ChooseShortName(const tFatName& name, tShortName& chosen) {
   return !reader.HasFailed();
 }
 
-tFatError tFatFolder::Create(const tFatName& name, bool withLongName, tFatRecord record,
+tFatError tFatFolder::Create(const tFatName& wanted, bool withLongName, tFatRecord record,
                              tFatItem& created) {
+  const tFatName name = WithPlainShortName(wanted);
   tShortName shortName;
   if (!ChooseShortName(name, shortName)) return kFatNoSpace;
   record.SetName(shortName);
+  record.bytes[kLetterCaseByte] = 0;
 
   std::vector<tFatRecord> records;
   if (withLongName || !name.fitsShort) {

@@ -19,7 +19,7 @@ class tFatFolder {
   /** Looks a name up; `item` stays empty when the folder doesn't hold it. */
   tFatError Find(const tFatName& name, std::optional<tFatItem>& item);
   /** Puts in a new item when none has this name: `record` with `name`'s short name and, when asked
-   *  for, the long one. kFatNoSpace when the folder or the card is full. */
+   *  for or needed, the long one. kFatNoSpace when the folder or the card is full. */
   tFatError Create(const tFatName& name, bool withLongName, tFatRecord record, tFatItem& created);
   /** Takes an item out. Its clusters stay as they are. */
   bool Remove(const tFatItem& item);

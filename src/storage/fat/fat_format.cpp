@@ -194,7 +194,9 @@ bool WriteVolume(tFatSectors& sectors, const tPlan& plan) {
   const uint32_t root = plan.type == tFatType::Fat32 ? plan.sectorsPerCluster : tPlan::kRootSectors;
   const tSector boot = BootSector(plan);
   const tSector fat = FirstFatSector(plan.type);
-  return sectors.WriteZeros(1, reserved - 1 + 2 * plan.sectorsPerFat + root) &&
+  // The last sector too: a card made of a file that ends before it grows to hold the whole volume.
+  return sectors.WriteZeros(plan.sectors - 1, 1) &&
+         sectors.WriteZeros(1, reserved - 1 + 2 * plan.sectorsPerFat + root) &&
          sectors.Write(0, 1, boot.data()) &&
          (plan.type != tFatType::Fat32 || WriteFat32Extras(sectors, boot)) &&
          sectors.Write(reserved, 1, fat.data()) &&

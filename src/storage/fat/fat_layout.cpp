@@ -10,7 +10,9 @@ namespace {
 
 constexpr uint8_t kFatPartitionTypes[] = {0x01, 0x04, 0x06, 0x0B, 0x0C, 0x0D, 0x0E};
 
-uint32_t HighestNumber(tFatType type) { return type == tFatType::Fat32 ? 0x0FFFFFEF : 65519; }
+uint32_t HighestNumber(tFatType type) {
+  return type == tFatType::Fat32 ? 0x0FFFFFEF : kMaxFat16Clusters + 1;
+}
 
 }  // namespace
 

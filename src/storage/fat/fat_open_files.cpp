@@ -3,6 +3,7 @@
 #include "storage/fat/fat_engine.h"
 #include "storage/fat/fat_files.h"
 #include "storage/fat/fat_folder.h"
+#include "storage/fat/fat_idle.h"
 #include "storage/file_system_lock.h"
 
 namespace {
@@ -37,7 +38,8 @@ tFatError OpenExisting(const tFatTarget& target, uint32_t flags, tFatFile& file)
   const bool changes = flags & (kFatWrite | kFatReadWrite | kFatTruncate);
   if (record.IsFolder() || record.IsLabel()) return kFatAccessRefused;
   if (flags & kFatCreate && flags & kFatExclusive) return kFatExists;
-  if (changes && record.Attributes() & kFatReadOnly) return kFatAccessRefused;
+  if (changes && (record.Attributes() & kFatReadOnly || target.Drive().IsWriteProtected()))
+    return kFatAccessRefused;
   file.node = target.Drive().Open(target.folder, *target.item);
   if (!file.node) return kFatNoSpace;
   return flags & kFatTruncate ? Truncate(file) : kFatOk;
@@ -45,7 +47,8 @@ tFatError OpenExisting(const tFatTarget& target, uint32_t flags, tFatFile& file)
 
 tFatError CreateNew(const tFatTarget& target, uint32_t flags, int mode, tFatFile& file) {
   if (!(flags & kFatCreate)) return kFatNotFound;
-  if (!(flags & (kFatWrite | kFatReadWrite))) return kFatAccessRefused;
+  if (!(flags & (kFatWrite | kFatReadWrite)) || target.Drive().IsWriteProtected())
+    return kFatAccessRefused;
   tFatRecord record;
   record.SetAttributes(mode == 0x80 ? kFatReadOnly : 0);
   record.SetStamp(FatEngine().now);
@@ -63,8 +66,9 @@ tFatError CreateNew(const tFatTarget& target, uint32_t flags, int mode, tFatFile
 int FatOpen(std::string_view path, uint32_t flags, int mode) {
   tFileSystemGuard guard;
   tFatEngine& engine = FatEngine();
-  const auto free = std::find_if(engine.files.begin(), engine.files.end(),
-                                 [](const tFatFile& file) { return !file.IsOpen(); });
+  const auto free =
+      std::find_if(engine.files.begin(), engine.files.end(),
+                   [](const tFatFile& file) { return !file.IsOpen() && !file.isDropped; });
   if (free == engine.files.end()) return EndFatCall(kFatTooManyOpenFiles), -1;
   tFatTarget target;
   if (!EndFatCall(engine.Locate(path, tWildcards::Refused, target))) return -1;
@@ -81,10 +85,16 @@ int FatOpen(std::string_view path, uint32_t flags, int mode) {
 int FatClose(int handle) {
   tFileSystemGuard guard;
   tFatFile* file = Begin(handle);
-  if (!file) return -1;
-  const bool done = EndFatCall(file->Flush(FatEngine().now));
-  *file = {};
+  const bool done = file && EndFatCall(file->Flush(FatEngine().now));
+  if (handle >= 0 && handle < tFatEngine::kOpenFiles) FatEngine().files[size_t(handle)] = {};
   return done ? 0 : -1;
+}
+
+bool FatSetIdle(int handle, bool isIdle) {
+  tFileSystemGuard guard;
+  tFatFile* file = Begin(handle);
+  if (file) file->isIdle = isIdle;
+  return file != nullptr;
 }
 
 int32_t FatRead(int handle, void* out, int32_t count) {
@@ -127,6 +137,7 @@ bool FatChsize(int handle, uint32_t size) {
   tFileSystemGuard guard;
   tFatFile* file = BeginWriting(handle);
   if (!file) return false;
+  FatEngine().DropIdle(file->node);
   const auto users = std::count_if(FatEngine().files.begin(), FatEngine().files.end(),
                                    [&](const tFatFile& other) { return other.node == file->node; });
   if (users > 1) return EndFatCall(kFatFileShared);

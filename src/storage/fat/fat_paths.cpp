@@ -19,6 +19,19 @@ bool Locate(std::string_view path, tFatTarget& target) {
   return EndFatCall(FatEngine().Locate(path, tWildcards::Refused, target));
 }
 
+bool MayChange(const tFatDrive& drive) {
+  return EndFatCall(drive.IsWriteProtected() ? kFatAccessRefused : kFatOk);
+}
+
+/** Gives a file a further entry. A long name keeps the letter case; a name that loses no more than
+ *  that goes without one where the folder has no room for it. */
+bool CreateEntry(const tFatTarget& target, const tFatRecord& record, tFatItem& created) {
+  tFatFolder folder(*target.folder);
+  const bool hasCase = target.name.text != ShortNameText(target.name.shortName);
+  return (hasCase && folder.Create(target.name, true, record, created) == kFatOk) ||
+         folder.Create(target.name, false, record, created) == kFatOk;
+}
+
 /** A cluster with the two entries that every folder begins with; 0 when there is no room for it. */
 uint32_t MakeFolderCluster(tFatDrive& drive, const tFatNode& parent, tFatStamp now) {
   const auto cluster = drive.Table().AllocateForFolder(0);
@@ -99,6 +112,7 @@ bool FatMkdir(std::string_view path) {
   if (!Locate(path, target)) return false;
   if (target.item) return EndFatCall(kFatExists);
   tFatDrive& drive = target.Drive();
+  if (!MayChange(drive)) return false;
   const tFatStamp now = FatEngine().now;
   const uint32_t cluster = MakeFolderCluster(drive, *target.folder, now);
   // The FAT goes first, as for files: no folder may begin in a cluster that counts as free.
@@ -121,6 +135,7 @@ bool FatRmdir(std::string_view path) {
   tFileSystemGuard guard;
   tFatTarget target;
   if (!Locate(path, target) || !target.item) return EndFatCall(kFatOk), false;
+  if (!MayChange(target.Drive())) return false;
   if (!target.item->record.IsFolder()) return EndFatCall(kFatAccessRefused);
   if (target.Drive().InUse(*target.folder, *target.item)) return EndFatCall(kFatAccessRefused);
   const tFatNodeRef node = target.Drive().Open(target.folder, *target.item);
@@ -135,9 +150,12 @@ bool FatUnlink(std::string_view path) {
   if (!Locate(path, target)) return EndFatCall(target.folder ? kFatOk : kFatAccessRefused), false;
   if (!target.item) return EndFatCall(kFatNotFound);
   const tFatRecord& record = target.item->record;
-  if (record.IsFolder() || record.IsLabel() || record.Attributes() & kFatReadOnly ||
-      target.Drive().InUse(*target.folder, *target.item))
+  if (record.IsFolder() || record.IsLabel() || record.Attributes() & kFatReadOnly)
     return EndFatCall(kFatAccessRefused);
+  tFatDrive& drive = target.Drive();
+  if (!MayChange(drive)) return false;
+  FatEngine().DropIdle(drive.InUse(*target.folder, *target.item));
+  if (drive.InUse(*target.folder, *target.item)) return EndFatCall(kFatAccessRefused);
   return EndFatCall(Delete(target));
 }
 
@@ -149,6 +167,7 @@ bool FatRename(std::string_view from, std::string_view to) {
   if (!Locate(from, source)) return false;
   if (!source.item || &source.Drive() != &target.Drive()) return EndFatCall(kFatNotFound);
   tFatDrive& drive = source.Drive();
+  if (!MayChange(drive)) return false;
   const tFatNodeRef node = drive.Open(source.folder, *source.item);
   if (!node) return EndFatCall(kFatNoSpace);
   for (tFatNodeRef folder = target.folder; folder; folder = folder->parent) {
@@ -157,8 +176,7 @@ bool FatRename(std::string_view from, std::string_view to) {
 
   // The new entry comes first: whatever fails or is pulled in between, the file has a name.
   tFatItem created;
-  if (tFatFolder(*target.folder).Create(target.name, false, node->record, created) != kFatOk)
-    return EndFatCall(kFatNoSpace);
+  if (!CreateEntry(target, node->record, created)) return EndFatCall(kFatNoSpace);
   if (!tFatFolder(*source.folder).Remove(*source.item)) {
     tFatFolder(*target.folder).Remove(created);
     return EndFatCall(kFatNoSpace);
@@ -202,6 +220,7 @@ bool FatSetAttributes(std::string_view path, uint8_t attributes) {
   if (!EndFatCall(FatEngine().Resolve(path, node))) return false;
   if (node->IsRoot() || (node->record.Attributes() ^ attributes) & kFixed)
     return EndFatCall(kFatNotFound);
+  if (!MayChange(*node->drive)) return false;
   node->record.SetAttributes(attributes);
   return EndFatCall(node->drive->Update(*node) ? kFatOk : kFatNoSpace);
 }

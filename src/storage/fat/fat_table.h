@@ -49,9 +49,6 @@ class tFatTable {
   /** Frees a chain from `first` on; `newLast`, when given, becomes the end of what is left. */
   bool FreeChain(uint32_t first, uint32_t newLast = 0);
 
-  /** Clusters that the volume has. */
-  uint32_t Clusters() const { return layout.highestCluster - 1; }
-
   /** Free clusters of the volume, counted once and then kept. */
   std::optional<uint32_t> FreeClusters();
   void ForgetFreeClusters() { freeClusters.reset(); }
