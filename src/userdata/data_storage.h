@@ -30,7 +30,7 @@ class tDataStorage : private tStoredObjects,
 
   /** Writes all that has changed into the flash. */
   tStoreResult SaveAll();
-  /** Empties memory and flash. The unit goes off next; until then nothing is written any more, lest
+  /** Empties memory and flash. The unit goes off next; until then only SaveSetting writes, lest
    *  others put back what they remember. */
   void EraseAll();
 

@@ -57,7 +57,11 @@ bool tStoredObjects::IsSame(int address, std::span<const std::uint8_t> body) con
 
 bool tStoredObjects::Put(const tObjectKey& key, std::span<const std::uint8_t> body) {
   std::lock_guard lock(mutex);
-  if (isErased) return true;
+  return isErased || PutEvenIfErased(key, body);
+}
+
+bool tStoredObjects::PutEvenIfErased(const tObjectKey& key, std::span<const std::uint8_t> body) {
+  std::lock_guard lock(mutex);
   if (const auto old = addresses.find(key); old != addresses.end() && IsSame(old->second, body)) {
     return true;
   }

@@ -41,7 +41,9 @@ class tStoredObjects {
   /** Writes an object in place of the one that has the key. Costs next to nothing when it is the
    *  same. False when the flash is full, or the body too long: the old one stays. */
   bool Put(const tObjectKey& key, std::span<const std::uint8_t> body);
-  /** The same for anything with Fields(). */
+  /** For what is asked for by name after EraseAll. */
+  bool PutEvenIfErased(const tObjectKey& key, std::span<const std::uint8_t> body);
+  /** Put for anything with Fields(). */
   template <class T>
   bool PutRecord(const tObjectKey& key, T record) {
     tMemoryStream stream;
@@ -53,7 +55,7 @@ class tStoredObjects {
   /** All objects of an item, or of a type. */
   void RemoveItem(tDSType type, int id);
   void RemoveAll(tDSType type);
-  /** For good: nothing is written any more until the unit is switched on again, since others still
+  /** For good: Put writes nothing any more until the unit is switched on again, since others still
    *  remember what was there. */
   void EraseAll();
 

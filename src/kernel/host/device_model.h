@@ -34,7 +34,7 @@ struct tDeviceModel {
   tBrand brand = tBrand::Velmarix;
   bool hasSonar = true;
   tSonarOption sonar = tSonarOption::SingleFrequency;
-  /** The sonar test has its second digital step. */
+  /** Its temperature plugs come calibrated: the sonar test leaves that out. */
   bool sonarCalibration = false;
   bool hasGps = true;
   tGpsOption gps = tGpsOption::Network;

@@ -62,6 +62,10 @@ void tSerialPort::SetBaudRate(int newBaud) {
   Send();
 }
 
+bool tSerialPort::IsDrained() const {
+  return line && writes.empty() && busyUntil <= NowUs() && line->IsDrained();
+}
+
 void tSerialPort::Poll(int elapsedMs) {
   Receive();
   if (!writes.empty() && busyUntil <= NowUs()) writes.front().delayMs -= elapsedMs;

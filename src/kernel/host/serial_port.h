@@ -13,6 +13,8 @@ class tSerialPort {
 
   bool Queue(std::vector<std::uint8_t> bytes);
   void SetBaudRate(int baud);
+  /** All that was queued is on the wire. */
+  bool IsDrained() const;
   /** Gives the receiver what has arrived, then writes on. */
   void Poll(int elapsedMs);
 

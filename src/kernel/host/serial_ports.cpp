@@ -114,6 +114,13 @@ void tSerialPorts::SetBaudRate(int port, int baud) {
   if (open && baud > 0) open->SetBaudRate(baud);
 }
 
+tSerialPorts::tOutput tSerialPorts::Output(int port) {
+  tKernelLock lock;
+  const auto open = PortAt(port);
+  if (!open || open->IsLost()) return tOutput::NoDevice;
+  return open->IsDrained() ? tOutput::Sent : tOutput::Waiting;
+}
+
 void tSerialPorts::Close(int port) {
   if (port < 0 || port >= kSerialPorts) return;
   std::shared_ptr<tSerialPort> closed;  // ends after the lock

@@ -29,6 +29,9 @@ class tSerialPorts {
   /** For what is written from now on. Zero bytes around the change let the peer find the new rate.
    */
   static void SetBaudRate(int port, int baud);
+  enum class tOutput { Sent, Waiting, NoDevice };
+  /** How far the writes have got. A closed port has no device. */
+  static tOutput Output(int port);
   /** Drops what is not sent yet. */
   static void Close(int port);
   static void CloseAll();

@@ -72,6 +72,7 @@ class tIpLayer {
   struct tSocketInfo {
     std::uint16_t localPort;
     tIpAddress remote;
+    std::string name;
   };
   /** The newest first. */
   std::vector<tSocketInfo> OpenSockets() const;

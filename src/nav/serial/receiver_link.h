@@ -39,7 +39,7 @@ class tReceiverLink {
  private:
   void OnInput(std::span<const std::uint8_t> bytes);
 
-  bool isOpen = false;
+  std::atomic<bool> isOpen = false;  // closed, the port may be somebody else's
   std::atomic<int> baud = 4800;
   bool isBaudLocked = false;
   std::optional<int> bridgedPort;

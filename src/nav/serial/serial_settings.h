@@ -33,6 +33,7 @@ struct tSerialPortSettings {
 
   /** Takes the place of the built-in receiver. */
   bool HasExternalGps() const { return port1GpsIn || port2.nmeaIn; }
+  bool HasRadar() const { return port1.radar || port2.radar; }
   bool TakesPositionsFrom(int port) const {
     return port == 0 || (port == 1 && port1GpsIn) || (port == 2 && port2.nmeaIn);
   }

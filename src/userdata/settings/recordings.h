@@ -45,6 +45,9 @@ struct tRadarLogSettings {
   std::int16_t blockSize = 800;
 
   void Fields(auto& record) { record.Bool(on).Text(file).Int32(begun).Int16(blockSize); }
+  void Mend() {
+    if (blockSize < 100 || blockSize > 4096) blockSize = tRadarLogSettings().blockSize;
+  }
 };
 inline constexpr tSettingsRecord<tRadarLogSettings> kRadarLogSettings{
     .number = 126, .onSave = TellOwner<tRadarLogSettings>};
