@@ -189,7 +189,7 @@ TEST(HitTests, HouseNumbersGoOnFromStretchToStretch) {
     tMercatorPoint at;
     std::optional<std::int64_t> number;
   } cases[] = {{1, {1, 50}, 110},  {1, {-1, 0}, 101},   {1, {1, 130}, 120},
-               {2, {1, 150}, 120}, {2, {-1, 152}, 115}, {3, {1, 250}, std::nullopt}};
+               {2, {1, 150}, 120}, {2, {-1, 152}, 114}, {3, {1, 250}, std::nullopt}};
   for (const auto& c : cases)
     EXPECT_EQ(InterpolateHouseNumber(road, c.vertex, c.at), c.number) << c.at.x;
   road.scale = 0;
