@@ -42,6 +42,16 @@ int Number(const std::string& word) {
   return value;
 }
 
+double Decimal(const std::string& word, double least, double most) {
+  double value = 0;
+  const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), value);
+  if (error != std::errc() || end != word.data() + word.size() ||
+      !(value >= least && value <= most)) {
+    throw tScriptError("not a number that will do: " + word);
+  }
+  return value;
+}
+
 void PrintCommands() {
   for (const auto& [name, command] : Commands()) {
     std::printf("  %-8s %-16s  %s\n", command.name, command.words, command.help);

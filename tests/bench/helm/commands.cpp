@@ -77,10 +77,16 @@ void Start(const tWords& words) {
 
 void Press(const tWords& words) {
   constexpr int kUsualPressMs = 100;
-  MoveDeviceKey(Key(words[0]), tKeyMove::Down);
-  bench::Wait(kUsualPressMs);
-  MoveDeviceKey(Key(words[0]), tKeyMove::Up);
-  bench::Wait(kUsualPressMs);
+  for (const std::string& word : words) {
+    const std::size_t star = word.find('*');
+    const tDeviceKey key = Key(word.substr(0, star));
+    for (int n = star == word.npos ? 1 : Number(word.substr(star + 1)); n > 0; --n) {
+      MoveDeviceKey(key, tKeyMove::Down);
+      bench::Wait(kUsualPressMs);
+      MoveDeviceKey(key, tKeyMove::Up);
+      bench::Wait(kUsualPressMs);
+    }
+  }
 }
 
 void Move(const tWords& words, tKeyMove move) {
@@ -130,13 +136,13 @@ const tCommands kCommands{
     {"dir", "PATH", "the folder that stands for the program's own; a new one if none is named",
      [](const tWords& words) { folder = words[0]; }, true},
     {"start", "[WORDS]", "switches on, with the words of the command line", Start, true},
-    {"key", "NAME", "presses and releases UP DOWN LEFT RIGHT MENU EXIT ENT WPT PAGES ZOUT ZIN PWR",
-     Press},
+    {"key", "NAME[*N]...",
+     "presses and releases UP DOWN LEFT RIGHT MENU EXIT ENT WPT PAGES ZOUT ZIN PWR", Press},
     {"down", "NAME", "presses a key", [](const tWords& words) { Move(words, tKeyMove::Down); }},
     {"up", "NAME", "releases it", [](const tWords& words) { Move(words, tKeyMove::Up); }},
     {"wait", "MS", "lets instrument time pass",
      [](const tWords& words) { bench::Wait(Number(words[0])); }},
-    {"serial", "N send|save FILE", "bytes into port N at its speed, or what it sends into a file",
+    {"serial", "N HOW WHAT", "send FILE, save FILE, or a check: rate BAUD, sends TEXT, omits TEXT",
      UseSerialPort},
     {"can", "send|save FILE", "the same for the CAN bus, with candump logs", UseCanPort},
     {"card", "N FILE|none", "a card image into slot N (0), or none", InsertCard, true},

@@ -15,6 +15,8 @@ using tWords = std::vector<std::string>;
 tWords SplitWords(const std::string& text);
 /** A whole number from 0 on; anything else ends the script. */
 int Number(const std::string& word);
+/** The same for one with decimals, in a range. */
+double Decimal(const std::string& word, double least, double most);
 
 struct tCommand {
   const char* name;

@@ -1,6 +1,5 @@
 // Where the map looks, and a boat to see on it.
 
-#include <charconv>
 #include <cmath>
 
 #include "bench/helm/helm.h"
@@ -12,16 +11,6 @@
 #include "userdata/settings/map_view.h"
 
 namespace {
-
-double Decimal(const std::string& word, double least, double most) {
-  double value = 0;
-  const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), value);
-  if (error != std::errc() || end != word.data() + word.size() ||
-      !(value >= least && value <= most)) {
-    throw tScriptError("not a number that will do: " + word);
-  }
-  return value;
-}
 
 tLatLon Place(const tWords& words) {
   return tLatLon::Degrees(Decimal(words[0], -90, 90), Decimal(words[1], -180, 180));

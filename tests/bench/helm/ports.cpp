@@ -6,6 +6,7 @@
 
 #include "bench/can_bus.h"
 #include "bench/serial_cable.h"
+#include "bench/task_bench.h"
 #include "kernel/host/can_driver.h"
 #include "kernel/host/serial_ports.h"
 
@@ -33,6 +34,16 @@ void Save(std::ofstream& file, const std::string& text) {
   if (file.is_open() && !(file << text).flush()) throw tScriptError("a port's file is full");
 }
 
+/** What a port sends in a few seconds, once what was under way has gone. */
+std::string Listen(std::size_t port) {
+  bench::Wait(1000);
+  SavePorts();
+  bench::Wait(3000);
+  const std::string sent = cables[port].TakeReceived();
+  Save(serialFiles[port], sent);
+  return sent;
+}
+
 }  // namespace
 
 void ConnectPorts() {
@@ -48,8 +59,15 @@ void UseSerialPort(const tWords& words) {
     cables[port].Send(TextOf(words[2]));
   } else if (words[1] == "save") {
     OpenFile(serialFiles[port], words[2]);
+  } else if (words[1] == "rate") {
+    const int rate = cables[port].Rates().empty() ? 0 : cables[port].Rates().back();
+    if (rate != Number(words[2])) throw tScriptError("it is " + std::to_string(rate));
+  } else if (words[1] == "sends" || words[1] == "omits") {
+    const std::string sent = Listen(port);
+    const bool isSent = sent.find(words[2]) != sent.npos;
+    if (isSent != (words[1] == "sends")) throw tScriptError("the port sent: " + sent);
   } else {
-    throw tScriptError("send or save?");
+    throw tScriptError("send, save, rate, sends or omits?");
   }
 }
 

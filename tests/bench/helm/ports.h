@@ -4,7 +4,8 @@
 
 /** Puts cables into the unit's plugs. Before the start. */
 void ConnectPorts();
-/** "serial N send FILE", "serial N save FILE". */
+/** "serial N send FILE", "serial N save FILE"; "rate BAUD" checks its speed, "sends TEXT" and
+ *  "omits TEXT" what it sends in the next seconds. */
 void UseSerialPort(const tWords& words);
 /** "can send FILE", "can save FILE", with candump logs. */
 void UseCanPort(const tWords& words);

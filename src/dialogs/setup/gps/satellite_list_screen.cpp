@@ -30,7 +30,7 @@ constexpr struct {
   const char* title;
   int font;
 } kColumns[] = {{0, 111, "PRN", kDigitsFont},
-                {112, 223, "Elevation", kDigitsFont},
+                {112, 223, "Elevation##of a satellite", kDigitsFont},
                 {224, 335, "Azimuth", kDigitsFont},
                 {336, 447, "Tracking", 12},
                 {448, 564, "SNR", kDigitsFont}};

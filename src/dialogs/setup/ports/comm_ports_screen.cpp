@@ -99,6 +99,16 @@ class tCommPortsScreen : public tSettingsDialog {
     Box(port + kRadar).SetChecked(use.radar);
     for (const int id : {kBaud, kOutput, kInput}) Control(port + id).SetEnabled(!use.radar);
     Box(port + kRadar).SetEnabled(use.radar || !other.radar);
+
+    // Of a port with the radar only one box is left: the arrows lead to it from every row.
+    const int across = kPort2 - port;
+    for (int id = 0; id < kControlsOfPort; ++id) {
+      const int row = other.radar ? kRadar : use.radar ? kInput : id;
+      tNeighbours neighbours;
+      (port == kPort1 ? neighbours.right : neighbours.left) =
+          static_cast<std::int16_t>(across + row);
+      SetNeighbours(port + id, neighbours);
+    }
   }
 };
 

@@ -37,6 +37,13 @@ constexpr tControlTemplate kControls[] = {
 };
 // clang-format on
 
+/** The list has more room than the title of a page. */
+const char* NameOf(tPositionNotation notation) {
+  if (notation == tPositionNotation::Mgrs) return "MGRS (Standard)";
+  if (notation == tPositionNotation::MgrsOldRows) return "MGRS (Std.+10)";
+  return PositionFormatName(notation);
+}
+
 /** Opened for the second notation, the left list chooses that one and the right list only follows. */
 class tCoordSystemScreen : public tSettingsDialog {
  public:
@@ -51,7 +58,7 @@ class tCoordSystemScreen : public tSettingsDialog {
     for (const int id : {kLeft, kRight}) {
       List(id).EnableHorizontalScroll(false);
       for (int i = 0; i < kPositionNotations; ++i) {
-        List(id).AddItem(Tr(PositionFormatName(static_cast<tPositionNotation>(i)), Language()));
+        List(id).AddItem(Tr(NameOf(static_cast<tPositionNotation>(i)), Language()));
       }
     }
     if (!isForSecond) return;
