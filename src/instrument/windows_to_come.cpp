@@ -33,8 +33,6 @@ constexpr tRow kDialogs[] = {
     {kFindAddressDialog, "Find Address"},
     {kFindExitDialog, "Highway Exits"},
     {kPowerSavingDialog, "Power Saving"},
-    {kTideStationDialog, "Tides Information"},
-    {kCurrentStationDialog, "Currents Information"},
     {kRadarSetupDialog, "Radar Setup"},
     {kRadarLogDialog, "Log Radar Data"},
     {kRadarAlarmsDialog, "Radar Alarms"},

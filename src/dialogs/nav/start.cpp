@@ -6,4 +6,6 @@
 void StartNavDialogs() {
   AddOwnDataScreens();
   AddSunMoonScreen();
+  AddTideStationScreen();
+  AddCurrentStationScreen();
 }

@@ -48,10 +48,11 @@ void tDayGraph::Draw(tCanvas& canvas, tScreenPoint topLeft, int minuteOfDay) con
   };
   canvas.PushState();
   DrawGround(canvas, frame);
-  for (int i = 0; i < std::min<int>(std::ssize(bars), kSamples); ++i) {
-    if (y(bars[i].from) == y(bars[i].to)) continue;
-    canvas.SetLogicalColor(kSlotLine, bars[i].colour);
-    canvas.DrawLine(frame.left + 1 + i, y(bars[i].from), frame.left + 1 + i, y(bars[i].to));
+  for (int i = 0; i < kSamples && !bars.empty(); ++i) {
+    const tBar& bar = bars[i * bars.size() / kSamples];
+    if (y(bar.from) == y(bar.to)) continue;
+    canvas.SetLogicalColor(kSlotLine, bar.colour);
+    canvas.DrawLine(frame.left + 1 + i, y(bar.from), frame.left + 1 + i, y(bar.to));
   }
   const int now = frame.left + minuteOfDay * kWidth / kMinutesPerDay;
   DrawDashes(canvas, {now, frame.top}, {now, frame.bottom}, kColourText);

@@ -4,7 +4,7 @@
 
 #include "graphics/canvas.h"
 
-/** The course of a tide or a current over a day, as a bar for each column of pixels. */
+/** The course of a tide or a current over a day. */
 struct tDayGraph {
   static constexpr int kSamples = 332;
   static constexpr int kHeight = 75;
@@ -14,7 +14,7 @@ struct tDayGraph {
     double from, to;
     int colour;
   };
-  /** From midnight on. */
+  /** Evenly spread over the day. */
   std::vector<tBar> bars = {};
   /** Chart datum or slack water, measured like the bars. */
   double zero = 0;

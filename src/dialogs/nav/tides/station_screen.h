@@ -23,6 +23,13 @@ class tStationScreen : public tWindow {
   virtual bool Ask(const tDateTime& noon) = 0;
   /** The answer is here. A graph without bars is a station without data for the day. */
   void ShowAnswer(const tString& name, tDayGraph day);
+  /** The curves of charts go on for an hour after midnight. */
+  static void CutToOneDay(auto& samples) {
+    if (samples.empty()) return;
+    std::erase_if(samples, [end = samples.front().time + kSecondsPerDay](const auto& sample) {
+      return sample.time >= end;
+    });
+  }
 
   const tSharedHandle station;
 

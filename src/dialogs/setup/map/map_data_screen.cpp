@@ -68,7 +68,7 @@ constexpr int kLengths[] = {0, 1, 2, 5, 10, 20, 50, 100};
 /** What the list of charts calls the unit's own maps. */
 const char* OwnMapsName() {
   const tBrand brand = GetProductBrand();
-  return brand == tBrand::Velmarix || brand == tBrand::Osprane ? BrandName(brand) : "None";
+  return brand == tBrand::Velmarix ? "Velmarix" : brand == tBrand::Osprane ? "Osprane" : "None";
 }
 
 /** Models with a drive for map data choose a dataset first; on the others, picking a chart is what
@@ -89,6 +89,7 @@ class tMapDataScreen : public tWindow {
       Offer(kDataset, {"Inland Lakes/Land", "Seaquill", "Velmarix (MMC/SD)", "Thalassor (MMC/SD)"});
     }
     List(kDataset).SetEnabled(hasDatasets);
+    SetNeighbours(kDetail, {.right = hasDatasets ? kDataset : kWhiteWater});
     const tString unit = Tr(kUnitSettings.Load().Distance().name, Language());
     for (const int length : kLengths) {
       List(kLength).AddItem(length == 0 ? Tr("Off", Language()) : IntText(length) + " " + unit);
