@@ -8,10 +8,19 @@ tAT5Reader& tOpenMap::Opened(std::optional<tAT5Reader>& reader) const {
   return *reader;
 }
 
-tAT5Reader& tOpenMap::In() { return Opened(records); }
-
 bool tOpenMap::Seek(const tAT5OffsetTable& table, int record) {
-  return table.Seek(Opened(words), In(), record);
+  if (record < 0 || record >= table.count) return false;
+  const int first = record - record % kWordsAtOnce;
+  const std::int64_t position = table.position + std::int64_t{first} * kWordBytes;
+  tAT5Reader& in = In();
+  if (std::exchange(wordsPosition, position) != position) {
+    words = {};
+    in.SeekTo(position);
+    in.ReadBytes(words);
+  }
+  in.SeekTo(std::int64_t{table.pool} +
+            LoadLittle<std::uint32_t>(words.data() + (record - first) * kWordBytes));
+  return in.IsGood();
 }
 
 tMapSearchKey tOpenMap::ReadStreetKey(int street) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <deque>
 #include <vector>
 
@@ -12,7 +13,10 @@ class tOpenMap {
  public:
   tOpenMap(const tAT5Library& library, int scan) : library(library), number{library.index, scan} {}
 
-  tAT5Reader& In();
+  /** An index lies far from the records that it leads to: with a reader for each, neither loses its
+   *  place. */
+  tAT5Reader& In() { return Opened(records); }
+  tAT5Reader& Index() { return Opened(index); }
   /** Puts In() at a record of a table; false when there is none of this number. */
   bool Seek(const tAT5OffsetTable& table, int record);
   /** By its number, from 1. Leaves In() at the street's pieces. Empty when there is none. */
@@ -24,8 +28,11 @@ class tOpenMap {
  private:
   tAT5Reader& Opened(std::optional<tAT5Reader>& reader) const;
 
-  /** The words of a table lie far from its records: with a reader each, neither loses its place. */
-  std::optional<tAT5Reader> records, words;
+  std::optional<tAT5Reader> records, index;
+  /** The offsets around the last that was sought: names are mostly read one after the other. */
+  static constexpr int kWordBytes = 4, kWordsAtOnce = 32;
+  std::array<std::uint8_t, kWordsAtOnce * kWordBytes> words;
+  std::int64_t wordsPosition = -1;
 };
 
 /** The maps as they are now. Holds the read lock as long as it lives, so that they stay so. */

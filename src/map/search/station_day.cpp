@@ -1,6 +1,7 @@
 #include "map/search/station_day.h"
 
 #include "core/date_time.h"
+#include "map/chart/station_day.h"
 #include "map/database/info_record.h"
 #include "map/database/road_names.h"
 #include "nav/gps/gps.h"
@@ -17,27 +18,31 @@ int LocalOffsetSeconds() {
 }
 
 template <class tPayload, class tInfo>
-tPayload Predict(const tSharedHandle& handle, tTideTime localTime, int samples,
-                 auto readPredictor) {
+tPayload Predict(const tSharedHandle& handle, tTideTime localTime, int samples, auto readPredictor,
+                 auto predictOfChart) {
   const tInfo* station = InfoOf<tInfo>(handle);
   if (!station) return {};
   tString name = InOneLine(station->name);
   name.ToTitleCase();
-  if (!station->source) return {{}, name};
+  if (!station->source) {
+    const auto ofChart = predictOfChart(*station, localTime, samples);
+    return {ofChart.day, ofChart.name.IsEmpty() ? name : ofChart.name};
+  }
   const auto predictor = (*station->source.*readPredictor)(tDateTime(localTime).year);
-  if (!predictor) return {{}, name};
+  if (!predictor || localTime < 0) return {{}, name};
   return {predictor->PredictDay(localTime, LocalOffsetSeconds(), samples), name};
 }
 
 }  // namespace
 
 tTidePayload PredictTideAtStation(const tSharedHandle& station, tTideTime localTime, int samples) {
-  return Predict<tTidePayload, tTideStationInfo>(station, localTime, samples,
-                                                 &tAT5StationSource::ReadTidePredictor);
+  return Predict<tTidePayload, tTideStationInfo>(
+      station, localTime, samples, &tAT5StationSource::ReadTidePredictor, PredictChartTideStation);
 }
 
 tCurrentPayload PredictCurrentAtStation(const tSharedHandle& station, tTideTime localTime,
                                         int samples) {
   return Predict<tCurrentPayload, tCurrentStationInfo>(station, localTime, samples,
-                                                       &tAT5StationSource::ReadCurrentPredictor);
+                                                       &tAT5StationSource::ReadCurrentPredictor,
+                                                       PredictChartCurrentStation);
 }

@@ -15,11 +15,11 @@ tAT5OffsetTable tAT5OffsetTable::Read(tAT5Reader& in) {
   return {in.Position(), count, in.Position() + count * kWord};
 }
 
-bool tAT5OffsetTable::Seek(tAT5Reader& words, tAT5Reader& in, int index) const {
+bool tAT5OffsetTable::Seek(tAT5Reader& in, int index) const {
   if (index < 0 || index >= count) return false;
-  words.SeekTo(position + std::int64_t{index} * kWord);
-  in.SeekTo(std::int64_t{pool} + words.UInt32());
-  return words.IsGood() && in.IsGood();
+  in.SeekTo(position + std::int64_t{index} * kWord);
+  in.SeekTo(std::int64_t{pool} + in.UInt32());
+  return in.IsGood();
 }
 
 int SelectDisplayVariant(tAT5Reader& in) {

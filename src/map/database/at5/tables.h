@@ -21,9 +21,7 @@ struct tAT5OffsetTable {
   /** The reader stands at the count. Empty when it is damaged. */
   static tAT5OffsetTable Read(tAT5Reader& in);
   /** To a record; false when there is none of this number. */
-  bool Seek(tAT5Reader& in, int index) const { return Seek(in, in, index); }
-  /** The same with a reader of its own for the words. */
-  bool Seek(tAT5Reader& words, tAT5Reader& in, int index) const;
+  bool Seek(tAT5Reader& in, int index) const;
   /** Of a table of texts; empty when there is none. */
   tString TextAt(tAT5Reader& in, int index) const {
     return Seek(in, index) ? in.Text() : tString();

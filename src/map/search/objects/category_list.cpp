@@ -30,12 +30,20 @@ tString tCategoryList::At(int entry) const {
 }
 
 std::optional<tMercatorPoint> tCategoryList::PositionAt(int i) const {
-  const tAT5CategoryEntry entry = map->library.ReadEntry(map->In(), *category, i);
-  if (const auto point = Read<tAT5PointFeature>(*map, entry)) {
-    return point->vertices.Count() > 0 ? std::optional(point->vertices.Start()) : std::nullopt;
+  const tAT5Library& library = map->library;
+  const tAT5CategoryEntry entry = library.ReadEntry(map->Index(), *category, i);
+  const auto* its = library.TemplateOf<tAT5PointFeature>(entry.feature);
+  if (!its) {
+    const tRef<tAT5InfoRecord> area = Open(i);
+    return area ? std::optional(area->position) : std::nullopt;
   }
-  const tRef<tAT5InfoRecord> area = Open(i);
-  return area ? std::optional(area->position) : std::nullopt;
+  if (std::exchange(pattern, its) != its) point = *its;
+  map->In().SeekTo(std::int64_t{library.base} + entry.offset);
+  library.ReadFeature(map->In(), point);
+  if (!map->Index().IsGood() || !map->In().IsGood() || point.vertices.Count() == 0) {
+    return std::nullopt;
+  }
+  return point.vertices.Start();
 }
 
 tRef<tAT5InfoRecord> tCategoryList::Open(int i) const {

@@ -13,6 +13,9 @@ struct tCategoryList {
   tOpenMap* map;
   const tAT5SearchCategory* category;
   int count;
+  /** The last that PositionAt read, whose memory the next of its definition uses. */
+  mutable tAT5PointFeature point = {};
+  mutable const tAT5PointFeature* pattern = nullptr;
 };
 
 std::vector<tCategoryList> ListsOf(tLoadedMaps& maps, const tSearchGroup& group);

@@ -52,7 +52,9 @@ class tPlaceSearch {
   }
 
   void SearchEverywhere() {
-    constexpr double kFirstRingOnlyNm = 1, kAllRingsNm = 868;
+    // Without a name the first rings that hold anything fill the list, however far off they are.
+    constexpr double kFirstRingOnlyNm = 1;
+    const double allRingsNm = pattern ? 868 : kWholeWorldNm;
     const int longList = pattern ? 1000 : 700;
     const std::vector<tCategoryList> lists = ListsOf(maps, query.group);
     std::vector<tRange> ranges;
@@ -65,7 +67,7 @@ class tPlaceSearch {
 
     const bool isLong = std::ranges::any_of(
         ranges, [&](const tRange& range) { return range.end - range.first > longList; });
-    const double searchedNm = SearchRings(isLong ? kAllRingsNm : kFirstRingOnlyNm, {});
+    const double searchedNm = SearchRings(isLong ? allRingsNm : kFirstRingOnlyNm, {});
     if (nearest.LimitNm() > searchedNm) AddRanges(ranges);
   }
 

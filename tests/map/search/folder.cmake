@@ -1,0 +1,2 @@
+target_link_libraries(test_map_search PRIVATE bench_maps map_maker)
+add_dependencies(test_map_search built_in_files)

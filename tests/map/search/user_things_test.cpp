@@ -1,0 +1,200 @@
+#include "map/database/map_database.h"
+#include "map/plotter/cursor_search.h"
+#include "map/plotter/plotter.h"
+#include "map/search/search_test.h"
+#include "map/search/user/shown_route.h"
+#include "nav/map_search.h"
+#include "userdata/data_storage_proxy.h"
+
+namespace {
+
+using enum tCursorQuestion;
+const tDataStorageProxy store;
+
+int AddWaypoint(const char* name, tMercatorPoint at, tWaypointKind kind = tWaypointKind::User) {
+  tWaypoint waypoint;
+  waypoint.position = at, waypoint.name = name, waypoint.kind = kind;
+  int id = kNoItem;
+  store->AddWaypoint(waypoint, id);
+  return id;
+}
+
+int AddRoute(const std::vector<int>& waypoints) {
+  int id = kNoItem;
+  store->AddRoute(id);
+  for (const int point : waypoints)
+    store->InsertRoutePoint(id, store->GetRoutePointCount(id), point);
+  return id;
+}
+
+int AddTrail(const std::vector<tMercatorPoint>& points, bool isConnected = true) {
+  int id = kNoItem;
+  store->AddTrail(id);
+  store->AppendTrailPoints(id, {points, std::vector<bool>(points.size(), isConnected)});
+  return id;
+}
+
+/** In a view of a metre for each pixel, unless it is said otherwise. */
+tCursorHit Hit(tCursorQuestion question, tMercatorPoint cursor, int radius = 5, double scale = 1) {
+  CursorSearch().Ask(question, {1, cursor, map_bench::ViewOf(cursor, scale), {}, radius});
+  AwaitSearches();
+  EXPECT_FALSE(CursorSearch().TakeAnswer(question, 0));
+  return CursorSearch().TakeAnswer(question, 1).value();
+}
+int IndexAt(tCursorQuestion question, tMercatorPoint cursor, int radius = 5) {
+  const tCursorHit hit = Hit(question, cursor, radius);
+  return hit.isFound ? hit.index : kNoItem;
+}
+
+}  // namespace
+
+SEARCH_TEST(Cursor, TakesTheNearestWaypointAndOfEqualOnesTheLater) {
+  const int a = AddWaypoint("A", {0, -3}), b = AddWaypoint("B", {0, 3});
+  const int point = AddWaypoint("1", {3, 0}, tWaypointKind::RoutePoint);
+  AddWaypoint("Far", {0, 65536});
+  EXPECT_EQ(IndexAt(Waypoint, {0, -1}), a);
+  EXPECT_EQ(IndexAt(Waypoint, {0, 0}), b);
+  EXPECT_EQ(IndexAt(Waypoint, {0, 0}, 2), kNoItem);
+  EXPECT_EQ(IndexAt(Waypoint, {0, 3}, 0), b);
+
+  kNavDestination.Save({.isActive = true, .isGoto = true, .targetWaypoint = point});
+  EXPECT_EQ(IndexAt(Waypoint, {0, 0}), b);
+  EXPECT_EQ(IndexAt(Waypoint, {1, 0}), point);
+  kNavDestination.Save({.isActive = true, .isRoute = true, .routeId = AddRoute({point})});
+  EXPECT_EQ(IndexAt(Waypoint, {0, 0}), point);
+  kMapLayers.Save({.waypoints = false}, 1);
+  EXPECT_EQ(IndexAt(Waypoint, {0, 3}), point);
+}
+
+SEARCH_TEST(Cursor, FindsIconsAndTargets) {
+  int icon = 0;
+  for (const int east : {-3, 3, 65536}) store->AddIcon({{0, east}}, icon);
+  EXPECT_EQ(IndexAt(Icon, {}), 1);
+  kMapLayers.Save({.icons = false}, 1);
+  EXPECT_EQ(IndexAt(Icon, {}), kNoItem);
+
+  struct : tRadarOnMap {
+    std::vector<tRadarTarget> GetTargets() override {
+      std::vector<tRadarTarget> targets(2);
+      targets[1].key = 7, targets[1].newest = 9, targets[1].track[9] = {100, 100};
+      return targets;
+    }
+  } radar;
+  SetRadarOnMap(&radar);
+  const tCursorHit hit = Hit(RadarTarget, {100, 105});
+  EXPECT_EQ(std::tuple(hit.isFound, hit.target.key, hit.point),
+            std::tuple(true, 7, tMercatorPoint(100, 100)));
+  SetRadarOnMap(nullptr);
+}
+
+SEARCH_TEST(Cursor, FindsATrailAnywhereAlongItsLine) {
+  std::vector<tMercatorPoint> points;
+  for (int i = 0; i < 1500; ++i) points.push_back({0, 100 * i});
+  const int line = AddTrail(points), dots = AddTrail({{500, 0}, {500, 100}}, false);
+  for (const int east : {50, 99'850, 99'950, 100'050, 149'900}) {
+    const tCursorHit hit = Hit(Trail, {4, east});
+    EXPECT_EQ(std::tuple(hit.isFound, hit.index, hit.point),
+              std::tuple(true, line, tMercatorPoint(0, east)));
+  }
+  EXPECT_EQ(IndexAt(Trail, {6, 50}), kNoItem);
+  EXPECT_EQ(IndexAt(Trail, {500, 50}), kNoItem);
+  EXPECT_EQ(IndexAt(Trail, {502, 98}), dots);
+  EXPECT_TRUE(Hit(Trail, {-150'000, 0}, 10, 20'000).isFound);
+  store->SetTrailVisible(line, false);
+  EXPECT_EQ(IndexAt(Trail, {0, 50}), kNoItem);
+}
+
+SEARCH_TEST(Trails, BecomeTheirTurns) {
+  using tPoints = std::vector<tMercatorPoint>;
+  const auto through = [](const tPoints& corners) {
+    tPoints trail{corners[0]};
+    for (std::size_t i = 1; i < corners.size(); ++i) {
+      const tMercatorPoint &a = corners[i - 1], &b = corners[i];
+      for (int n = 1; n <= 10; ++n) {
+        trail.push_back({a.y + (b.y - a.y) * n / 10, a.x + (b.x - a.x) * n / 10});
+      }
+    }
+    return trail;
+  };
+  const tPoints voyage{{0, 0}, {3000, 500}, {3200, 4000}, {2900, 4500}, {-1000, 6000}};
+  tPoints zigzag;
+  for (int i = 0; i <= 60; ++i) zigzag.push_back({i % 2 * 1000, 300 * i});
+  const tPoints cases[][2] = {{through(voyage), voyage},
+                              {through({{0, 0}, {15, 500}, {0, 1000}}), {{0, 0}, {0, 1000}}},
+                              {through({{0, 0}, {45, 10}, {0, 40}}), {{0, 0}, {0, 40}}},
+                              {zigzag, {zigzag.front(), zigzag.back()}},
+                              {{{5, 5}}, {{5, 5}, {5, 5}}},
+                              {{}, {}}};
+  for (const auto& [trail, route] : cases) {
+    MapSearch().RequestTrailRoute(AddTrail(trail));
+    AwaitSearches();
+    EXPECT_EQ(MapSearch().TakeTrailRoute(), route) << trail.size();
+  }
+}
+
+SEARCH_TEST(Waypoints, AreListedByNearnessAcrossTheDateLineAndMeasuredAlongRoutes) {
+  const auto at = [](double lon) { return tMercatorPoint(tLatLon::Degrees(0, lon)); };
+  const int a = AddWaypoint("A", at(179)), b = AddWaypoint("B", at(-179.9));
+  AddWaypoint("C", at(179)), AddWaypoint("D", at(0));
+  const int point = AddWaypoint("1", at(180), tWaypointKind::RoutePoint);
+  tSearchBridge& bridge = SearchBridge();
+  bridge.RequestNearestWaypoints(tLatLon::Degrees(0, 179.9), 3);
+  const std::vector<tNameResult> found = Answer(bridge.nearestWaypoints);
+  ASSERT_THAT(NamesOf(found), ElementsAre("B", "A", "C"));
+  EXPECT_NEAR(found[0].distanceNm, 12, 0.01);
+  EXPECT_NEAR(found[0].bearing, std::numbers::pi / 2, 1e-3);
+
+  bridge.RequestRouteLength(AddRoute({a, b, point}));
+  EXPECT_NEAR(Answer(bridge.routeLength), 72, 0.01);
+  bridge.RequestRouteLength(AddRoute({}));
+  AwaitSearches();
+  EXPECT_FALSE(bridge.routeLength.Take() || bridge.routeLength.IsBusy());
+}
+
+SEARCH_TEST(RouteObjects, GoToTheMapsOrToThePlotterAsCardsComeAndGo) {
+  const int shop = AddWaypoint("Shop", {0, 10}, tWaypointKind::MapObject);
+  kNavDestination.Save(
+      {.isActive = true, .isRoute = true, .routeId = AddRoute({AddWaypoint("A", {}), shop})});
+  const auto marked = [] {
+    return std::pair(MapDatabase().RouteObjects().size(), Plotter().GetRouteWaypoints());
+  };
+  using tMarked = decltype(marked());
+  MapSearch().MarkDestination();
+  EXPECT_EQ(marked(), tMarked(0, {shop}));
+  EXPECT_EQ(IndexAt(Waypoint, {0, 10}), shop);
+  LoadMaps({tMadeMap().Point("Shop", {10, 0}).Bytes()});
+  EXPECT_EQ(marked(), tMarked(1, {}));
+
+  tMapViewState planning = kMapViewState.Load();
+  planning.mode = tMapMode::PlanRoute, planning.route = AddRoute({});
+  kMapViewState.Save(planning);
+  MapSearch().MarkDestination();
+  EXPECT_EQ(marked(), tMarked(0, {}));
+  ResetMapViewModes();
+  kNavDestination.Save({.isActive = true,
+                        .isGoto = true,
+                        .legTo = tLatLon(tMercatorPoint(0, 10)),
+                        .name = "Shop",
+                        .targetKind = tTargetKind::MapObject});
+  MapSearch().MarkDestination();
+  EXPECT_EQ(marked(), tMarked(1, {}));
+}
+
+SEARCH_TEST(UserData, GoesToACardAndBack) {
+  tSearchBridge& bridge = SearchBridge();
+  AddWaypoint("Home", {1, 2});
+  AddTrail({{1, 2}, {3, 4}});
+  bridge.ExportFile("A:\\Data.usr");
+  EXPECT_FALSE(Answer(bridge.exported));
+  bridge.ImportFile("A:\\Data.usr");
+  EXPECT_EQ(Answer(bridge.imported).result, kFileNotFound);
+
+  InsertCard({});
+  bridge.ExportFile("A:\\Data.usr");
+  EXPECT_TRUE(Answer(bridge.exported));
+  EXPECT_TRUE(bridge.exportPercent.Take());
+  store->DeleteAllWaypoints();
+  bridge.ImportFile("A:\\Data.usr");
+  EXPECT_EQ(Answer(bridge.imported).result, kLoaded);
+  EXPECT_EQ(store->GetWaypoint(store->GetWaypointAt(0)).value().name, "Home");
+}
