@@ -70,7 +70,10 @@ struct tTextColours {
 
 tTextColours ColoursOf(int flags) {
   if (flags & kTextSelected) {
-    if (flags & kTextGreyed) return {kSlotGreyedSelected, -1};
+    // The light grey that is made for the bar in front would be lost on the pale one behind.
+    if (flags & kTextGreyed) {
+      return {flags & kTextNotInFront ? kSlotGreyedText : kSlotGreyedSelected, -1};
+    }
     return {flags & kTextNotInFront ? kSlotRestingText : kSlotSelectedText, -1};
   }
   if (flags & kTextGreyed) return {kSlotGreyedText, kSlotGreyedShadow};

@@ -1,5 +1,6 @@
 #include "dialogs/nav/start.h"
 
+#include "dialogs/nav/finds/finds.h"
 #include "dialogs/nav/own_data_screens.h"
 #include "dialogs/nav/tides/tide_dialogs.h"
 
@@ -8,4 +9,5 @@ void StartNavDialogs() {
   AddSunMoonScreen();
   AddTideStationScreen();
   AddCurrentStationScreen();
+  AddFindScreens();
 }

@@ -32,8 +32,9 @@ void tNumberEntry::Layout() {
   const int digits = IntText(widest).Length();
   std::vector<tPlace> to;
   if (isSigned) to.push_back({tCharacterSet::Sign, '+'});
-  to.insert(to.end(), digits,
-            {leftAligned ? tCharacterSet::BlankDigits : tCharacterSet::Digits, '0'});
+  to.insert(
+      to.end(), digits,
+      leftAligned ? tPlace{tCharacterSet::BlankDigits, ' '} : tPlace{tCharacterSet::Digits, '0'});
   if (decimals > 0) {
     to.push_back({std::nullopt, DecimalSeparator()});
     to.insert(to.end(), decimals, {tCharacterSet::Digits, '0'});

@@ -132,6 +132,8 @@ TEST_F(Controls, NumberStaysInItsRange) {
   entry.SetLeftAligned(true);
   entry.SetValue(42);
   EXPECT_EQ(entry.GetText(), "42");
+  bench.Press("ENT ENT");
+  EXPECT_EQ(entry.GetValue(), 42);
   entry.ShowInstead("Off");
   EXPECT_EQ(entry.GetText(), "Off");
   EXPECT_EQ(entry.GetValue(), 0);

@@ -73,6 +73,8 @@ class tTownMaker {
       : town(town), map{.name = town.name, .source = town.source} {}
 
   tMap Make() {
+    // The world has it too, but is put away while a chart is shown.
+    map.Define({.group = "Search All", .searchFlags = kOffered});
     labels = TownLabels(town, map);
     for (const tLevel& level : kLevels) AddLevel(level);
     AddHighways();

@@ -1,0 +1,13 @@
+#include "dialogs/nav/finds/finds.h"
+
+void AddFindScreens() {
+  AddMapCategoriesScreen();
+  AddCategoryPicker();
+  AddFindByMenu();
+  AddRecentFindsScreen();
+  AddFindAddressScreen();
+  AddFindStreetsScreen();
+  AddFindExitScreen();
+  AddExitInfoScreen();
+  AddChartObjectScreens();
+}

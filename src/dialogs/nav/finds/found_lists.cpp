@@ -1,0 +1,166 @@
+#include "dialogs/nav/finds/found_lists.h"
+
+#include <cmath>
+
+#include "core/text/number_text.h"
+#include "dialogs/nav/common/boxes.h"
+#include "dialogs/nav/common/compass.h"
+#include "dialogs/nav/common/show_on_map.h"
+#include "dialogs/nav/finds/place_texts.h"
+#include "dialogs/nav/finds/questions.h"
+#include "dialogs/nav/finds/search_centre.h"
+#include "map/database/search/road_info.h"
+#include "nav/navigator/navigator.h"
+#include "ui/toolkit/column_list.h"
+#include "ui/toolkit/popup.h"
+#include "ui/toolkit/shell.h"
+#include "ui/toolkit/window_names.h"
+
+namespace {
+
+struct tFound {
+  tString text;
+  tMercatorPoint shownAt;
+  /** As a destination. */
+  tString name = {};
+  tMercatorPoint reachedAt = {};
+};
+
+struct tListKind {
+  tWindowKey key;
+  tSize size;
+  const char* title;
+  const char* help;
+  /** What "Find" does. */
+  void (*show)(tWindow& list, const tMercatorPoint& place);
+  bool offersGoTo;
+};
+
+constexpr tListKind kAddresses{kAddressListDialog,
+                               {800, 600},
+                               "Addresses",
+                               "Find the correct address and press ENT.",
+                               [](tWindow&, const tMercatorPoint& place) { ShowOnMap(place); },
+                               true};
+
+constexpr tListKind kIntersections{kIntersectionsDialog,
+                                   {640, 480},
+                                   "Intersections",
+                                   "Find the correct intersection and press ENT.",
+                                   [](tWindow& list, const tMercatorPoint& place) {
+                                     list.CloseDialogChain();
+                                     ShowOnMap(place);
+                                   },
+                                   true};
+
+constexpr tListKind kStreets{kStreetsFoundDialog,
+                             {640, 480},
+                             "Streets Found",
+                             "Find the correct street and press ENT.",
+                             [](tWindow& list, const tMercatorPoint& place) {
+                               list.CloseDialogChain();
+                               MoveMapTo(place);
+                               Shell().NotifyDisplaySettingsChanged();
+                             },
+                             false};
+
+class tFoundListScreen : public tWindow {
+ public:
+  tFoundListScreen(const tRef<tWindow>& parent, const tListKind& kind, std::vector<tFound> rows)
+      : tWindow(parent, kind.key, kind.size), kind(kind), rows(std::move(rows)) {}
+
+  void BuildControls() override {
+    constexpr int kTwoLines = 50, kBaseline = 21;
+    const auto width = static_cast<std::int16_t>(kind.size.width - 32);
+    const auto height = static_cast<std::int16_t>(kind.size.height - 48);
+    const tControlTemplate controls[] = {
+        {tControlKind::ColumnList, kList, {16, 32, width, height}, "", kind.help},
+        {tControlKind::Title, kTitle, {}, kind.title}};
+    CreateControls(controls);
+    auto& list = Control<tColumnList>(kList);
+    list.SetRowLayout(kTwoLines, kBaseline);
+    list.AddColumn({.to = width - tRowList::kScrollBarWidth - 5});
+    for (const tFound& row : rows) list.AddCell(0, row.text);
+  }
+
+  void OnItemChosen(int) override {
+    const tFound& row = rows[Control<tColumnList>(kList).Selection()];
+    if (!kind.offersGoTo) return kind.show(*this, row.shownAt);
+    AskEither(*this, "Please choose an option.", "Find", "Go To", [this, &row](bool onlyShows) {
+      if (onlyShows) return kind.show(*this, row.shownAt);
+      CloseDialogChain();
+      Navigator().GoToPosition(tLatLon(row.reachedAt), row.name);
+      Shell().NotifyDisplaySettingsChanged();
+    });
+  }
+
+ private:
+  enum { kList, kTitle };
+
+  const tListKind& kind;
+  const std::vector<tFound> rows;
+};
+
+/** By whole miles from the boat. */
+void SortByDistance(std::vector<tAddressResult>& addresses) {
+  const tLatLon boat = tSearchCentre::Boat().position;
+  const auto miles = [&](const tAddressResult& address) {
+    return std::lround(tWay(boat, tLatLon(address.referencePoint)).nauticalMiles);
+  };
+  for (auto first = addresses.begin(); first != addresses.end(); ++first) {
+    for (auto other = first + 1; other != addresses.end(); ++other) {
+      if (miles(*other) < miles(*first)) std::iter_swap(first, other);
+    }
+  }
+}
+
+}  // namespace
+
+void OpenAddressList(tWindow& parent, tAddressesFound found) {
+  constexpr int kGlanceMs = 3000;
+  SortByDistance(found.addresses);
+  std::vector<tFound> rows;
+  for (const tAddressResult& address : found.addresses) {
+    const tString name =
+        IntText(address.houseNumber) + " " + StreetText(address.street, parent.Language());
+    tString text = name;
+    AppendAddressLines(text, address.locality);
+    AppendItem(text, "  ", address.postalCode);
+    rows.push_back({text, address.position, name, address.referencePoint});
+  }
+  const auto list =
+      OpenPopup<tFoundListScreen>(tRef<tWindow>(&parent), kAddresses, std::move(rows));
+  if (!list || !found.hasMore) return;
+  ShowNote(*list,
+           "Address search returned the maximum number of items. Please narrow your search by "
+           "entering a city if the desired address is not found.",
+           kGlanceMs);
+}
+
+void OpenIntersectionList(tWindow& parent, const std::vector<tIntersectionResult>& found) {
+  std::vector<tFound> rows;
+  for (const tIntersectionResult& crossing : found) {
+    const tString name = StreetText(crossing.first, parent.Language()) + " + " +
+                         StreetText(crossing.second, parent.Language());
+    tString place = CityOrCounty(crossing.locality);
+    if (HasStateCode(crossing.locality)) AppendItem(place, ", ", crossing.locality.state);
+    AppendItem(place, "  ", crossing.postalCode);
+    tString text = name;
+    AppendItem(text, "\n", place);
+    rows.push_back({text, crossing.position, name, crossing.position});
+  }
+  OpenPopup<tFoundListScreen>(tRef<tWindow>(&parent), kIntersections, std::move(rows));
+}
+
+void OpenStreetList(tWindow& parent, const std::vector<tStreetResult>& found) {
+  std::vector<tFound> rows;
+  for (const auto& [street, locality, postalCode, position] : found) {
+    tString text = StreetText(street, parent.Language());
+    AppendItem(text, ", ", CityOrCounty(locality));
+    AppendItem(text, ", ", locality.state);
+    if (!HasStateCode(locality)) AppendItem(text, ", ", locality.country);
+    AppendItem(text, " ", postalCode);
+    rows.push_back({text, position});
+  }
+  OpenPopup<tFoundListScreen>(tRef<tWindow>(&parent), kStreets, std::move(rows));
+}

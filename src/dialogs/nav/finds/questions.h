@@ -1,0 +1,31 @@
+#pragma once
+
+#include <functional>
+
+#include "core/text/language.h"
+#include "map/search/records.h"
+
+class tWindow;
+
+/** How the screens for addresses and streets have their fields filled in. What is changed belongs to
+ *  the owner, and the callbacks run under its lock; none does when the user leaves with EXIT. */
+
+/** "Question", with two buttons by their English labels. */
+void AskEither(tWindow& owner, const tString& question, const char* first, const char* second,
+               std::function<void(bool isFirst)> onAnswer);
+
+struct tStreetField {
+  bool isChosen = false;
+  tMapSearchKey street = {};
+
+  void Fields(auto& record) { record.Bool(isChosen).Part(street); }
+};
+void AskForStreet(tWindow& owner, tStreetField& field, std::function<void()> onChanged);
+/** The street, or "None". */
+tString FieldText(const tStreetField& field, tLanguage language);
+
+/** First whether he wants a city at all. */
+void AskForCity(tWindow& owner, const tString& question, tSearchArea& area,
+                std::function<void()> onChanged);
+/** The city, or "Any". */
+tString CityFieldText(const tSearchArea& area, tLanguage language);

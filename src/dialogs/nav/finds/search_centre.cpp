@@ -1,0 +1,13 @@
+#include "dialogs/nav/finds/search_centre.h"
+
+#include "map/plotter/shown_map.h"
+#include "nav/present.h"
+
+tSearchCentre tSearchCentre::Now() {
+  return gShownMap.cursorShown ? tSearchCentre{tLatLon(gShownMap.cursor.load()), false} : Boat();
+}
+
+tSearchCentre tSearchCentre::Boat() {
+  const tGpsFix fix = PresentNow().nav.fix;
+  return {fix.Position(), true, fix.course};
+}
