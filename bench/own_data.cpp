@@ -96,10 +96,16 @@ int main() {
       {"a route of 100 points", {}, {{Enter, 1}, {Down, 101}}, kEditRouteDialog},
       {"its waypoint", {}, {{Enter, 1}, {Down, 2}, {Enter, 1}}, kWaypointInfoDialog},
       {"editing that", {}, {{Down, 2}, {Enter, 1}, {Down, 2}, {Exit, 1}}, kWaypointInfoDialog},
-      {"deleting it from all routes", {}, {{Down, 1}, {Enter, 1}, {Left, 1}, {Enter, 1}}, kEditRouteDialog},
+      {"deleting it from all routes",
+       {},
+       {{Down, 1}, {Enter, 1}, {Left, 1}, {Enter, 1}},
+       kEditRouteDialog},
       {"storing the route", {}, {{Exit, 2}}, kRoutesDialog},
       {"100 trails", kTrailsDialog, {{Down, 100}, {Enter, 1}, {Exit, 1}}, kTrailsDialog},
-      {"a new waypoint", kNewWaypointDialog, {{Left, 1}, {Down, 1}, {Enter, 1}, {Right, 1}, {Enter, 1}}, kEditWaypointDialog},
+      {"a new waypoint",
+       kNewWaypointDialog,
+       {{Left, 1}, {Down, 1}, {Enter, 1}, {Right, 1}, {Enter, 1}},
+       kEditWaypointDialog},
   };
   bool isMet = true;
   for (const tStep& step : steps) isMet = Measure(step) && isMet;

@@ -21,7 +21,6 @@ constexpr tRow kPages[] = {
 constexpr tRow kDialogs[] = {
     {kBrowseFilesDialog, "Browse Files"},
     {kFreeStorageDialog, "Check Free Storage"},
-    {kTransferDataDialog, "Transfer My Data"},
     {kSonarTestDialog, "Sonar Test"},
     {kFlasherOptionsDialog, "Flasher Options"},
     {kDgpsStatusDialog, "DGPS Status"},

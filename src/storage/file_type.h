@@ -20,6 +20,7 @@ enum tFileType : int {
   kPngFile = 18,
   kJpegFile = 19,
   kDisplayUpdateFile = 27,
+  kExchangeFile = 31,  // GPX and LOC
   kPointListFile = 32,
   kPointBoxesFile = 33,
   kOverlayFile = 34,

@@ -11,6 +11,10 @@ bool WriteFile(const std::string& path, std::span<const std::uint8_t> bytes) {
 
 }  // namespace
 
+std::string CardPath(int drive, const tString& name) {
+  return std::string{static_cast<char>('A' + drive), ':', '\\'} + name.ToMarkupText();
+}
+
 bool ReplaceCardFile(std::string_view path, std::span<const std::uint8_t> bytes,
                      const tDateTime& written) {
   // The old file stays until the new one is whole, even when the power fails meanwhile.

@@ -5,6 +5,7 @@
 #include <string_view>
 #include <utility>
 
+#include "core/text/string.h"
 #include "storage/fat/fat_files.h"
 
 /** An open file of a memory card, closed with its owner. */
@@ -37,6 +38,9 @@ class tCardFile {
  private:
   int handle;
 };
+
+/** "A:\Data.usr". Drives count from 0. */
+std::string CardPath(int drive, const tString& name);
 
 /** Writes a whole file in place of one that has the name, and has it listed. False when the card did
  *  not take all of it: then the card is as before. */

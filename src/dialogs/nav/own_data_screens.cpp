@@ -4,6 +4,7 @@
 #include "dialogs/nav/routes/routes_screen.h"
 #include "dialogs/nav/trails/edit_trail_screen.h"
 #include "dialogs/nav/trails/trails_screen.h"
+#include "dialogs/nav/transfer/transfer_data_screen.h"
 #include "dialogs/nav/waypoints/delete_icons_screen.h"
 #include "dialogs/nav/waypoints/destination_item.h"
 #include "dialogs/nav/waypoints/new_waypoint_screen.h"
@@ -20,4 +21,5 @@ void AddOwnDataScreens() {
   AddEditRouteScreen();
   AddTrailsScreen();
   AddEditTrailScreen();
+  AddTransferDataScreen();
 }

@@ -60,10 +60,6 @@ std::function<void()> NextJob() {
   return job;
 }
 
-std::string PathOf(int drive, const tString& name) {
-  return std::string{static_cast<char>('A' + drive), ':', '\\'} + name.ToMarkupText();
-}
-
 int DriveWith(const tString& name) {
   const tFlashProxy flash;
   for (int i = 0; i < flash.GetFileCount(); ++i) {
@@ -107,7 +103,8 @@ tLayoutResult SaveScreenLayout(int drive, const tString& name, std::optional<int
     if (!tFlashProxy().GetVolumeInfo(drive).mounted) return NotOpened;
     const std::string text = WriteScreenLayout(StoredLayout(slot), progress);
     const std::span bytes(reinterpret_cast<const std::uint8_t*>(text.data()), text.size());
-    return ReplaceCardFile(PathOf(drive, name), bytes, PresentNow().time.utc) ? Done : WriteFailed;
+    return ReplaceCardFile(CardPath(drive, name), bytes, PresentNow().time.utc) ? Done
+                                                                                : WriteFailed;
   });
 }
 
@@ -115,7 +112,7 @@ tLayoutResult LoadScreenLayout(int drive, const tString& name) {
   return Reported(kLayoutLoadingEvent, kLayoutLoadedEvent, [&](const auto& progress) {
     if (drive == kAnyDrive) drive = DriveWith(name);
     if (drive < 0) return NotOpened;
-    tCardFile file(PathOf(drive, name), kFatRead);
+    tCardFile file(CardPath(drive, name), kFatRead);
     if (!file.IsOpen()) return NotOpened;
 
     bool hasFailed = false;

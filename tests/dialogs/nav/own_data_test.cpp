@@ -3,6 +3,7 @@
 #include "core/text/date_text.h"
 #include "core/unit_settings.h"
 #include "dialogs/nav/routes/route_table.h"
+#include "dialogs/nav/transfer/transfer_outcome.h"
 #include "dialogs/nav/waypoints/position_average.h"
 #include "nav/route_points.h"
 #include "userdata/data_storage_proxy.h"
@@ -25,6 +26,15 @@ TEST(PositionAverage, HoldsOnTheDateLineAndWithoutAltitudes) {
   EXPECT_EQ(average.Count(), 2);
   EXPECT_NEAR(tLatLon(*average.Position()).lon * kDegreesPerRadian, -179.9999, 0.00002);
   EXPECT_FALSE(average.Altitude());
+}
+
+TEST(TransferOutcome, TellsAFullStoreFromAFullCardAndThatFromNone) {
+  const auto says = [](const tTransferOutcome& outcome, const char* words) {
+    return outcome.isError && outcome.text.FindString(words) >= 0;
+  };
+  EXPECT_TRUE(says(LoadOutcome({kNoSpace}, gLanguage), "Out of data storage space"));
+  EXPECT_TRUE(says(LayoutOutcome(tLayoutResult::WriteFailed, true, gLanguage), "not enough space"));
+  EXPECT_TRUE(says(SaveOutcome(false, false, gLanguage), "was removed"));
 }
 
 class OwnRoutes : public testing::Test {

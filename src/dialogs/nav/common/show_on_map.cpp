@@ -56,4 +56,5 @@ void MoveMapTo(const tMercatorPoint& place) { OpenMap({tMapMode::Normal, place, 
 void ReturnFromMap() {
   const tMapViewState map = kMapViewState.Load();
   tGroupManagerProxy().SelectModeGroup(map.returnMode, map.returnGroup);
+  tGroupManagerProxy().SetPopupsInputEnabled(true);
 }

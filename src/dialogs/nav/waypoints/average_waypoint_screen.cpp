@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <deque>
+#include <utility>
 
 #include "core/geo/rounding.h"
 #include "core/geo/view_transform.h"
@@ -46,7 +47,7 @@ class tAverageWaypointScreen : public tWindow {
  public:
   tAverageWaypointScreen(tWindow& parent, const tCategoryChoice& choice)
       : tWindow(tRef<tWindow>(&parent), kAverageWaypointDialog, tSize{505, 281}), choice(choice) {
-    events = {kNavigationEvent};
+    events = {kNavigationEvent, kGpsSecondEvent};
   }
 
   void BuildControls() override { CreateControls(kControls); }
@@ -66,7 +67,10 @@ class tAverageWaypointScreen : public tWindow {
     Control(kCount).SetLabel(IntText(average.Count()));
   }
 
-  void OnTimer(int) override {
+  void OnTimer(int event) override {
+    // A fix that is the same as the last one is no news, but it counts.
+    const bool isNews = event == kNavigationEvent;
+    if (std::exchange(hadNews, isNews) && !isNews) return;
     const tGpsFix fix = PresentNow().nav.fix;
     average.Add(fix);
     if (!fix.valid) return;
@@ -117,6 +121,7 @@ class tAverageWaypointScreen : public tWindow {
   const tCategoryChoice choice;
   tPositionPinning pinning;
   tPositionAverage average;
+  bool hadNews = false;  // in this second
   std::deque<tMercatorPoint> track;
 };
 

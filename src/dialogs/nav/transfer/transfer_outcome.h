@@ -1,0 +1,16 @@
+#pragma once
+
+#include "core/text/language.h"
+#include "core/text/string.h"
+#include "instruments/layoutfile/layout_transfer.h"
+#include "userdata/user_data_transfer.h"
+
+/** What the user is told when a transfer has ended; nothing without a text. */
+struct tTransferOutcome {
+  tString text = {};
+  bool isError = true;
+};
+
+tTransferOutcome LoadOutcome(const tLoadReport& report, tLanguage language);
+tTransferOutcome SaveOutcome(bool isSaved, bool isCardThere, tLanguage language);
+tTransferOutcome LayoutOutcome(tLayoutResult result, bool isCardThere, tLanguage language);

@@ -1,0 +1,125 @@
+#include "dialogs/nav/transfer/transfer_page.h"
+
+#include <algorithm>
+
+#include "core/text/translate.h"
+#include "dialogs/nav/common/boxes.h"
+#include "storage/card_names.h"
+#include "storage/fat/fat_record.h"
+#include "storage/flash_proxy.h"
+#include "ui/toolkit/drop_down_list.h"
+#include "ui/toolkit/message_box.h"
+#include "ui/toolkit/name_entry.h"
+
+namespace {
+
+using enum tControlKind;
+enum { kFiles, kName, kOptions, kSave, kLoad };
+
+// clang-format off
+constexpr tControlTemplate kControls[] = {
+    {DropDownList, kFiles, {9, 30, 325, 57}, "User Data File",
+     "Select the MMC card to load or store data to."},
+    {NameEntry, kName, {9, 30, 325, 57}, "File name"},
+    {DropDownList, kOptions, {9, 99, 325, 57}},
+    {PushButton, kSave, {9, 168, 177, 39}, "Save Data",
+     "Save all waypoints, routes, trails, and icons to the selected MMC card."},
+    {PushButton, kLoad, {9, 168, 177, 39}, "Load Data",
+     "Load waypoints, routes, trails, and icons from the selected MMC card."},
+};
+// clang-format on
+
+std::vector<tFileInfo> FilesOn(int drive) {
+  const tFlashProxy flash;
+  std::vector<tFileInfo> files;
+  for (int i = 0, count = flash.GetFileCount(); i < count; ++i) {
+    if (tFileInfo file = flash.GetFileInfo(i); file.volume == drive)
+      files.push_back(std::move(file));
+  }
+  return files;
+}
+
+}  // namespace
+
+tTransferPage::tTransferPage(tWindow& parent, const tTransferKind& kind,
+                             const tTransferState& state, tStart start)
+    : tWindow(tRef<tWindow>(&parent), kind.key, tSize{343, 217}),
+      kind(kind),
+      state(state),
+      start(std::move(start)) {
+  SetTitle(Tr(kind.title, Language()));
+}
+
+void tTransferPage::BuildControls() { CreateControls(kControls); }
+
+void tTransferPage::Open() {
+  Control<tNameEntry>(kName).SetText(kind.usualName);
+  auto& options = Control<tDropDownList>(kOptions);
+  options.SetLabel(Tr(kind.optionsLabel, Language()));
+  for (const char* option : kind.options) options.AddItem(Tr(option, Language()));
+  options.SetSelection(kind.usualOption);
+}
+
+void tTransferPage::OnDataChanged() {
+  for (const int id : {kFiles, kLoad}) Control(id).SetVisible(state.isLoading);
+  for (const int id : {kName, kOptions, kSave}) Control(id).SetVisible(!state.isLoading);
+  if (state.isLoading && !state.isBusy) ListFiles();
+  Control(kSave).SetEnabled(!state.isBusy && state.drive != tTransferState::kNoCard);
+  if (state.isBusy) Control(kLoad).SetEnabled(false);
+  // The button has passed the focus on while it was greyed.
+  if (wasBusy && !state.isBusy) SetFocus(state.isLoading ? kLoad : kSave);
+  wasBusy = state.isBusy && (wasBusy || Focus() == kLoad || Focus() == kSave);
+}
+
+void tTransferPage::ListFiles() {
+  auto& list = Control<tDropDownList>(kFiles);
+  const tString chosen = list.GetSelectedText();
+  int selection = 0;
+  list.Clear();
+  for (const tFileInfo& file : FilesOn(state.drive)) {
+    if (std::ranges::count(kind.fileTypes, file.fileType) == 0) continue;
+    if (file.name == chosen) selection = list.GetCount();
+    list.AddItem(file.name);
+  }
+  const bool hasFiles = list.GetCount() > 0;
+  if (!hasFiles) list.AddItem(Tr("No data files saved", Language()));
+  list.SetSelection(selection);
+  list.SetEnabled(hasFiles);
+  Control(kLoad).SetEnabled(hasFiles);
+}
+
+void tTransferPage::OnControlActivated(int id) {
+  if (id == kSave) Save();
+  if (id != kLoad) return;
+  start(
+      [this] { return kind.load(state.drive, Control<tDropDownList>(kFiles).GetSelectedText()); });
+}
+
+void tTransferPage::Save() {
+  const tString stem = Control<tNameEntry>(kName).GetText();
+  const tString name = stem + kind.extension;
+  if (stem.IsEmpty() || !tFlashProxy().ValidateName(state.drive, name)) {
+    return ShowError(*this, Tr("The file name you entered is not legal.\nThe file name must not "
+                               "contain spaces and certain punctuation marks are not allowed.",
+                               Language()));
+  }
+  const auto save = [this, name, drive = state.drive] {
+    start([&] { return kind.save(drive, name, Control<tDropDownList>(kOptions).GetSelection()); });
+  };
+  const auto files = FilesOn(state.drive);
+  const auto old = std::ranges::find_if(
+      files, [&](const tFileInfo& file) { return IsSameName(file.name, name); });
+  if (old == files.end()) return save();
+  if (old->attributes & kFatReadOnly) {
+    return ShowError(*this, Tr("The file is protected and cannot be overwritten.", Language()));
+  }
+  // The old file stays until the new one is whole.
+  Show({.title = name,
+        .text = Tr("File exists. Do you wish to overwrite?", Language()),
+        .icon = kQuestionIcon,
+        .buttons = {Tr("Yes", Language()), Tr("No", Language())},
+        .standard = 2,
+        .onAnswer = [save](int answer) {
+          if (answer == 1) save();
+        }});
+}
