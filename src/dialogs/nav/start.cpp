@@ -10,4 +10,6 @@ void StartNavDialogs() {
   AddTideStationScreen();
   AddCurrentStationScreen();
   AddFindScreens();
+  AddTideStationScreen();
+  AddCurrentStationScreen();
 }
