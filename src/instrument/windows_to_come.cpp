@@ -14,14 +14,10 @@ struct tRow {
 
 // clang-format off
 constexpr tRow kPages[] = {
-    {kSoftwareUpdatePage, "Software Update"},
     {kRadarPage, "Radar"},
 };
 
 constexpr tRow kDialogs[] = {
-    {kBrowseFilesDialog, "Browse Files"},
-    {kFreeStorageDialog, "Check Free Storage"},
-    {kSonarTestDialog, "Sonar Test"},
     {kFlasherOptionsDialog, "Flasher Options"},
     {kDgpsStatusDialog, "DGPS Status"},
     {kPowerSavingDialog, "Power Saving"},

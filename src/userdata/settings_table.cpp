@@ -48,7 +48,7 @@ int tSettingsTable::SaveSetting(int record, int subRecord) {
   const auto entry = settings.find({record, subRecord});
   if (entry == settings.end()) return kNeverWritten;
   if (!entry->second.changed) return 0;
-  if (!objects.Put(KeyOf(record, subRecord), entry->second.bytes)) return kFull;
+  if (!objects.PutEvenIfErased(KeyOf(record, subRecord), entry->second.bytes)) return kFull;
   entry->second.changed = false;
   return 0;
 }
@@ -66,8 +66,9 @@ void tSettingsTable::LoadSetting(int record, int subRecord, tMemoryStream& body)
 
 bool tSettingsTable::SaveSettings() {
   bool saved = true;
-  for (const auto& [key, entry] : settings) {
-    if (entry.changed) saved = SaveSetting(key.first, key.second) == 0 && saved;
+  for (auto& [key, entry] : settings) {
+    if (entry.changed) entry.changed = !objects.Put(KeyOf(key.first, key.second), entry.bytes);
+    saved = saved && !entry.changed;
   }
   return saved;
 }

@@ -19,10 +19,10 @@ constexpr bool EthIsFullDuplex() { return false; }
 /** The CAN controller's error bits. */
 constexpr std::uint8_t ReadControllerStatus() { return 0; }
 
-/** The serial port self tests: only the network models pass the first, none the others. */
-inline bool HardwareTestFailed1() { return GetModelGpsOption() == tGpsOption::BuiltIn; }
-constexpr bool HardwareTestFailed2() { return true; }
-constexpr bool HardwareTestFailed3() { return true; }
+/** Port 0 comes with the built-in receiver; every model has ports 1 and 2. */
+inline bool HasSerialPort(int port) {
+  return port != 0 || GetModelGpsOption() == tGpsOption::BuiltIn;
+}
 
 constexpr std::array<int, 3> kDefaultLcdLevels = {66, 66, 66};
 constexpr std::array<std::int16_t, 8> kDefaultTuningLevels = {100, 80, 40, 0, 100, 80, 40, 0};

@@ -172,7 +172,8 @@ std::uint16_t tIpLayer::FreeLocalPort() const {
 std::vector<tIpLayer::tSocketInfo> tIpLayer::OpenSockets() const {
   std::lock_guard guard(mutex);
   std::vector<tSocketInfo> list;
-  for (const tSocket* socket : sockets) list.push_back({socket->localPort, socket->remote.ip, socket->name});
+  for (const tSocket* socket : sockets)
+    list.push_back({socket->localPort, socket->remote.ip, socket->name});
   return list;
 }
 

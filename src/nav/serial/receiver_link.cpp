@@ -10,12 +10,12 @@
 #include "nav/serial/write_text.h"
 
 void tReceiverLink::Send(const tReceiverMessage& message) {
-  tSerialPorts::Write(kPort, ReceiverFrame(message));
+  if (isOpen) tSerialPorts::Write(kPort, ReceiverFrame(message));
 }
 
 void tReceiverLink::Send(std::string sentence) {
   NmeaAppendChecksum(sentence);
-  WriteText(kPort, sentence);
+  if (isOpen) WriteText(kPort, sentence);
 }
 
 bool tReceiverLink::IsNmea() const {

@@ -24,18 +24,27 @@ std::optional<tPcHeader> ReadPcHeader(std::span<const std::uint8_t, tPcHeader::k
   return tPcHeader{bytes[2], length, bytes[6], bytes[7]};
 }
 
+tByteArray tPcHeader::Bytes() const {
+  const auto lengthByte = [this](int shift) { return static_cast<std::uint8_t>(length >> shift); };
+  tByteArray bytes{kFirst,        kSecond,       command, lengthByte(16),
+                   lengthByte(8), lengthByte(0), kind,    product};
+  bytes.push_back(Crc8(bytes));
+  return bytes;
+}
+
+tByteArray MakePcBlock(int number, std::span<const std::uint8_t> bytes) {
+  constexpr std::uint8_t kErased = 0xFF;
+  tByteArray block{static_cast<std::uint8_t>(number >> 8), static_cast<std::uint8_t>(number)};
+  block.insert(block.end(), bytes.begin(), bytes.end());
+  block.resize(2 + kPcBlockBytes, kErased);
+  AppendChecksum(block, block);
+  return block;
+}
+
 tByteArray MakePcFrame(std::uint8_t command, std::span<const std::uint8_t> payload,
                        std::uint8_t kind, std::uint8_t product) {
-  const std::size_t length = payload.size();
-  tByteArray frame{kFirst,
-                   kSecond,
-                   command,
-                   static_cast<std::uint8_t>(length >> 16),
-                   static_cast<std::uint8_t>(length >> 8),
-                   static_cast<std::uint8_t>(length),
-                   kind,
-                   product};
-  frame.push_back(Crc8(frame));
+  const auto length = static_cast<std::uint32_t>(payload.size());
+  tByteArray frame = tPcHeader{command, length, kind, product}.Bytes();
   frame.insert(frame.end(), payload.begin(), payload.end());
   AppendChecksum(frame, payload);
   return frame;

@@ -20,8 +20,13 @@ enum tPcCommand : std::uint8_t {
   kPcMoreBlocks = 10,  // its second part
 };
 
+/** What software is marked with that is for this unit. */
+constexpr std::uint8_t kPcUnitKind = 2;
+constexpr std::uint8_t kPcUnitProduct = 122;
+
 struct tPcHeader {
   static constexpr int kSize = 9;
+  static constexpr int kLongestPayload = 0xFFFFFF;
 
   std::uint8_t command = 0;
   std::uint32_t length = 0;  // 24 bits
@@ -31,6 +36,8 @@ struct tPcHeader {
   /** Of blocks, where the length has no other use. */
   int RateIndex() const { return static_cast<int>(length >> 16); }
   int Blocks() const { return static_cast<int>(length & 0xFFFF); }
+
+  tByteArray Bytes() const;
 };
 
 /** Nothing when the bytes are no header. */
@@ -40,5 +47,8 @@ std::optional<tPcHeader> ReadPcHeader(std::span<const std::uint8_t, tPcHeader::k
 tByteArray MakePcFrame(std::uint8_t command, std::span<const std::uint8_t> payload,
                        std::uint8_t kind = 0, std::uint8_t product = 0);
 
+/** A block of software as it goes out: its number, the bytes, and the checksum of both. */
+constexpr int kPcBlockBytes = 1024;
+tByteArray MakePcBlock(int number, std::span<const std::uint8_t> bytes);
 /** True when the last two bytes are the checksum of those before them. */
 bool HasGoodChecksum(std::span<const std::uint8_t> payload);

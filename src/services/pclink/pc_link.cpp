@@ -34,12 +34,8 @@ constexpr int kSilenceMs = 15000;
 constexpr int kMostAsks = 1000;
 
 constexpr std::array kRates{9600, 19200, 38400, 57600, 115200, 230400};
-/** What software is marked with that is for this unit. */
-constexpr int kUnitKind = 2;
-constexpr int kUnitProduct = 122;
 /** Where the second part of a software in blocks begins. */
 constexpr int kSecondPart = 5242880;
-constexpr int kBlockBytes = 1024;
 
 constexpr std::uint8_t kPingKind = 0xBA;
 constexpr std::uint8_t kPingProduct = 0xBE;
@@ -219,7 +215,7 @@ bool tPcLink::IsForThisUnit(const tPcHeader& header) {
   progress = {.isPinged = progress.isPinged};
   progress.kind = header.kind;
   progress.product = header.product;
-  progress.isWrongProduct = header.kind != kUnitKind || header.product != kUnitProduct;
+  progress.isWrongProduct = header.kind != kPcUnitKind || header.product != kPcUnitProduct;
   showsTransfer = true;
   return !progress.isWrongProduct;
 }
@@ -293,7 +289,7 @@ void tPcLink::TakeBlocks() {
     if (result == tBlockStream::Damaged && asks > kMostAsks) return GiveUp();
     if (result != tBlockStream::Block) continue;
     nextAskMs = Now() + kAskMs;
-    Note([](auto& progress) { progress.bytesReceived += kBlockBytes; });
+    Note([](auto& progress) { progress.bytesReceived += kPcBlockBytes; });
     if (!blocks->IsComplete()) continue;
     End(true);
     return SetRate(kBaud);

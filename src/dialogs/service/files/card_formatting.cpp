@@ -1,0 +1,61 @@
+#include "dialogs/service/files/card_formatting.h"
+
+#include "core/settings_record.h"
+#include "core/text/number_text.h"
+#include "core/text/translate.h"
+#include "dialogs/nav/common/boxes.h"
+#include "dialogs/service/notices.h"
+#include "storage/flash_proxy.h"
+#include "ui/toolkit/shell.h"
+
+namespace {
+
+struct tCardCounter {
+  std::int32_t next = 1;
+
+  void Fields(auto& record) { record.Int32(next); }
+  void Mend() {
+    if (next < 0 || next == INT32_MAX) next = 1;
+  }
+};
+constexpr tSettingsRecord<tCardCounter> kCardCounter{.number = 75};
+
+tString NextCardLabel() {
+  const int number = kCardCounter.Load().next;
+  kCardCounter.Save({number + 1});
+  kCardCounter.Commit();
+  return "Card " + IntText(number % 1000);
+}
+
+}  // namespace
+
+tString IllegalLabelText() {
+  return Tr(
+      "The device name you entered is not legal.\nCertain punctuation marks are not allowed.");
+}
+
+void FormatCard(tWindow& owner, int drive, const tString& label) {
+  const tVolumeResult result = tFlashProxy().FormatVolume(drive, label);
+  Shell().NotifyDisplaySettingsChanged();
+  switch (result) {
+    case tVolumeResult::Done:
+      return;
+    case tVolumeResult::ReadOnly:
+      return ShowError(owner, Tr("Card is write protected. Format cannot continue."));
+    case tVolumeResult::IllegalName:
+      return ShowError(owner, IllegalLabelText());
+    default:
+      return ShowError(owner, Tr("Error formatting card"));
+  }
+}
+
+void OfferToFormat(tWindow& owner, int drive) {
+  AskYesOrNo(owner, Tr("Question"), Tr("Unformatted MMC card found. Format this MMC card?"),
+             [&owner, drive](bool yes) {
+               // A good card may have taken its place while the user thought about it.
+               const tVolumeInfo volume = tFlashProxy().GetVolumeInfo(drive);
+               if (yes && volume.present && !volume.mounted) {
+                 FormatCard(owner, drive, NextCardLabel());
+               }
+             });
+}

@@ -1,0 +1,90 @@
+#include "dialogs/service/files/drive_information.h"
+
+#include "core/text/translate.h"
+#include "dialogs/nav/common/boxes.h"
+#include "dialogs/service/files/card_formatting.h"
+#include "dialogs/service/files/file_texts.h"
+#include "dialogs/service/notices.h"
+#include "storage/flash_proxy.h"
+#include "ui/toolkit/name_entry.h"
+#include "ui/toolkit/popup.h"
+#include "ui/toolkit/shell.h"
+#include "ui/toolkit/window.h"
+#include "ui/toolkit/window_names.h"
+
+namespace {
+
+using enum tControlKind;
+
+enum { kLabel, kFormat, kFreeCaption, kFree, kTotalCaption, kTotal, kUnusable, kTitle };
+constexpr tControlTemplate kControls[] = {
+    {NameEntry, kLabel, {16, 32, 329, 57}, "Drive Label", "Enter a name label for this MMC card."},
+    {PushButton, kFormat, {16, 192, 105, 33}, "Format##a card", "Format this MMC card."},
+    {Label, kTotalCaption, {16, 112, 185, 25}, "Total Size:"},
+    {Label, kTotal, {224, 112, 129, 25}},
+    {Label, kFreeCaption, {16, 152, 193, 25}, "Free Space:"},
+    {Label, kFree, {224, 152, 129, 25}},
+    {Label, kUnusable, {16, 128, 185, 25}},
+    {Title, kTitle, {}, "Drive Information"},
+};
+
+constexpr int kLongestLabel = 11;
+
+class tDriveInfoWindow : public tWindow {
+ public:
+  tDriveInfoWindow(const tRef<tWindow>& opener, int drive)
+      : tWindow(opener, kDriveInfoDialog, tSize{361, 249}), drive(drive) {}
+
+  void BuildControls() override { CreateControls(kControls); }
+  void Open() override { Entry().SetFormat(kLongestLabel); }
+  void OnDataChanged() override;
+  void OnControlActivated(int id) override { id == kLabel ? Rename() : AskToFormat(); }
+
+ private:
+  tNameEntry& Entry() const { return Control<tNameEntry>(kLabel); }
+  void Rename();
+  void AskToFormat();
+
+  const int drive;
+};
+
+void tDriveInfoWindow::OnDataChanged() {
+  const tFlashProxy flash;
+  const tVolumeInfo volume = flash.GetVolumeInfo(drive);
+  if (!Entry().IsEditing()) Entry().SetText(flash.GetVolumeLabel(drive));
+
+  const bool isUsable = volume.present && volume.mounted;
+  for (const int id : {kTotalCaption, kTotal, kFreeCaption, kFree})
+    Control(id).SetVisible(isUsable);
+  Control(kTotal).SetLabel(SizeText(volume.totalBytes));
+  Control(kFree).SetLabel(SizeText(volume.freeBytes));
+  Control(kUnusable).SetVisible(!isUsable);
+  Control(kUnusable).SetLabel(volume.present ? Tr("Not Formatted") : Tr("Not Ready"));
+}
+
+void tDriveInfoWindow::Rename() {
+  const tVolumeResult result = tFlashProxy().SetVolumeLabel(drive, Entry().GetText());
+  if (result == tVolumeResult::IllegalName) ShowError(*this, IllegalLabelText());
+  // A card without a format keeps what was typed for when it gets one.
+  if (result != tVolumeResult::NoVolume) Shell().NotifyDisplaySettingsChanged();
+}
+
+void tDriveInfoWindow::AskToFormat() {
+  const auto card = [this] {
+    const tFlashProxy flash;
+    return std::pair(flash.GetVolumeLabel(drive), flash.GetVolumeInfo(drive).totalBytes);
+  };
+  AskYesOrNo(*this, Tr("Warning"),
+             Tr("This will erase all data on the MMC card. Are you sure you wish to continue?"),
+             [this, card, meant = card()](bool yes) {
+               if (!yes) return;
+               if (card() != meant) return ShowError(*this, Tr("Error formatting card"));
+               FormatCard(*this, drive, Entry().GetText());
+             });
+}
+
+}  // namespace
+
+void OpenDriveInformation(tWindow& opener, int drive) {
+  OpenPopup<tDriveInfoWindow>(tRef<tWindow>(&opener), drive);
+}

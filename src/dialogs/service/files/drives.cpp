@@ -1,0 +1,39 @@
+#include "dialogs/service/files/drives.h"
+
+#include "core/heap.h"
+#include "storage/file_reader.h"
+#include "storage/flash_proxy.h"
+#include "storage/volume_type.h"
+
+std::vector<int> UsersDrives() {
+  const tFlashProxy flash;
+  std::vector<int> drives;
+  for (int drive = 0; drive < flash.GetVolumeCount(); ++drive) {
+    const tVolumeInfo volume = flash.GetVolumeInfo(drive);
+    const bool isUsers = IsCardVolumeType(volume.type) || volume.type == VolumeTypeMapDirectory ||
+                         volume.type == VolumeTypeNand;
+    if (isUsers && volume.present) drives.push_back(drive);
+  }
+  return drives;
+}
+
+std::vector<tFileInfo> FilesOn(int drive) {
+  const tFlashProxy flash;
+  std::vector<tFileInfo> files;
+  for (int n = 0, count = flash.GetFileCount(); n < count; ++n) {
+    tFileInfo file = flash.GetFileInfo(n);
+    if (file.fileId != tFileInfo::kNoFile && file.volume == drive) files.push_back(std::move(file));
+  }
+  return files;
+}
+
+std::optional<tByteArray> ReadFileInOnePiece(std::int32_t fileId, std::int32_t most) {
+  tFileReader reader;
+  if (!reader.Open(fileId, false) || reader.Size() > std::min(most, kDeviceHeapSize)) {
+    return std::nullopt;
+  }
+  tByteArray bytes(static_cast<std::size_t>(reader.Size()));
+  reader.ReadBytes(bytes);
+  if (reader.IsClosed()) return std::nullopt;
+  return bytes;
+}

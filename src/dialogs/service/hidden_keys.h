@@ -1,0 +1,23 @@
+#pragma once
+
+#include <cstddef>
+#include <span>
+
+/** Follows keys (tWindowCode) through a sequence. A wrong one counts for nothing, not even as the
+ *  first of a new try. */
+class tHiddenKeys {
+ public:
+  explicit tHiddenKeys(std::span<const int> keys) : keys(keys) {}
+
+  bool IsCompletedBy(int key) {
+    matched = key == keys[matched] ? matched + 1 : 0;
+    if (matched < keys.size()) return false;
+    Restart();
+    return true;
+  }
+  void Restart() { matched = 0; }
+
+ private:
+  const std::span<const int> keys;
+  std::size_t matched = 0;
+};
