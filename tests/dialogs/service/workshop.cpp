@@ -64,6 +64,8 @@ tWorkshop::tWorkshop() {
       PrepareUnit();
     });
     bench::Wait(3000);
+    bench::Run([] { tGroupManagerProxy().SetLanguage(tLanguage::English); });
+    bench::Wait(100);
   }
   ClearAlarms();
   bench::Run([] {
