@@ -11,6 +11,7 @@
 #include "nav/gps/gps.h"
 #include "nav/navigation/navigation.h"
 #include "nav/serial/serial_server.h"
+#include "radar/radar_task.h"
 #include "services/alarms/alarm_manager.h"
 #include "services/audio/audio.h"
 #include "services/eventgen/event_generator.h"
@@ -39,7 +40,7 @@ constexpr tTaskRow kTable[] = {
     {"Audio", 210, Task, AudioMain},
     {"KeyServer", 200, Server, StartKeyServer},
     {"Sonar", 190, Task, SonarMain},
-    {"Radar", 185, Task, nullptr},
+    {"Radar", 185, Task, RadarMain},
     {"Tests", 70, Server, StartTestsServer},
     {"Graphics", 180, Server, StartGraphicsServer},
     {"DataStorage", 160, Task, DataStorageMain},

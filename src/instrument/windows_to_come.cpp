@@ -14,25 +14,13 @@ struct tRow {
 
 // clang-format off
 constexpr tRow kPages[] = {
-    {kRadarPage, "Radar"},
 };
 
 constexpr tRow kDialogs[] = {
     {kFlasherOptionsDialog, "Flasher Options"},
     {kDgpsStatusDialog, "DGPS Status"},
     {kPowerSavingDialog, "Power Saving"},
-    {kRadarSetupDialog, "Radar Setup"},
-    {kRadarLogDialog, "Log Radar Data"},
-    {kRadarAlarmsDialog, "Radar Alarms"},
-    {kSeaClutterDialog, "Anti-Sea Clutter (STC)"},
-    {kRainClutterDialog, "Anti-Rain Clutter (FTC)"},
-    {kRadarGainDialog, "Gain"},
     {kRadarFeaturesDialog, "Radar Features"},
-    {kInterferenceRejectionDialog, "Interference Rejection"},
-    {kRadarRangeDialog, "Radar Range"},
-    {kRadarInfoDialog, "Radar Information"},
-    {kRadarSimulatorDialog, "Radar Simulator"},
-    {kEchoTrailDialog, "Echo Trail Interval"},
 };
 // clang-format on
 

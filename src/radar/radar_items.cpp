@@ -3,6 +3,7 @@
 #include "core/text/translate.h"
 #include "nav/serial/serial_settings.h"
 #include "radar/radar_page_mode.h"
+#include "radar/radar_settings.h"
 #include "services/sensors/radar_control.h"
 #include "ui/shell/groupmanager/shell_settings.h"
 #include "ui/shell/menus/menu_item.h"
@@ -10,7 +11,6 @@
 #include "ui/shell/menus/setting_switch.h"
 #include "ui/toolkit/message_box.h"
 #include "ui/toolkit/window_names.h"
-#include "userdata/settings/radar_picture.h"
 
 namespace {
 
@@ -27,12 +27,6 @@ void ClearTrails(tMenuItemWindow&) {
   withoutTrails.trailSeconds = 0;
   kRadarInstallation.Save(withoutTrails);
   kRadarInstallation.Save(installation);
-}
-
-void Recenter(tMenuItemWindow&) {
-  tRadarRange range = kRadarRange.Load();
-  range.offsetX = range.offsetY = 0;
-  kRadarRange.Save(range);
 }
 
 /** The question names a state. The answer goes by it, whatever the scanner did meanwhile. */
@@ -100,12 +94,12 @@ constexpr tMenuItem kItems[] = {
      .help = "Adjusts the vertical and horizontal offset of the PPI.",
      .kind = Dialog,
      .closesMenus = true,
-     .run = [](tMenuItemWindow&) { gRadarPageMode = tRadarPageMode::MovePicture; },
+     .run = [](tMenuItemWindow&) { SetRadarPageMode(tRadarPageMode::MovePicture); },
      .isGreyed = IsDemo},
     {.id = 3008,
      .title = "Recenter Radar PPI",
      .help = "Sets the vertical and horizontal offset back to zero.",
-     .run = Recenter,
+     .run = [](tMenuItemWindow&) { CentreRadarPicture(); },
      .isGreyed = IsDemo},
     Level(3009, "Radar Alarms", "Set up the radar alarms.", kRadarAlarmsDialog),
     Level(3010, "Log Radar Data", "Record the radar data to a file for playback.", kRadarLogDialog),

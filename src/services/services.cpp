@@ -56,7 +56,7 @@ class tServices final : public tSystem {
   void Beep() override { PlayBeep(); }
 
   // ---- power
-  bool IsRadarPresent() override { return RadarControl().GetState() != tRadarState::Off; }
+  bool IsRadarPresent() override { return RadarControl().IsPresent(); }
   void FlushForPowerOff() override { RunUnitSteps(tUnitMoment::PowerOffBegins); }
   void PowerOff() override { RunUnitSteps(tUnitMoment::DevicesOff); }
 };

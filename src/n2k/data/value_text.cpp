@@ -21,7 +21,6 @@ using enum tUnitClass;
 
 constexpr const char* kAngleReferences[] = {"True", "Magnetic", "Apparent", "Relative"};
 constexpr const char* kGears[] = {"Forward##gear", "Neutral", "Reverse##gear"};
-constexpr const char* kRadarStates[] = {"Off", "Turning On", "Warming up", "Standby", "Active"};
 
 /** Writes the texts of one reading. */
 class tValueWriter {
@@ -139,7 +138,8 @@ class tValueWriter {
         return WriteDestination();
       case kRadarStatusData:
         text.isInvalid = false;
-        return Choose(kRadarStates, static_cast<int>(RadarControl().GetState()));
+        text.value = Tr(RadarStateText(RadarControl().GetState()), style.language);
+        return;
       case kAngleReferenceData:
         return Choose(kAngleReferences, RoundToInt32(reading.value));
       case kGearData:

@@ -16,6 +16,13 @@ void tRadarMember::OnNavData(const tRadarNavDataEvent& event) {
   logMs = host::TheClock().Milliseconds();
 }
 
+void tRadarMember::SetAlarmSettings(const tRadarAlarmSettings& settings) {
+  const auto guard = Guard();
+  alarms = settings;
+  isFirstRaised &= alarms.firstOn;
+  isSecondRaised &= alarms.secondOn;
+}
+
 tRadarMember& RadarMember() {
   static auto& member = *new tRadarMember;
   return member;
@@ -25,5 +32,6 @@ void StartRadarMember() {
   auto& mail = EventGenerator().mail;
   mail.Handle<tRadarSpokeEvent>([](auto& event) { RadarMember().OnSpoke(event); });
   mail.Handle<tRadarNavDataEvent>([](auto& event) { RadarMember().OnNavData(event); });
+  WhenSaved<tRadarAlarmSettings>([](auto& alarms) { RadarMember().SetAlarmSettings(alarms); });
   AddUnitStep(tUnitMoment::DevicesOff, [] { RadarControl().PowerOff(); });
 }

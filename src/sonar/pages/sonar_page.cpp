@@ -1,6 +1,5 @@
 #include "sonar/pages/sonar_page.h"
 
-#include "core/text/date_text.h"
 #include "core/text/number_text.h"
 #include "core/text/translate.h"
 #include "host/device_key.h"
@@ -8,22 +7,16 @@
 #include "n2k/data/catalogue.h"
 #include "services/eventgen/event_generator.h"
 #include "services/sensors/own_sensors.h"
+#include "sonar/logs/log_title.h"
 #include "sonar/logs/sonar_log_recorder.h"
 #include "sonar/player/sonar_player.h"
 #include "sonar/sonar_items.h"
 #include "sonar/sonar_manager.h"
-#include "storage/card_names.h"
-#include "storage/flash_proxy.h"
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/system_event.h"
 #include "ui/toolkit/window_manager.h"
 
 namespace {
-
-// Each is followed by its other phase.
-constexpr int kRecordingIcon = 396;
-constexpr int kPlayingIcon = 402;
-constexpr int kRewindingIcon = 408;
 
 constexpr int kNotListed = 0;
 constexpr int kOverlayDataOrder = 209;
@@ -85,18 +78,9 @@ void tSonarPage::ShowTitle() {
   simulator = kSonarSimulator.Load();
   ReadSonar();
   if (!range.sonarOn) return SetTitle(Tr(kind.stoppedTitle));
-  tString title = Tr(kind.title) + KeelText(scale);
-  if (log.on) {
-    const tDateTime left(SonarLogRecorder().SecondsLeft());
-    title += " - [" + WithoutFolders(log.file) + "] " +
-             Tr("%s remaining", {FormatTime(left, tTimeFormat::Elapsed, true)});
-  } else if (simulator.on) {
-    const bool hasFile = simulator.file != tFileInfo::kNoFile;
-    title += " - [" +
-             (hasFile ? tFlashProxy().GetFileInfoById(simulator.file).name : Tr("Simulator Mode")) +
-             "]";
-  }
-  SetTitle(title);
+  SetTitle(Tr(kind.title) + KeelText(scale) +
+           (log.on ? RecordingNote(log.file, SonarLogRecorder().SecondsLeft())
+                   : PlayingNote(simulator)));
 }
 
 int tSonarPage::StatusIcon() const {

@@ -6,11 +6,11 @@
 
 #include "core/geo/nav_calculator.h"
 #include "kernel/host/device_model.h"
+#include "sonar/logs/played_boat.h"
 #include "sonar/sonar_manager.h"
 #include "storage/flash_proxy.h"
 #include "storage/volume_type.h"
 #include "ui/toolkit/shell.h"
-#include "userdata/settings/gps_receiver.h"
 
 namespace {
 
@@ -22,21 +22,6 @@ std::int32_t FindBuiltInChart() {
     if (file != tFileInfo::kNoFile) return file;
   }
   return tFileInfo::kNoFile;
-}
-
-bool MovesBoat(const tPlayedRecording& played) { return played.on && played.movesBoat; }
-
-/** The simulated boat follows the log from now on, or stops with it. */
-void HandOverBoat(const tSonarSimulator& before, const tSonarSimulator& now) {
-  tGpsSimulator gps = kGpsSimulator.Load();
-  if (!gps.simulating) return;
-  if (gps.manual && MovesBoat(now) && !MovesBoat(before)) {
-    gps.manual = false;
-    kGpsSimulator.Save(gps);
-  } else if (!gps.manual && before.on && !now.on) {
-    gps.simulating = false;
-    kGpsSimulator.Save(gps);
-  }
 }
 
 }  // namespace

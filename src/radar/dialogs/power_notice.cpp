@@ -1,0 +1,41 @@
+#include "core/text/translate.h"
+#include "radar/dialogs/radar_dialog.h"
+#include "radar/radar_manager.h"
+#include "ui/toolkit/message_box.h"
+#include "ui/toolkit/window_factory.h"
+
+namespace {
+
+/** PWR has been held for a second. It never shows itself: it only owns the box. */
+class tRadarPowerNotice : public tRadarDialog {
+ public:
+  explicit tRadarPowerNotice(const tWindowOrder& order)
+      : tRadarDialog(order, AtLeftEdge({119, 92})) {}
+
+  void Open() override {
+    SetHidden(true);
+    const tString holdOn = "Continue holding down the PWR key to turn off unit.\n\n";
+    const tRadarState state = Radar().GetState();
+    if (state != tRadarState::Standby && state != tRadarState::Transmitting) {
+      return Show({.title = "Radar not ready",
+                   .text = holdOn + "Radar not ready for transmit.",
+                   .icon = kNoticeIcon,
+                   .buttons = {Tr("OK")},
+                   .onAnswer = [this](int) { Close(); }});
+    }
+    const bool starts = state == tRadarState::Standby;
+    Show({.title = "Warning",
+          .text = holdOn + (starts ? "Start radar transmit?" : "Put radar in standby?"),
+          .icon = kWarningIcon,
+          .buttons = {Tr("Yes"), Tr("No")},
+          .standard = starts ? 2 : 1,
+          .onAnswer = [this, starts](int answer) {
+            if (answer == 1) Radar().SetTransmitting(starts);
+            Close();
+          }});
+  }
+};
+
+}  // namespace
+
+void AddRadarPowerNotice() { AddWindow<tRadarPowerNotice>(kRadarPowerDialog); }

@@ -1,0 +1,34 @@
+#include "radar/dialogs/radar_dialog.h"
+
+#include "core/text/translate.h"
+#include "kernel/host/frame_buffer.h"
+#include "ui/toolkit/message_box.h"
+
+void tRadarDialog::Close() {
+  if (!IsClosing()) Finish();
+  tWindow::Close();
+}
+
+tRect tRadarDialog::AtLeftEdge(tSize size) {
+  return tRect::At({0, (kScreenHeight - size.height) / 2}, size);
+}
+
+void tRadarDialog::TellThatNoRadarIsFound() {
+  constexpr const char* kText = "No Active Radar Found";
+  SetHidden(true);
+  Show({.title = kText,
+        .text = kText,
+        .icon = kNoticeIcon,
+        .buttons = {Tr("Cancel")},
+        .onAnswer = [this](int) { Close(); }});
+}
+
+void tRadarDialog::WarnFirst(const char* title, const char* warning) {
+  SetHidden(true);
+  Show({.title = title,
+        .text = tString(warning) + "\n\nDo you wish to continue?",
+        .icon = kWarningIcon,
+        .buttons = {Tr("Yes"), Tr("No")},
+        .standard = 2,
+        .onAnswer = [this](int answer) { answer == 1 ? SetHidden(false) : Close(); }});
+}

@@ -1,0 +1,101 @@
+#pragma once
+
+#include <initializer_list>
+#include <optional>
+
+#include "radar/link/line_framer.h"
+#include "radar/link/scanner_image.h"
+#include "radar/link/scanner_status.h"
+
+/** What the link needs of the unit, to be carried out in the order of the calls. */
+class tScannerPort {
+ public:
+  virtual ~tScannerPort() = default;
+  virtual void Send(scanner::tBytes bytes) = 0;
+  virtual void SetBaudRate(int /*baud*/) {}
+  /** services/alarms/alarm_id.h */
+  virtual void RaiseAlarm(int /*alarm*/) {}
+};
+
+/** The unit's end of the line to one scanner: it switches it, sets its controls, watches it and
+ *  gathers its picture. It has no task, clock or lock: its owner brings bytes and time.
+ *
+ *  A scanner hangs behind an interface module, which holds the unit's line at one rate, or on the
+ *  plug itself, and then the port follows its rates. When no module answers a power-on within a
+ *  second, there is none from then on. */
+class tRadarLink {
+ public:
+  explicit tRadarLink(tScannerPort& port) : port(port) {}
+
+  void Receive(scanner::tBytes bytes);
+  void Tick(int elapsedMs);
+
+  void RequestPowerOn();
+  void PowerOff();
+  void StartTransmit();
+  void StopTransmit();
+  /** Forgets who is there, and asks. */
+  void RefreshStatus();
+
+  // Sent now, and again whenever the scanner comes on. Of the range only what has changed.
+  void SetLevels(const tRadarLevels& to);
+  void SetRange(const tRadarRange& to);
+  void SetInstallation(const tRadarInstallation& to);
+
+  tScannerStatus Status() const;
+  tRadarState State() const { return status.state; }
+
+  /** Null unless the scanner transmits at the range that was set. */
+  tScannerImage* Image();
+  /** Degrees run clockwise from the right. When the picture has ended come two turns of blank ones,
+   *  which wipe the screen, and then empty ones. */
+  tByteArray NextSpoke(int degrees);
+  bool HasSpokes() const { return isImageValid || blankSpokes > 0; }
+
+ private:
+  // radar_link.cpp
+  void Dispatch();
+  void OnReply(scanner::tBytes message);
+  bool OnModuleReply(scanner::tBytes message);
+  void OnStatus(scanner::tBytes message);
+  void OnWarmUp(int seconds);
+  void OnTransmitReply(std::uint8_t code);
+  void PowerOn();
+  void DoWithoutModule();
+  void SetScannerBaud(int baud);
+  void Supervise(int elapsedMs);
+  void Fail(int alarm);
+  void DropImage();
+
+  // link_commands.cpp
+  void Send(std::uint8_t command, std::initializer_list<int> data);
+  void Write(scanner::tBytes message);
+  void SendModuleBaud(int baud);
+  void SendQueries();
+  void SendConfiguration();
+  void SendLevels();
+  void SendRange();
+  void SendOffset();
+  void SendInstallation();
+
+  tScannerPort& port;
+  tLineFramer framer;
+  tScannerStatus status;
+  bool hasModule = true;
+
+  tRadarLevels levels;
+  tRadarRange range;
+  tRadarInstallation installation;
+
+  tScannerImage image;
+  bool isImageValid = false;
+  int blankSpokes = 0;
+
+  // Counted by the ticks.
+  std::int64_t nowMs = 0;
+  std::int64_t byteMs = 0;   // the last of any kind
+  std::int64_t heardMs = 0;  // the scanner's last sign of life
+  std::int64_t keepAliveMs = 0;
+  std::optional<std::int64_t> powerOnMs, baudAgreedMs;
+  int warmUpMs = 0;
+};

@@ -1,0 +1,40 @@
+#include "radar/link/scanner_model.h"
+
+namespace {
+
+constexpr int kNone = tScannerModel::kNoSteps;
+
+constexpr struct {
+  int code;
+  tScannerModel model;
+} kModels[] = {
+    {6, {"2 kW Radome", {255, 255, 1, 3, 255, kNone}, 0.125F, 24, false, false, true, 30}},
+    {14, {"4 kW Radome", {255, 255, 8, 3, 255, 255}, 0.125F, 36, true, false, true, 24}},
+    {10, {"4 kW Open Array", {255, 255, 8, 3, 255, 255}, 0.125F, 48, true, true, true, 24}},
+};
+
+}  // namespace
+
+tScannerModel tScannerModel::OfCode(int code) {
+  for (const auto& row : kModels) {
+    if (row.code == code) return row.model;
+  }
+  return {};
+}
+
+int tScannerModel::MicrosecondsPerDegree() const {
+  return turnsPerMinute == 0 ? 0 : 60'000'000 / (turnsPerMinute * 360);
+}
+
+float tScannerModel::StepRange(float nauticalMiles, bool down) const {
+  if (down) {
+    const auto* same = std::ranges::lower_bound(kRadarRanges, nauticalMiles);
+    return same == std::begin(kRadarRanges) ? minRangeNm : std::max(same[-1], minRangeNm);
+  }
+  const auto* above = std::ranges::upper_bound(kRadarRanges, nauticalMiles);
+  return above == std::end(kRadarRanges) ? maxRangeNm : std::min(*above, maxRangeNm);
+}
+
+int tScannerModel::Percent(tRadarLevel level, int value) const {
+  return steps[level] > 0 ? std::min(value * 100 / steps[level], 100) : 0;
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "radar/radar_settings.h"
+
+/** What a kind of scanner can do. As it starts, it is the unknown one, which can do nothing. */
+struct tScannerModel {
+  static constexpr int kNoSteps = -1;  // the control is not there
+
+  const char* name = "Unknown";
+  /** By tRadarLevel. */
+  std::array<int, kRadarLevelCount> steps = {kNoSteps, kNoSteps, kNoSteps,
+                                             kNoSteps, kNoSteps, kNoSteps};
+  float minRangeNm = 0, maxRangeNm = 0;
+  bool hasTransmitOffZone = false;
+  bool hasAntennaPark = false;
+  bool hasTrails = false;
+  int turnsPerMinute = 0;
+
+  /** By the number that a scanner tells. */
+  static tScannerModel OfCode(int code);
+
+  /** 0 when it is not known. */
+  int MicrosecondsPerDegree() const;
+  /** The next of kRadarRanges, as far as the model has them. */
+  float StepRange(float nauticalMiles, bool down) const;
+  /** Of its steps; 0 without any. */
+  int Percent(tRadarLevel level, int value) const;
+};

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <optional>
+
+#include "sonar/logs/block_recorder.h"
+#include "userdata/settings/recordings.h"
+
+/** Writes every spoke that is painted into a ".rlg" file, and a record for every fix. A depth goes
+ *  into the next of those only. */
+class tRadarLogRecorder : public tBlockRecorder {
+ public:
+  /** After each Save of the settings. */
+  void Apply(tRadarLogSettings settings);
+
+  void WriteSpoke(const tRadarSpoke& spoke) override;
+  void SetDepth(const tReading& feet) override;
+  void SetPosition(const tMercatorPoint& position, double knots, double course, bool is3D,
+                   double feetHigh) override;
+  int SecondsLeft() override;
+
+ private:
+  tByteArray Header() override;
+  void SaveState(bool on, const tString& path) override;
+
+  int blockSize = tRadarLogSettings().blockSize;
+  std::optional<tReading> depth;
+};
+
+tRadarLogRecorder& RadarLogRecorder();

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <vector>
+
+#include "core/text/string.h"
+#include "radar/picture/radar_colours.h"
+#include "radar/picture/radar_plan.h"
+
+class tCanvas;
+
+/** Ticks inside the rim and figures outside it, at their bearings from the boat: as many figures as
+ *  keep clear of each other. It is laid out again only when the plan has changed. */
+class tBearingScale {
+ public:
+  void Draw(tCanvas& canvas, const tRadarPlan& plan, const tRadarElementColours& colours);
+
+ private:
+  struct tTick {
+    tScreenPoint outer, inner;
+  };
+  struct tFigure {
+    tScreenPoint at;
+    tString text;
+  };
+  void LayOut();
+
+  tRadarPlan laidFor;
+  std::vector<tTick> ticks;
+  std::vector<tFigure> figures;
+};

@@ -1,0 +1,107 @@
+#include "radar/picture/echo_picture.h"
+
+#include <cmath>
+
+#include "core/geo/rounding.h"
+#include "graphics/display.h"
+#include "radar/picture/radar_colours.h"
+
+namespace {
+
+constexpr int kRadius = tEchoPicture::kRadius;
+/** Degrees. Spokes further apart have nothing to do with each other: a log has begun again. */
+constexpr int kWidestWedge = 10;
+
+/** A pixel, from the boat. */
+struct tCell {
+  std::int16_t x, y, distance;
+};
+
+/** The pixels nearest to a whole degree, worked out when the sweep first comes there. Every pixel of
+ *  the circle lies in exactly one wedge, so a turn leaves no gaps. Under the radar's mutex. */
+const std::vector<tCell>& Wedge(int degree) {
+  static std::array<std::vector<tCell>, 360> wedges;
+  std::vector<tCell>& wedge = wedges[degree];
+  if (!wedge.empty()) return wedge;
+
+  constexpr int kHalfWidth = 4;  // a wedge is narrower, even at the rim
+  const double across = std::cos(degree * kRadiansPerDegree);
+  const double down = std::sin(degree * kRadiansPerDegree);
+  const bool isFlat = std::abs(across) > std::abs(down);
+  for (int along = 0; along < kRadius; ++along) {
+    const double r = along / std::max(std::abs(across), std::abs(down));
+    for (int aside = -kHalfWidth; aside <= kHalfWidth; ++aside) {
+      const auto x = RoundToInt16(r * across + (isFlat ? 0 : aside));
+      const auto y = RoundToInt16(RoundToInt32(r * down) + (isFlat ? aside : 0));
+      const auto distance = RoundToInt16(std::hypot(x, y));
+      const int nearest = FoldedDegrees(RoundToInt32(std::atan2(y, x) * kDegreesPerRadian));
+      if (nearest == degree && distance < kRadius - 1) wedge.push_back({x, y, distance});
+    }
+  }
+  return wedge;
+}
+
+/** By the top two bits of a sample. They do not go through the palette, which a map beside the radar
+ *  may have taken over. */
+std::array<tPixel, 4> EchoPixels(const tRadarColourScheme& scheme) {
+  const auto& colours = RadarPalette(scheme).echoes;
+  return {kTransparentPixel, tDisplay::Shown(colours[2]), tDisplay::Shown(colours[1]),
+          tDisplay::Shown(colours[0])};
+}
+
+/** Of several samples on one pixel the strongest counts, so that no small target is lost. */
+std::uint8_t SampleAt(std::span<const std::uint8_t> samples, int distance) {
+  const std::size_t first = distance * samples.size() / kRadius;
+  const std::size_t end = std::max((distance + 1) * samples.size() / kRadius, first + 1);
+  return std::ranges::max(samples.subspan(first, end - first));
+}
+
+}  // namespace
+
+bool tEchoPicture::MakeRoom() {
+  if (pixmap) return true;
+  pixmap = tPixmap({kSide, kSide});
+  if (pixmap) pixmap.Fill(kTransparentPixel);
+  return static_cast<bool>(pixmap);
+}
+
+void tEchoPicture::Clear() {
+  pixmap = {};
+  lastDegree.reset();
+}
+
+void tEchoPicture::PaintSpoke(const tRadarSpoke& spoke, const tRadarRange& range,
+                              const tRadarColourScheme& scheme) {
+  if (spoke.samples.empty() || !MakeRoom()) return;
+  const std::array<tPixel, 4> colours = EchoPixels(scheme);
+  std::array<tPixel, kRadius> line;
+  for (int r = 0; r < kRadius; ++r) line[r] = colours[SampleAt(spoke.samples, r) >> 6];
+
+  const int degree = FoldedDegrees(RoundToInt64(spoke.angle * kDegreesPerRadian));
+  const int turned = FoldedDegrees(degree - lastDegree.value_or(degree));
+  const int wedges = turned > kWidestWedge ? 1 : std::max(turned, 1);
+  lastDegree = degree;
+
+  const int boatX = kRadius * range.offsetX / 100, boatY = kRadius * range.offsetY / 100;
+  for (int back = 0; back < wedges; ++back) {
+    for (const tCell& cell : Wedge(FoldedDegrees(degree - back))) {
+      const int x = boatX + cell.x, y = boatY + cell.y;
+      if (x * x + y * y >= kRadius * kRadius) continue;
+      pixmap.Row(kRadius + y)[kRadius + x] = line[cell.distance];
+    }
+  }
+}
+
+void tEchoPicture::PaintImage(std::span<const std::uint8_t> samples,
+                              const tRadarColourScheme& scheme) {
+  if (!MakeRoom()) return;
+  const std::array<tPixel, 4> colours = EchoPixels(scheme);
+  // A scanner without a module sends the corners, too.
+  for (int y = 1; y < kSide; ++y) {
+    const auto half = static_cast<int>(std::sqrt(y * (kSide - y)));
+    tPixel* row = pixmap.Row(y);
+    for (int x = kRadius - half; x < kRadius + half; ++x) {
+      row[x] = colours[samples[y * kSide + x] >> 6];
+    }
+  }
+}

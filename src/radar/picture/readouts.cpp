@@ -1,0 +1,143 @@
+#include "radar/picture/readouts.h"
+
+#include <cmath>
+#include <numeric>
+
+#include "core/text/number_text.h"
+#include "graphics/canvas.h"
+#include "graphics/graphics.h"
+#include "radar/picture/radar_colours.h"
+#include "radar/picture/radar_plan.h"
+
+namespace {
+
+constexpr int kStateFont = 21, kCountdownFont = 26;
+constexpr int kBarWidth = 130;
+
+tString TrailText(int seconds) {
+  if (seconds == 0) return "TRAIL  OFF";
+  if (seconds < 0) return "TRAIL CONT";
+  return tString("TRAIL ") +
+         (seconds <= 60 ? IntText(seconds) + "s" : IntText(seconds / 60) + "min");
+}
+
+class tReadouts {
+ public:
+  tReadouts(tCanvas& canvas, const tRect& box, const tRadarSight& radar)
+      : canvas(canvas), box(box), radar(radar), colours(RadarPalette(radar.colours).elements) {
+    canvas.SetColor(kSlotText, colours.ink);
+  }
+
+  void State() {
+    const tScannerStatus& scanner = radar.scanner;
+    if (radar.isPlaying || scanner.state == tRadarState::Transmitting) return;
+    const int x = (box.left + box.right) / 2;
+    int y = (box.top + box.bottom) / 2;
+    if (scanner.state == tRadarState::WarmingUp) {
+      canvas.SelectFont(kCountdownFont);
+      canvas.DrawText(x, y, IntText(scanner.warmUpSeconds), kTextOnPoint | kTextOutlined);
+      y -= tGraphics::GetFontMetrics(kCountdownFont).height / 2 +
+           tGraphics::GetFontMetrics(kStateFont).height;
+    }
+    canvas.SelectFont(kStateFont);
+    canvas.DrawText(x, y, RadarStateText(scanner.state), kTextOnPoint | kTextOutlined);
+  }
+
+  void TopLeft() {
+    constexpr const char* kOrientations[] = {"HU", "NU", "CU"};
+    const float range = radar.range.nauticalMiles;
+    Left(0, tString("Range: ") + FormatRange(range) + "nm");
+    Left(1, tString("Rings: ") + FormatRange(range / 4) + "nm");
+    Left(3, kOrientations[radar.installation.orientation]);
+    Left(4, TrailText(radar.installation.trailSeconds));
+    if (!radar.range.IsCentred()) Left(5, "OFF CENTER");
+  }
+
+  void TopRight() {
+    LevelBar(0, "GAIN", kGain);
+    LevelBar(1, "STC", kSeaClutter);
+    LevelBar(2, "FTC", kRainClutter);
+    const int rejection = radar.levels.of[kInterference];
+    Right(3, rejection == 0 ? tString("IR  OFF") : tString("IR    ") + IntText(rejection));
+    Right(4, radar.installation.echoExpansion ? "EXP  ON" : "EXP OFF");
+  }
+
+  void Markers() {
+    for (int i = 0; i < kRadarMarkers; ++i) {
+      const tString number = IntText(i + 1) + ": ";
+      if (const tRadarMarker& line = radar.ebls.markers[i]; line.isShown) {
+        Marker(i, false,
+               tString("EBL") + number + FormatDoubleString(line.value, 4, 1, '0') + "°R");
+      }
+      if (const tRadarMarker& ring = radar.vrms.markers[i]; ring.isShown) {
+        Marker(i, true, tString("VRM") + number + FormatDoubleString(ring.value, 5, 3) + "nm");
+      }
+    }
+  }
+
+ private:
+  int Top(int row) const { return box.top + row * cell.height; }
+  void Left(int row, const tString& text) { canvas.DrawText(box.left + 2, Top(row), text); }
+  void Right(int row, const tString& text) {
+    canvas.DrawText(box.right - 1, Top(row) + 2, text, kTextRight);
+  }
+
+  void LevelBar(int row, const char* name, tRadarLevel level) {
+    const int percent = radar.scanner.model.Percent(level, radar.levels.of[level]);
+    const int left = box.right - kBarWidth;
+    const tRect label{left, Top(row), left + cell.width + 4, Top(row + 1)};
+    const tRect bar{label.right, label.top, box.right, label.bottom};
+    canvas.SetColor(kSlotFill, colours.levelBar);
+    if (const int filled = bar.Width() * percent / 100; filled > 0) {
+      canvas.DrawBox(bar.left, bar.top, bar.left + filled - 1, bar.bottom);
+    }
+    canvas.SetColor(kSlotLine, colours.ink);
+    Cell(label, name);
+    Cell(bar, IntText(percent) + "%");
+  }
+
+  void Cell(const tRect& place, const tString& text) {
+    canvas.DrawBox(place, kBoxFrame);
+    canvas.DrawText((place.left + place.right + 1) / 2, (place.top + place.bottom + 1) / 2, text,
+                    kTextOnPoint);
+  }
+
+  void Marker(int index, bool isRight, const tString& text) {
+    const bool isSelected = index == radar.selectedMarker;
+    const int width = tGraphics::GetTextExtent(kRadarFont, text).width + 4;
+    const tScreenPoint corner{isRight ? box.right + 1 - width : box.left,
+                              box.bottom + 1 - (index + 1) * cell.height};
+    canvas.SetColor(kSlotFill, isSelected ? colours.ink : colours.ground);
+    canvas.DrawBox(tRect::At(corner, {width, cell.height}));
+    canvas.SetColor(kSlotText, isSelected ? colours.selectedText : colours.ink);
+    canvas.DrawText(corner.x + 2, corner.y, text);
+  }
+
+  tCanvas& canvas;
+  const tRect box;
+  const tRadarSight& radar;
+  const tRadarElementColours& colours;
+  const tSize cell = tGraphics::GetTextExtent(kRadarFont, "XXXX");
+};
+
+}  // namespace
+
+tString FormatRange(float nauticalMiles) {
+  constexpr int kParts = 32;
+  const float parts = nauticalMiles * kParts;
+  if (!(parts >= 1 && parts < kParts && parts == std::floor(parts))) {
+    return DecimalText(nauticalMiles, 1);
+  }
+  const int common = std::gcd(static_cast<int>(parts), kParts);
+  return IntText(static_cast<int>(parts) / common) + "/" + IntText(kParts / common);
+}
+
+void DrawRadarReadouts(tCanvas& canvas, const tRect& box, const tRadarSight& radar) {
+  tReadouts draw(canvas, box, radar);
+  canvas.SetColor(kSlotTextOutline, RadarPalette(radar.colours).elements.ground);
+  draw.State();
+  canvas.SelectFont(kRadarFont);
+  draw.TopLeft();
+  draw.TopRight();
+  draw.Markers();
+}

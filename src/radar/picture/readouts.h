@@ -1,0 +1,12 @@
+#pragma once
+
+#include "radar/picture/radar_sight.h"
+
+class tCanvas;
+
+/** Nautical miles without their unit: "3/8" for thirty-seconds of one, else "1.5". */
+tString FormatRange(float nauticalMiles);
+
+/** The texts in the corners of the picture's box, and in its middle why there are no echoes. They are
+ *  the same in all languages. */
+void DrawRadarReadouts(tCanvas& canvas, const tRect& box, const tRadarSight& radar);

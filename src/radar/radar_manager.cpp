@@ -1,0 +1,200 @@
+#include "radar/radar_manager.h"
+
+#include "nav/gps/gps.h"
+#include "nav/serial/serial_settings.h"
+#include "sonar/logs/played_boat.h"
+#include "ui/toolkit/shell.h"
+
+namespace {
+
+void GiveUpPlaying() {
+  ChangeRadarSetting(kRadarSimulator, [](tRadarSimulator& simulator) { simulator.on = false; });
+  Shell().NotifyDisplaySettingsChanged();
+}
+
+void MoveBoat(const tRadarLogPosition& to) {
+  GPS().SetSimulatedMotion({.position = tLatLon(to.position),
+                            .valid = to.isValid,
+                            .course = to.course,
+                            .speedKnots = to.knots,
+                            .altitudeFt = to.altitude.value,
+                            .is3D = to.altitude.isValid});
+}
+
+}  // namespace
+
+tRadarManager& Radar() {
+  static auto& radar = *new tRadarManager;
+  return radar;
+}
+
+// ---- the scanner
+
+bool tRadarManager::IsPresent() { return kSerialPortSettings.Load().HasRadar(); }
+
+tRadarState tRadarManager::GetState() {
+  std::lock_guard guard(mutex);
+  return link.State();
+}
+
+void tRadarManager::PowerOn() {
+  std::lock_guard guard(mutex);
+  link.RequestPowerOn();
+}
+
+void tRadarManager::PowerOff() {
+  std::lock_guard guard(mutex);
+  link.PowerOff();
+}
+
+void tRadarManager::SetTransmitting(bool on) {
+  std::lock_guard guard(mutex);
+  if (link.State() != (on ? tRadarState::Standby : tRadarState::Transmitting)) return;
+  on ? link.StartTransmit() : link.StopTransmit();
+}
+
+void tRadarManager::RequestStatus() {
+  std::lock_guard guard(mutex);
+  link.RefreshStatus();
+}
+
+tScannerStatus tRadarManager::Status() {
+  std::lock_guard guard(mutex);
+  return link.Status();
+}
+
+void tRadarManager::Receive(scanner::tBytes bytes) {
+  std::lock_guard guard(mutex);
+  link.Receive(bytes);
+}
+
+// ---- settings
+
+void tRadarManager::Apply(const tRadarLevels& levels) {
+  using enum tRadarNews;
+  std::lock_guard guard(mutex);
+  link.SetLevels(settings.levels = levels);
+  subscribers.Publish(Gain, &tRadarGainEvent::level, levels.of[kGain]);
+  subscribers.Publish(SeaClutter, &tRadarSeaClutterEvent::level, levels.of[kSeaClutter]);
+  subscribers.Publish(RainClutter, &tRadarRainClutterEvent::level, levels.of[kRainClutter]);
+  subscribers.Publish(Interference, &tRadarInterferenceEvent::level, levels.of[kInterference]);
+}
+
+void tRadarManager::Apply(const tRadarRange& range) {
+  std::lock_guard guard(mutex);
+  const tRadarRange before = std::exchange(settings.range, range);
+  link.SetRange(range);
+  if (range.nauticalMiles != before.nauticalMiles) {
+    picture.Clear();
+    subscribers.Publish(tRadarNews::Range, &tRadarRangeEvent::nauticalMiles, range.nauticalMiles);
+  }
+  // Old echoes would lie about a boat that is no longer there.
+  if (range.offsetX != before.offsetX || range.offsetY != before.offsetY) picture.Clear();
+}
+
+void tRadarManager::Apply(const tRadarInstallation& installation) {
+  std::lock_guard guard(mutex);
+  link.SetInstallation(settings.installation = installation);
+}
+
+void tRadarManager::Apply(const tRadarSimulator& wanted) {
+  std::unique_lock guard(mutex);
+  const tRadarSimulator before = std::exchange(simulator, wanted);
+  bool fails = false;
+  if (wanted.on != before.on || (wanted.on && wanted.file != before.file)) {
+    picture.Clear();
+    player.Close();
+    fails = wanted.on && !player.Open(wanted.file);
+  }
+  guard.unlock();
+  HandOverBoat(before, wanted);
+  if (fails) GiveUpPlaying();
+}
+
+void tRadarManager::SelectMarker(int index) {
+  Keep(settings.selectedMarker, std::clamp(index, 0, kRadarMarkers - 1));
+}
+
+// ---- the picture
+
+tRadarSight tRadarManager::Look() {
+  std::lock_guard guard(mutex);
+  return {settings, link.Status(), simulator.on, picture.Pixmap()};
+}
+
+bool tRadarManager::IsSweeping() {
+  std::lock_guard guard(mutex);
+  return simulator.on || link.HasSpokes();
+}
+
+void tRadarManager::OnTick(int elapsedMs) {
+  std::lock_guard guard(mutex);
+  link.Tick(elapsedMs);
+  simulator.on ? Play() : Sweep();
+}
+
+void tRadarManager::Sweep() {
+  sweepDegrees = (sweepDegrees + 1) % 360;
+  tByteArray samples = link.NextSpoke(sweepDegrees);
+  if (!settings.range.IsCentred()) return ShowWholeImage();
+  if (samples.empty()) return;
+  Paint(static_cast<float>(sweepDegrees * kRadiansPerDegree), std::move(samples));
+}
+
+/** The scanner has moved the boat in its image, whose middle is then no place to sweep about. */
+void tRadarManager::ShowWholeImage() {
+  tScannerImage* image = link.Image();
+  if (!image) return picture.Clear();
+  if (image->TakeWhole()) picture.PaintImage(image->Pixels(), settings.colours);
+}
+
+void tRadarManager::Play() {
+  std::optional<tRadarLogRecord> record = player.Next();
+  if (!record) return errands.Add(GiveUpPlaying);
+  if (auto* spoke = std::get_if<tRadarSpoke>(&*record)) {
+    return Paint(spoke->angle, std::move(spoke->samples));
+  }
+  const tRadarLogPosition boat = std::get<tRadarNavRecord>(*record).boat;
+  if (simulator.movesBoat) errands.Add([boat] { MoveBoat(boat); });
+  subscribers.Publish(tRadarNews::NavData, &tRadarNavDataEvent::log, boat);
+}
+
+void tRadarManager::Paint(float angle, tByteArray samples) {
+  const float scale = settings.range.nauticalMiles / static_cast<float>(samples.size());
+  const tRadarSpoke spoke{angle, scale, std::move(samples)};
+  picture.PaintSpoke(spoke, settings.range, settings.colours);
+  subscribers.Publish(tRadarNews::Spoke, &tRadarSpokeEvent::spoke, spoke);
+}
+
+// ---- targets and subscribers
+
+std::vector<tRadarTarget> tRadarManager::GetTargets() {
+  std::lock_guard guard(mutex);
+  return targets.All();
+}
+
+void tRadarManager::UpdateTarget(const tRadarTargetLabel& label) {
+  std::lock_guard guard(mutex);
+  targets.Update(label);
+}
+
+void tRadarManager::DeleteTarget(std::int32_t key) {
+  std::lock_guard guard(mutex);
+  targets.Delete(key);
+}
+
+void tRadarManager::AcquireTargets(const tLatLon& boat, const tRadarSpoke& spoke, bool endsSweep) {
+  std::lock_guard guard(mutex);
+  targets.Acquire(boat, spoke);
+  if (endsSweep) targets.EndSweep();
+}
+
+void tRadarManager::Subscribe(tRadarNews news, int key, const tMailAddress& to) {
+  std::lock_guard guard(mutex);
+  subscribers.Of(news).Add(key, to);
+}
+
+void tRadarManager::Unsubscribe(tRadarNews news, int key, const tMailAddress& to) {
+  std::lock_guard guard(mutex);
+  subscribers.Of(news).Remove(key, to);
+}

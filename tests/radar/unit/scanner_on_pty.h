@@ -1,0 +1,53 @@
+#pragma once
+
+#include <fcntl.h>
+#include <termios.h>
+#include <unistd.h>
+
+#include <optional>
+#include <random>
+
+#include "bench/task_bench.h"
+#include "nav/serial/serial_settings.h"
+#include "radar_log/simulated_scanner.h"
+
+/** The far end of port 1. Bytes reach the unit in pieces of any size, and not at all while the two
+ *  ends run at different rates. */
+class tScannerOnPty {
+ public:
+  tScannerOnPty() {
+    grantpt(master);
+    unlockpt(master);
+    // Held open, so that the line outlives the unit's closing it for another rate.
+    const int slave = open(Device().c_str(), O_RDWR | O_NOCTTY);
+    termios mode;
+    tcgetattr(slave, &mode);
+    cfmakeraw(&mode);
+    tcsetattr(slave, TCSANOW, &mode);
+  }
+
+  std::string Device() const { return ptsname(master); }
+
+  /** Lets time pass for unit and scanner. */
+  void Wait(int ms) {
+    for (; ms > 0; ms -= 10) {
+      bench::Wait(10);
+      const bool ratesMatch =
+          kBaudTable[kSerialPortSettings.Load().port1.baudIndex] == scanner->Baud();
+      char heard[4096];
+      const ssize_t count = read(master, heard, sizeof heard);
+      if (count > 0 && ratesMatch) scanner->Hear(std::string(heard, count));
+      const std::string said = scanner->Run(10);
+      if (ratesMatch) onItsWay += said;
+      const ssize_t written = write(master, onItsWay.data(), random() % (onItsWay.size() + 1));
+      onItsWay.erase(0, std::max<ssize_t>(written, 0));
+    }
+  }
+
+  std::optional<tSimulatedScanner> scanner;
+  std::string onItsWay;
+
+ private:
+  const int master = posix_openpt(O_RDWR | O_NOCTTY | O_NONBLOCK);
+  std::mt19937 random;
+};
