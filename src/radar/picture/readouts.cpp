@@ -12,7 +12,7 @@
 namespace {
 
 constexpr int kStateFont = 21, kCountdownFont = 26;
-constexpr int kBarWidth = 130;
+constexpr int kWidestBar = 130, kNarrowestBar = 76;  // on a split page they leave the circle room
 
 tString TrailText(int seconds) {
   if (seconds == 0) return "TRAIL  OFF";
@@ -84,9 +84,11 @@ class tReadouts {
 
   void LevelBar(int row, const char* name, tRadarLevel level) {
     const int percent = radar.scanner.model.Percent(level, radar.levels.of[level]);
-    const int left = box.right - kBarWidth;
+    const int left = box.right - std::clamp(box.Width() / 5, kNarrowestBar, kWidestBar);
     const tRect label{left, Top(row), left + cell.width + 4, Top(row + 1)};
     const tRect bar{label.right, label.top, box.right, label.bottom};
+    canvas.SetColor(kSlotFill, colours.ground);
+    canvas.DrawBox(left, bar.top, bar.right, bar.bottom);
     canvas.SetColor(kSlotFill, colours.levelBar);
     if (const int filled = bar.Width() * percent / 100; filled > 0) {
       canvas.DrawBox(bar.left, bar.top, bar.left + filled - 1, bar.bottom);

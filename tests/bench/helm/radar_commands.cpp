@@ -1,8 +1,8 @@
 #include <algorithm>
 
 #include "bench/helm/helm.h"
-#include "kernel/host/frame_buffer.h"
 #include "graphics/pixel.h"
+#include "kernel/host/frame_buffer.h"
 
 namespace {
 
