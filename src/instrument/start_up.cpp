@@ -4,7 +4,6 @@
 #include "dialogs/network/start.h"
 #include "dialogs/service/start.h"
 #include "dialogs/setup/start.h"
-#include "instrument/windows_to_come.h"
 #include "instruments/start.h"
 #include "map/chart/start.h"
 #include "map/database/start.h"
@@ -24,6 +23,8 @@
 #include "storage/volume_manager.h"
 #include "ui/shell/shell.h"
 #include "ui/shell/unit_steps.h"
+#include "ui/toolkit/window_factory.h"
+#include "ui/toolkit/window_names.h"
 #include "userdata/storage_tasks.h"
 
 namespace {
@@ -31,6 +32,14 @@ namespace {
 /** What other areas write to cards as they stop is there by then. */
 void CloseVolumesLast() {
   AddUnitStep(tUnitMoment::DevicesOff, [] { VolumeManager().UnmountAll(); });
+}
+
+/** Menu rows that no model of this family lists name these, and open nothing. */
+void AddAbsentWindows() {
+  for (const tWindowKey& key :
+       {kFlasherOptionsDialog, kDgpsStatusDialog, kPowerSavingDialog, kRadarFeaturesDialog}) {
+    AddWindow(key, nullptr);
+  }
 }
 
 /** In this order. */
@@ -58,7 +67,7 @@ constexpr void (*kAreas[])() = {
     StartServiceDialogs,
     StartNetworkDialogs,
     StartPages,
-    AddWindowsToCome,
+    AddAbsentWindows,
     CloseVolumesLast,
 };
 // clang-format on
