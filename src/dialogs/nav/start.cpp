@@ -12,6 +12,4 @@ void StartNavDialogs() {
   AddTideStationScreen();
   AddCurrentStationScreen();
   AddFindScreens();
-  AddTideStationScreen();
-  AddCurrentStationScreen();
 }
