@@ -74,7 +74,9 @@ class tSonarAlarmsDialog : public tSonarDialog {
     for (const int unit : {kShallowUnit, kDeepUnit}) Control(unit).SetLabel(Tr(depthMeasure.name));
   }
 
-  void OnControlActivated(int) override { AdjustZoneAlarm(tRef<tWindow>(this)); }
+  void OnControlActivated(int id) override {
+    if (id == kAdjustZone) AdjustZoneAlarm(tRef<tWindow>(this));
+  }
 
   void OnZoomIn(bool pressed) override { OnSpareKey(kZoomInKey, pressed); }
   void OnZoomOut(bool pressed) override { OnSpareKey(kZoomOutKey, pressed); }

@@ -181,7 +181,7 @@ class tSonarFeaturesDialog : public tSonarDialog {
   void OnControlActivated(int id) override {
     if (id == kReset) {
       ResetPreset();
-    } else {
+    } else if (id == kName) {
       tSonarPresetNames presets = kSonarPresetNames.Load();
       presets.names[kSonarPreset.Load().index] = Control<tNameEntry>(kName).GetText();
       kSonarPresetNames.Save(presets);

@@ -11,6 +11,8 @@
 #include "bench/picture_file.h"
 #include "bench/serial_cable.h"
 #include "bench/task_bench.h"
+#include "core/memory_stream.h"
+#include "graphics/display.h"
 #include "graphics/draw_state.h"
 #include "graphics/graphics.h"
 #include "instrument/start_up.h"
@@ -23,6 +25,7 @@
 #include "services/alarms/alarm_id.h"
 #include "services/alarms/alarm_manager.h"
 #include "services/sensors/sonar_member.h"
+#include "sonar/chart/palette_file.h"
 #include "sonar/logs/log_path.h"
 #include "sonar/logs/sonar_log_recorder.h"
 #include "sonar/page_settings.h"
@@ -298,6 +301,8 @@ TEST_F(SonarInUnit, ALongLogGoesOnInTheNextFile) {
   EXPECT_THAT(ReadOnPc("Day[[]1].slg"), testing::ElementsAre(1700, 1800));
 }
 
+constexpr int kBelowShell = 20;  // which holds a page until it has read its mail
+
 /** On a task. */
 std::vector<tPixel> Picture(const std::string& name, const tWindowKey& key,
                             const tRect& place = {0, 0, 799, 599}) {
@@ -314,7 +319,6 @@ std::vector<tPixel> Picture(const std::string& name, const tWindowKey& key,
 }
 
 TEST_F(SonarInUnit, EachSettingOfThePagesShows) {
-  constexpr int kBelowShell = 20;  // which holds a page until it has read its mail
   bench::Run([] { Sonar().SetAlternate(true); });
   bench::Wait(30000);
   bench::Run([] { Sonar().SetAlternate(false); });
@@ -366,6 +370,54 @@ TEST_F(SonarInUnit, EachSettingOfThePagesShows) {
         Sonar().SetAlternate(false);
       },
       kBelowShell);
+}
+
+/** Surface, water and bottom in red, green and blue, each on black. */
+void WriteColours(const std::string& path, int version, bool hasRegions) {
+  tMemoryStream file;
+  for (const int word : {version, 0, int{hasRegions}, 1, 1, 1, 0, 0, 0}) file.WriteInt16(word);
+  for (int i = 0; i < 6; ++i) file.WriteInt32(0);  // lines and backgrounds
+  for (const int colour : {0x0000F0, 0x00F000, 0xF00000}) file.WriteInt16(0).WriteInt32(colour);
+  std::ofstream(path, std::ios::binary) << std::string(file.Bytes().begin(), file.Bytes().end());
+}
+
+TEST_F(SonarInUnit, ColoursFromACardShowOnTheChart) {
+  using enum tPaletteImport;
+  const struct {
+    const char* name;
+    int version;
+    bool hasRegions;
+    tPaletteImport result;
+    tChartMode mode;
+  } cases[] = {{"Old.lcf", 1, false, NotUnderstood, tChartMode::WhiteBackground},
+               {"Plain.lcf", 2, false, Done, tChartMode::User},
+               {"Regions.lcf", 2, true, Done, tChartMode::UserRegions}};
+  std::string fill = "PATH=$PATH:/usr/sbin mkfs.fat -C " + kCard + " 1440 >/dev/null";
+  for (const auto& c : cases) {
+    const std::string path = kFolder / c.name;
+    WriteColours(path, c.version, c.hasRegions);
+    fill += " && mcopy -i " + kCard + " " + path + " ::";
+  }
+  ASSERT_EQ(std::system(fill.c_str()), 0);
+  bench::Wait(60000);  // the chart fills
+  Alarms();
+
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.name);
+    const std::int32_t file = Listed(c.name).fileId;
+    bench::Run(
+        [&] {
+          EXPECT_EQ(ImportPaletteFile(file), c.result);
+          EXPECT_EQ(LoadOfPreset(kSonarChartModes).modes[kChartDisplay], c.mode);
+          const std::vector<tPixel> chart = Picture(c.name, kSonarChartPage);
+          const auto isMuchOf = [&](tRgb colour) {
+            return std::ranges::count(chart, tDisplay::Shown(colour)) > 40000;
+          };
+          EXPECT_EQ(isMuchOf({0, 0xF0, 0}), c.mode == tChartMode::User);
+          EXPECT_EQ(isMuchOf({0, 0, 0xF0}), c.mode == tChartMode::UserRegions);
+        },
+        kBelowShell);
+  }
 }
 
 TEST_F(SonarInUnit, TheUserLogsAndMarksAFishWithTheKeys) {
