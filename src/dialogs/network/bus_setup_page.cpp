@@ -63,7 +63,10 @@ class tN2kBusConfigPage : public tNetworkDialog {
   void ShowTankSize();
 
   void OnZoom(tServiceKeys::tZoom key, bool pressed) {
-    if (serviceKeys.Take(key, pressed)) OnDataChanged();
+    if (!serviceKeys.Take(key, pressed)) return;
+    OnDataChanged();
+    SetFocus(kOwnDevice);  // the list, which had it, is hidden now
+    RequestRedraw();
   }
   void SetEdited(bool on) { BusData()->isLayoutBeingEdited = isEdited = on; }
   void AskToSetLayout();

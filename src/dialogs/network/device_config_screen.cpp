@@ -117,7 +117,9 @@ class tDeviceConfigWindow : public tNetworkDialog {
   void ShowReadings();
 
   void OnZoom(tServiceKeys::tZoom key, bool pressed) {
-    if (serviceKeys.Take(key, pressed)) OnDataChanged();
+    if (!serviceKeys.Take(key, pressed)) return;
+    OnDataChanged();
+    RequestRedraw();
   }
   void OnChoice(int list);
   void OnSetActive();

@@ -113,7 +113,7 @@ void tDeviceManager::Run() {
     if (now < nextBeatMs) continue;
     // Beats keep their pace, but those that were missed are not made up for.
     nextBeatMs = now - (now - nextBeatMs) % kBeatMs + kBeatMs;
-    if (hasCalledRoll) Beat();
+    Beat();
   }
 }
 
@@ -196,13 +196,18 @@ void tDeviceManager::Beat() {
   if (isEvery(1000)) {
     const tBusStatistics statistics = plug.Measure();
     BusData()->statistics = statistics;
+  }
+  plug.WriteLog();
+  // Counts and log are wanted most when the unit cannot get onto the bus; all else can wait.
+  if (!hasCalledRoll) return;
+
+  if (isEvery(1000)) {
     sensors.UpdateFigures();
     output.Send();
   }
   if (isEvery(3000)) AgeDevices();
   if (isEvery(2000)) AskForLayout();
   if (isEvery(200)) AskAndTell();
-  plug.WriteLog();
   updates.Step();
   const auto bus = BusData();
   rollCall.SendClaimRequest();

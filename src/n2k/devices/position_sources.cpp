@@ -7,6 +7,7 @@
 #include "n2k/devices/bus_data.h"
 #include "nav/gps/gps.h"
 #include "services/sensors/network_state.h"
+#include "userdata/settings/gps_receiver.h"
 
 bool HasOwnReceiver() {
   return GetModelGpsOption() == tGpsOption::BuiltIn || kSerialPortSettings.Load().HasExternalGps();
@@ -17,7 +18,7 @@ bool tPositionSources::IsBetter(const tN2kMessage& message, bool isChosen) {
   const double dilution = PositionDilution(message).value_or(0);
   if (dilution <= 0) return false;
   if (isChosen) chosenDilution = dilution;
-  return dilution < chosenDilution;
+  return dilution < chosenDilution && kAutoGpsSelection.Load().on;
 }
 
 void tPositionSources::OnMessage(const tN2kMessage& message, const tDeviceIdent& sender) {

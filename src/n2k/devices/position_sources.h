@@ -8,7 +8,8 @@
 bool HasOwnReceiver();
 
 /** Chooses among the GPS receivers of the network, and passes what the chosen one says on to the GPS
- *  service. For the NMEA 2000 task, with no lock held. */
+ *  service. A better receiver takes over only with "Auto GPS Selection"; one that has gone is always
+ *  replaced. For the NMEA 2000 task, with no lock held. */
 class tPositionSources {
  public:
   void OnMessage(const tN2kMessage& message, const tDeviceIdent& sender);

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "bench/boat/twin_engine_boat.h"
+#include "bench/unit_keys.h"
 #include "graphics/graphics.h"
 #include "n2k/can/maker_messages.h"
 #include "n2k/can/standard_messages.h"
@@ -14,7 +15,10 @@
 #include "nav/navigator/navigator.h"
 #include "services/pclink/pc_link.h"
 #include "services/sensors/sonar_member.h"
+#include "ui/shell/groupmanager/group_manager_proxy.h"
+#include "ui/toolkit/window_names.h"
 #include "userdata/data_storage_proxy.h"
+#include "userdata/settings/gps_receiver.h"
 #include "userdata/settings/network.h"
 
 namespace {
@@ -87,7 +91,11 @@ TEST_F(Boat, MovesByTheBestReceiver) {
   const auto chosen = [] { return Ask([] { return GPS().GetGpsSource(); }); };
   bench::Wait(5000);
   EXPECT_EQ(NameAt(kReceiver), "Manufacturer 135 GPS (Active)");
+  bench::Run([] { kAutoGpsSelection.Save({false}); });
   second.satellites.dilution.pdop = 1;
+  bench::Wait(2000);
+  EXPECT_EQ(chosen().address, kReceiver) << "the user's choice stands";
+  bench::Run([] { kAutoGpsSelection.Save({true}); });
   bench::Wait(2000);
   EXPECT_EQ(chosen().address, 11);
   boat.At(11).isOn = false;
@@ -178,6 +186,20 @@ TEST_F(Boat, SharesWaypoints) {
   bench::Run([] { kWaypointSharing.Save({false}); });
   Tell(list);
   EXPECT_EQ(count(), before + 1);
+}
+
+TEST_F(Boat, GetsTheWaypointsThatTheUserMakes) {
+  for (const bool isShared : {false, true}) {
+    bench::Run([=] {
+      kWaypointSharing.Save({isShared});
+      tGroupManagerProxy().CloseAllPopups();
+      tGroupManagerProxy().OpenWindow(kNewWaypointDialog);
+    });
+    bench::Wait(200);
+    bench::Press("ENT EXIT");
+    EXPECT_EQ(boat.TakeHeard(kWaypointListPgn).size(), isShared ? 1U : 0U);
+  }
+  bench::Run([] { tGroupManagerProxy().CloseAllPopups(); });
 }
 
 TEST_F(Boat, DimsWithTheOthersWithoutAnEcho) {

@@ -229,6 +229,7 @@ TEST_F(NetworkScreens, TheLayoutNeedsEveryTanksSizeAndOutlastsNewsWhileItIsEdite
 TEST_F(NetworkScreens, ServiceKeysBringUpOwnInstancesAndTheTrafficLog) {
   Open(kBusSetupDialog);
   Press(kServiceKeys);
+  EXPECT_TRUE(Sees("System Instance"));
   Press("DOWN ENT UP ENT");
   Press(kYes);
   EXPECT_EQ(Ask([] { return kDeviceInstance.Load().value; }), 100);

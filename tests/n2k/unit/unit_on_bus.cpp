@@ -3,6 +3,7 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <fstream>
 
 #include "graphics/screen_texts.h"
 #include "instrument/start_up.h"
@@ -78,6 +79,18 @@ std::vector<std::string> tUnitOnBus::OnScreen(
   });
   bench::Wait(1000);
   return ScreenTexts();
+}
+
+void tUnitOnBus::ChangeCard(const std::string& name, const std::string& bytes) {
+  std::filesystem::remove(kFolder / "card.img");
+  if (!name.empty()) {
+    std::ofstream(kFolder / name, std::ios::binary) << bytes;
+    const std::string line = "PATH=$PATH:/sbin:/usr/sbin; cd " + kFolder.string() +
+                             " && mkfs.fat -C new.img 4096 >/dev/null && mcopy -i new.img " + name +
+                             " :: && mv new.img card.img";
+    ASSERT_EQ(std::system(line.c_str()), 0);
+  }
+  bench::Wait(3000);
 }
 
 std::string tUnitOnBus::TakeAlarm() {

@@ -28,6 +28,8 @@ class tUnitOnBus : public testing::Test {
   /** All texts of the page of gauges with a box for each of these readings of devices. */
   static std::vector<std::string> OnScreen(
       const std::vector<std::pair<tDataIdent, std::uint8_t>>& items);
+  /** Puts a card with one file into the slot; without a name, takes it out. */
+  static void ChangeCard(const std::string& name = {}, const std::string& bytes = {});
   /** The text of the alarm on top, which the user then acknowledges. */
   static std::string TakeAlarm();
 

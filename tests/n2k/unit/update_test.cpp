@@ -2,6 +2,7 @@
 
 #include "core/checksum.h"
 #include "n2k/can/standard_messages.h"
+#include "n2k/devices/bus_data.h"
 #include "n2k/devices/device_manager.h"
 #include "n2k/devices/software_updates.h"
 #include "n2k/unit/unit_on_bus.h"
@@ -156,6 +157,25 @@ TEST_F(Update, RefusesImpossibleSizesAndGivesUpOnASenderWhoHasGone) {
   bench::Wait(2500);
   EXPECT_EQ(State(), tState::Failed);
   EXPECT_EQ(Shown({kDepthData}, kOther + 1), "20.0 ft");
+}
+
+TEST_F(Update, IsFoundOnACardForDevicesWithOlderSoftware) {
+  constexpr std::uint16_t kGauge = 601;
+  const auto found = [] { return Ask([] { return BusData()->updates; }); };
+  tBusBoat boat(bus);
+  boat.Add({.address = kOther, .modelNumber = kGauge});  // has 1.2.3
+  for (const char build : {3, 4}) {
+    std::string file = {1, 2, build};
+    file.resize(300);
+    file[12] = kGauge & 0xFF;
+    file[13] = kGauge >> 8;
+    ChangeCard("gauge.vup", file);
+    bench::Run([] { N2kRequestDeviceInfo(kOther); });
+    bench::Wait(1000);
+    EXPECT_EQ(found().size(), build > 3 ? 1U : 0U);
+    ChangeCard();
+  }
+  EXPECT_EQ(found().at(0).modelNumber, kGauge);
 }
 
 TEST_F(Update, OfAnotherDeviceIsToldOnce) {
