@@ -1,7 +1,7 @@
 find_package(JPEG REQUIRED)
 target_link_libraries(${lib} PRIVATE JPEG::JPEG)
 # Pixel loops gain from being unrolled and vectorised.
-target_compile_options(${lib} PRIVATE -O3)
+target_compile_options(${lib} PRIVATE ${VECTORISED})
 
 # Gives assets/<name>.cpp the path of data that a tool makes from files and folders of /assets. A folder's
 # time changes with its list of files, so that a drawing that is taken away goes from the data, too.

@@ -1,2 +1,2 @@
 # Pixel loops gain from being unrolled and vectorised.
-target_compile_options(${lib} PRIVATE -O3)
+target_compile_options(${lib} PRIVATE ${VECTORISED})

@@ -1,5 +1,5 @@
 # Pixel loops gain from being unrolled and vectorised.
-target_compile_options(${lib} PRIVATE -O3)
+target_compile_options(${lib} PRIVATE ${VECTORISED})
 
 # The catalogue's tables become part of the program as they stand.
 set(catalogue ${CMAKE_SOURCE_DIR}/assets/catalogue)
