@@ -71,6 +71,11 @@ void CheckIsAlive(tMonkey& monkey, int presses) {
     if (ShownGroup().popups == 0) monkey.Press(tDeviceKey::Pages);
     if (ShownGroup().front == kPagesSelectorDialog) return;
     monkey.Press(tDeviceKey::Exit);
+    // A dialog with an invalid entry is left only by the second button of its complaint.
+    if (i >= 30 && ShownGroup().front == kMessageBoxDialog) {
+      monkey.Press(tDeviceKey::Right);
+      monkey.Press(tDeviceKey::Enter);
+    }
   }
   fail(ShownGroup().popups > 0 ? "EXIT leads nowhere" : "PAGES does nothing");
 }
