@@ -2,6 +2,7 @@
 #include "map/database/map_test.h"
 #include "map/database/search/house_numbers.h"
 #include "map/database/search/object_search.h"
+#include "tides/current_predictor.h"
 #include "tides/tide_predictor.h"
 
 namespace {
@@ -123,4 +124,23 @@ TEST_F(MapSearches, AStationPredictsForTheYearsThatItsMapHas) {
     EXPECT_FALSE(station.ReadTidePredictor(year).value().GetTideAt(0));
   station.index = 1;
   EXPECT_FALSE(station.ReadTidePredictor(2001));
+}
+
+TEST_F(MapSearches, ACurrentStationThatLacksConstituentsIsRefused) {
+  const struct {
+    int kind, pairs;
+    bool isWhole;
+  } cases[] = {{0, 37, true}, {0, 36, false}, {1, 74, true}, {1, 37, false}, {2, 73, false}};
+  for (const auto& c : cases) {
+    tBytes station = tBytes().U8(1);
+    tBytes constants = tBytes().U16(1).U8(0, c.kind).U16(0, 180).U32(0, 0).Packed(c.pairs);
+    station.resize(19), constants.resize(609);
+    tTestMap map = village::Map();
+    map.tides = tBytes().Packed(0, 0, 1).Add(station).Packed(1).Add(constants).Packed(0).U32(0);
+    Load({map});
+    const tSharedHandle found = SearchObjectAtPoint({-100, 0}, "Kelby Pier");
+    EXPECT_EQ(InfoOf<tTideStationInfo>(found)->source->ReadCurrentPredictor(2001).has_value(),
+              c.isWhole)
+        << c.kind << ' ' << c.pairs;
+  }
 }

@@ -48,7 +48,9 @@ class tTideSection {
   tTideYear Year(int year) {
     if (!Seek(kYears, 0) || !Seek(kYears, year - in.UInt16())) return {year, {}};
     in.Skip(3);
-    return {year, Pairs<tTideYear::tSlot>()};
+    tTideYear table{year, Pairs<tTideYear::tSlot>()};
+    if (!in.IsGood()) table.slots.clear();
+    return table;
   }
 
   tAT5Reader in;
@@ -68,6 +70,9 @@ tCurrentStation ReadCurrentConstants(tTideSection& section) {
   station.first.mean = float(in.Fixed16_16());
   station.second.mean = float(in.Fixed16_16());
   const std::vector<tConstituent> pairs = section.Pairs<tConstituent>();
+  // Some of the constituents would make a curve that looks right and is not.
+  const std::size_t needed = station.kind == tCurrentStation::Reversing ? 1 : 2;
+  if (pairs.size() < needed * tCurrentStation::kConstituents) in.Fail();
   const auto after = [&](int components) {
     return pairs.begin() + std::min(components * tCurrentStation::kConstituents, pairs.size());
   };
