@@ -75,7 +75,7 @@ class tSpiSdCardVolume : public tSectorDevice {
   bool isWriteProtected = false;
   std::optional<tCardRegister> startedCid;
   bool mayBeAnother = false;  // a reset brings up whatever card is in the slot
-  bool cardPresent = false;  // it answered, and must be ready before the deadline
+  bool cardPresent = false;   // it answered, and must be ready before the deadline
   int64_t presenceDeadline = 0;
   bool ready = false;
   int spiClockHz = 20'000'000;

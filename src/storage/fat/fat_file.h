@@ -12,7 +12,7 @@ struct tFatFile {
   uint32_t position = 0;
   bool isChanged = false;  // the folder's record of the file is out of date
   bool hasSpareClusters =
-      false;  // a write that failed may have left more clusters than the size needs
+      false;               // a write that failed may have left more clusters than the size needs
   bool isIdle = false;     // see FatSetIdle
   bool isDropped = false;  // the file is gone; its handle goes to nobody else until it is closed
 

@@ -94,8 +94,8 @@ void tBusBoat::Answer(const tBoatDevice& device, std::uint32_t pgn) {
     Send(device.address, tN2kMessage({kAddressClaimPgn}).Put<std::uint64_t>(device.name.ToWire()));
   } else if (pgn == kProductInformationPgn) {
     const std::uint16_t code = product ? product->productCode : 1;
-    Send(device.address,
-         ProductInformation({0, code, device.model, device.softwareVersion, device.name.uniqueNumber}));
+    Send(device.address, ProductInformation({0, code, device.model, device.softwareVersion,
+                                             device.name.uniqueNumber}));
   } else if (pgn == kMakerProductPgn && product) {
     tN2kMessage information = tN2kMessage::OfMaker(kMakerProductPgn);
     information.Put<std::uint16_t>(device.modelNumber)
