@@ -379,6 +379,7 @@ TEST_F(RadarInUnit, ATargetIsEditedAndRemovedInItsDialog) {
   };
   bench::Run([] { Radar().AcquireTargets(tLatLon::Degrees(41, -71), {0, 1, {0, 192}}, false); });
   EXPECT_EQ(edit({Down, Down, Enter, Down, Enter, Exit}).at(0).colour, 11);
+  EXPECT_NE(edit({Down, Enter, Right, Enter, Exit}).at(0).symbol, tRadarTargetLabel().symbol);
   EXPECT_EQ(edit({Down, Down, Down, Enter, Enter, Exit}).size(), 1U);
   EXPECT_EQ(edit({Down, Down, Down, Enter, Left, Enter}).size(), 0U);
 }
@@ -386,6 +387,14 @@ TEST_F(RadarInUnit, ATargetIsEditedAndRemovedInItsDialog) {
 TEST_F(RadarInUnit, WithoutAModuleThePortFollowsTheScannersRates) {
   Transmit({.hasModule = false, .model = 6});
   EXPECT_EQ(Scanner().Baud(), 460800);
+  EXPECT_EQ(PixelAt(60, 0.62), kStrongest);
+
+  // "Radar" is unchecked and checked again, and the other port is set up.
+  Open(kCommPortsDialog);
+  Press({Enter, Enter, Right, Enter, Exit, ZoomIn});
+  ASSERT_TRUE(kSerialPortSettings.Load().port2.nmeaIn);
+  Wait(kTurnsMs);
+  EXPECT_EQ(Scanner().RangeMetres(), 1388);
   EXPECT_EQ(PixelAt(60, 0.62), kStrongest);
 }
 
