@@ -2,6 +2,7 @@
 #include <cctype>
 #include <charconv>
 #include <cmath>
+#include <deque>
 #include <optional>
 #include <string_view>
 
@@ -18,6 +19,8 @@ enum class tColumn { Longitude, Latitude, Name, Comment, Elevation, Symbol, Road
 using enum tColumn;
 
 constexpr std::size_t kLongestLine = 1024, kMostColumns = 10;
+/** Spreadsheets write it before the first field. */
+constexpr std::string_view kByteOrderMark = "\xEF\xBB\xBF";
 
 constexpr std::pair<std::string_view, tColumn> kHeadings[] = {
     {"longitude", Longitude}, {"latitude", Latitude},   {"name", Name},
@@ -100,6 +103,8 @@ std::optional<tPoiRecord> ParsePoint(std::string_view line, const std::vector<tC
 
 std::vector<tPoiRecord> ReadPoiCsv(tFileReader& in) {
   std::string line = ReadLine(in);
+  if (line.starts_with(kByteOrderMark)) line.erase(0, kByteOrderMark.size());
+  if (line.empty()) line = ReadLine(in);
   std::vector<tColumn> columns;
   for (const std::string_view heading : SplitFields(line)) columns.push_back(ColumnOf(heading));
   if (std::ranges::count(columns, Ignored) == std::ssize(columns)) {
@@ -107,9 +112,15 @@ std::vector<tPoiRecord> ReadPoiCsv(tFileReader& in) {
   } else {
     line = ReadLine(in);
   }
-  std::vector<tPoiRecord> points;
+  std::deque<tPoiRecord> read;  // a vector that grows moves all its points without a safe point
   for (; !line.empty(); line = ReadLine(in)) {
-    if (auto point = ParsePoint(line, columns)) points.push_back(std::move(*point));
+    if (auto point = ParsePoint(line, columns)) read.push_back(std::move(*point));
+  }
+  std::vector<tPoiRecord> points;
+  points.reserve(read.size());
+  for (; !read.empty(); read.pop_front()) {
+    KernelSafePoint();
+    points.push_back(std::move(read.front()));
   }
   return points;
 }

@@ -29,6 +29,7 @@ TEST(PointLists, ColumnsGoByTheirHeadingsAndCamerasByTheirNames) {
       {"\n  -0.12, 51.5,\"SPECS REDLIGHT\",,,\n200,10,too far east\n", "SPECS REDLIGHT", 10017,
        -10000},
       {"Latitude,LONGITUDE,name,elevation\n51.5,-0.12,Hill,100", "Hill", kNoUserSymbol, 328},
+      {"\xEF\xBB\xBFlongitude,latitude,name\n-0.12,51.5,Hill\n", "Hill", kNoUserSymbol, -10000},
       {"id,latitude,,longitude,name,symbol\n7,51.5,x,-0.12,TEMP," + symbol, "TEMP",
        kFirstUserSymbol + 3, -10000}};
   for (const auto& c : cases) {
