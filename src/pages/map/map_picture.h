@@ -52,7 +52,6 @@ class tMapPicture {
   /** It is there, and none is to follow. */
   bool IsSettled() const { return isValid && !IsAwaited() && !isDirty; }
   std::int64_t AgeMs() const;
-  int ExpectedMs() const { return expectedMs; }
 
   tMapFrame Frame(const tRect& area) const { return {shown, scroll, area}; }
   const tSharedHandle& Surface() const { return surface; }

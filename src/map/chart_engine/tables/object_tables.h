@@ -54,7 +54,6 @@ class tObjectTables {
 
   static std::optional<tObjectTables> Open(tChartBytes& bytes, uint32_t position);
 
-  int ObjectCount() const { return tables[kObjects].count; }
   std::optional<tChartObject> Object(int number) const;
   /** Those whose place is in the box, from west to east. */
   std::vector<tChartObject> ObjectsIn(const tBox& metres, const tObjectFilter& filter = {}) const;
