@@ -17,6 +17,7 @@
 #include "kernel/host/device_keys.h"
 #include "kernel/host/frame_buffer.h"
 #include "kernel/start.h"
+#include "kernel/task.h"
 #include "kernel/tick.h"
 
 namespace {
@@ -52,6 +53,7 @@ int main() {
   std::string folder = std::filesystem::temp_directory_path() / "bench-XXXXXX";
   if (!mkdtemp(folder.data())) return 1;
   SetProgramPath(folder + "/Mareva-10D");
+  TakeLongestRun();
   WatchFrames([] { picture.release(); });
   PrepareUnit();
   StartKernel(TaskTable());
@@ -75,6 +77,9 @@ int main() {
   std::printf("start to first picture: %.0f ms\n", starting);
   std::printf("key to picture: median %.1f ms, longest %.1f ms\n", answers[50], answers.back());
   std::printf("processor while nothing changes: %.2f %%\n", atRest * 100);
+  const tLongestRun longest = TakeLongestRun();
+  std::printf("longest run without a safe point: %d us (%s)\n", longest.microseconds,
+              longest.task.c_str());
   std::filesystem::remove_all(folder);
   std::fflush(stdout);
   std::_Exit(starting < kLongestStartMs && answers.back() < kLongestAnswerMs ? 0 : 1);

@@ -22,7 +22,9 @@ class tTtyLine : public SerialLine {
     ioctl(file, TIOCMBIC, &lines);
   }
   ~tTtyLine() override {
-    ioctl(file, TCFLSH, TCOFLUSH);  // or closing waits for a peer that reads no more
+    // Closing would wait for a peer that reads no more. A pseudo-terminal never makes it wait, and
+    // flushing one takes back bytes that count as sent.
+    if (!IsDrained()) ioctl(file, TCFLSH, TCOFLUSH);
     close(file);
   }
 

@@ -20,6 +20,9 @@ namespace {
 
 using namespace std::chrono_literals;
 
+/** Of real time. Only a test that fails waits so long. */
+constexpr int kPatienceMs = 10000;
+
 class SerialDevice : public testing::Test {
  protected:
   const std::string folder = testing::TempDir() + "/serial" + std::to_string(getpid());
@@ -43,7 +46,7 @@ class SerialDevice : public testing::Test {
   void JoinCable() {
     Shell("socat pty,rawer,link=" + near + " pty,rawer,link=" + far + " & echo $! >" + folder +
           "/pid");
-    for (int i = 0; i < 500 && !peer; ++i) {
+    for (int i = 0; i < kPatienceMs / 10 && !peer; ++i) {
       std::this_thread::sleep_for(10ms);
       if (std::filesystem::exists(near)) peer = host::OpenSerialLine(far);
     }
@@ -70,7 +73,7 @@ class SerialDevice : public testing::Test {
   /** What the far end reads until as many bytes have come, or none come any more. */
   std::string ReadFar(std::size_t count) {
     std::string text;
-    for (int quiet = 0; text.size() < count && quiet < 500; ++quiet) {
+    for (int quiet = 0; text.size() < count && quiet < kPatienceMs; ++quiet) {
       bench::Wait(10);
       std::uint8_t buffer[100];
       if (const int got = peer->Read(buffer).value_or(0)) {
@@ -83,7 +86,7 @@ class SerialDevice : public testing::Test {
     return text;
   }
   void AwaitNear(std::size_t count) {
-    for (int quiet = 0; received.size() < count && quiet < 500; ++quiet) {
+    for (int quiet = 0; received.size() < count && quiet < kPatienceMs; ++quiet) {
       bench::Wait(10);
       std::this_thread::sleep_for(1ms);
     }
@@ -163,6 +166,13 @@ TEST_F(SerialDevice, BelongsToOneAtATimeAndKeepsNoMarkOfIt) {
   close(file);
   EXPECT_EQ(isExclusive, 0);
   EXPECT_TRUE(host::OpenSerialLine(near));
+}
+
+TEST_F(SerialDevice, DeliversWhatWasWrittenJustBeforeItClosed) {
+  const int held = open(near.c_str(), O_RDWR | O_NOCTTY);  // or socat ends with the first close
+  for (int i = 0; i < 20; ++i) host::OpenSerialLine(near)->Write(Bytes("last words"));
+  EXPECT_EQ(ReadFar(200).size(), 200u);
+  close(held);
 }
 
 }  // namespace

@@ -20,11 +20,10 @@ std::vector<std::int16_t> Counting(int frames) {
   return samples;
 }
 
-int MsUntilSilent(host::Loudspeaker& speaker) {
-  host::Clock& clock = host::TheClock();
-  const std::int64_t start = clock.Milliseconds();
-  while (speaker.MsLeft() > 0) clock.SleepUntil(clock.Milliseconds() + 1);
-  return static_cast<int>(clock.Milliseconds() - start);
+std::int64_t Now() { return host::TheClock().Milliseconds(); }
+
+void AwaitSilence(host::Loudspeaker& speaker) {
+  while (speaker.MsLeft() > 0) host::TheClock().SleepUntil(Now() + 1);
 }
 
 }  // namespace
@@ -36,14 +35,16 @@ TEST(Loudspeaker, PlaysPiecesWithoutAGap) {
   const std::vector<std::int16_t> all = Counting(kRate / 2);
   {
     host::Loudspeaker speaker;
+    const std::int64_t start = Now();
     for (std::size_t at = 0; at < all.size(); at += 1600) {
       speaker.Play(std::span(all).subspan(at, 1600), kRate);
     }
-    EXPECT_GE(MsUntilSilent(speaker), 400);
+    AwaitSilence(speaker);
+    EXPECT_GE(Now() - start, 400);
     speaker.Play(all, kRate);
     speaker.Stop();
     EXPECT_LE(speaker.MsLeft(), 5);
-    MsUntilSilent(speaker);
+    AwaitSilence(speaker);
   }
   std::ifstream file(path, std::ios::binary);
   std::vector<std::int16_t> heard(1000000);
@@ -55,6 +56,8 @@ TEST(Loudspeaker, PlaysPiecesWithoutAGap) {
 TEST(Loudspeaker, KeepsTimeOnAPcWithoutSound) {
   setenv("SDL_AUDIODRIVER", "none", 1);
   host::Loudspeaker speaker;
+  const std::int64_t start = Now();
   speaker.Play(Counting(kRate / 5), kRate);
-  EXPECT_GE(MsUntilSilent(speaker), 190);
+  AwaitSilence(speaker);
+  EXPECT_GE(Now() - start, 190);
 }
