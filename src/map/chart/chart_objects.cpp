@@ -79,6 +79,8 @@ void DrawChartObjects(const tOpenChart& chart, const tChartWindow& window, tMapD
                     : isTide                         ? kTideStationIcon
                                                      : kCurrentStationIcon;
       job.Place(icon);
+    } else if (!(isTide ? IsInSymbolMargin : IsInLabelMargin)(job.view, object.pixel)) {
+      continue;  // not worth a prediction
     } else if (isTide) {
       if (const auto gauge = TideNow(chart, object.number))
         DrawTideGauge(job.canvas, object.pixel, *gauge);

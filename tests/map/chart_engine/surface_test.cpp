@@ -73,6 +73,15 @@ TEST(ChartTexture, LiesOnTheSurfaceWhereverASpanBegins) {
   EXPECT_GT(Count(whole, kViolet), 20);
 }
 
+TEST(ChartSurface, CopiesWhatLiesOnBoth) {
+  tSurface source({3, 2}, kRed), target({6, 2});
+  target.Copy(source, {{-1, 1}, {9, 9}}, {3, 0}, tRasterOp::Xor);
+  EXPECT_EQ(Row(target, 0), "....##");
+  EXPECT_EQ(Row(target, 1), "......");
+  target.Copy(source, {{-1, 1}, {9, 9}}, {3, 0}, tRasterOp::Xor);
+  EXPECT_EQ(Count(target, kWhite), 12);
+}
+
 TEST(ChartLettering, IsReadFromTheLeftAlsoUpsideDown) {
   tSurface plain({30, 12}), turned({30, 12}), large({60, 60});
   DrawText(plain, {0, 0}, "AB", {});

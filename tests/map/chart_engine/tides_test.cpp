@@ -224,12 +224,10 @@ TEST(StandardPort, TakesItsLevelFromMonthMoonAndShallowWater) {
 TEST(SecondaryPort, HasTheDifferencesOfItsTable) {
   auto stations = tStationChart::OfEachMethod();
   stations.resize(5);
-  stations.push_back({"secondary-port",
-                      {{"of", "3"},
-                       {"by-hour", ""},
-                       {"high", "0,10,360,30"},
-                       {"low", "0,0,360,0"},
-                       {"heights", "2,?,?,0"}}});
+  stations[2].second.insert({"by-hour", ""});
+  stations.push_back(
+      {"secondary-port",
+       {{"of", "3"}, {"high", "0,10,360,30"}, {"low", "0,0,360,0"}, {"heights", "2,?,?,0"}}});
   stations.push_back(
       {"secondary-port", {{"of", "3"}, {"high", "0,0"}, {"low", "0,0"}, {"heights", "1,1"}}});
   const tStationChart chart(stations);
@@ -253,6 +251,17 @@ TEST(SecondaryPort, HasTheDifferencesOfItsTable) {
       },
       10 * kMinute);
   EXPECT_TRUE(OfKind(*chart.Tide(7, kJune)->Day(kJune), Low).empty());
+}
+
+TEST(SecondaryPort, HasOneCurveFromWheneverItIsAsked) {
+  auto stations = tStationChart::OfEachMethod();
+  stations[2].second.insert({"HK1", "0.6"});
+  for (const std::string later : {"0,-200", "0,200"}) {
+    stations[4].second = {{"of", "3"}, {"high", later}, {"low", later}, {"heights", "1,1,0,0"}};
+    tTide tide = tStationChart(stations).Tide(5, kJune).value();
+    for (const auto curve = tide.Series({kJune, kHour, 25}); const auto& level : curve.value())
+      EXPECT_NEAR(tide.HeightAt(level.time).value(), level.metres, 0.005) << later;
+  }
 }
 
 TEST(HarmonicCurrent, GoesThroughItsFourEventsInTurn) {
@@ -319,6 +328,33 @@ TEST(HarmonicCurrent, AtASecondaryStationIsMovedScaledAndTurned) {
     };
     ExpectMoved(Fortnight(chart.Current(c.reference, kJune)),
                 Fortnight(chart.Current(c.derived, kJune)), c.kind, c.minutes, check, 3 * kMinute);
+  }
+}
+
+/** With a strong daily part there are days on which the stream eases but does not turn. */
+TEST(HarmonicCurrent, OfAMixedTideListsWhatItsCurveShows) {
+  const tStationChart::tFigures mixed{{"flood", "10"}, {"ebb", "190"},   {"mean", "0.3"},
+                                      {"M2", "1,40"},  {"S2", "0.3,90"}, {"K1", "1.2,100"},
+                                      {"O1", "0.8,20"}};
+  auto rotary = mixed;
+  rotary.insert({{"M2'", "0.3,130"}, {"K1'", "0.3,10"}});
+  const tStationChart chart(
+      {{"current", mixed},
+       {"rotary-current", rotary},
+       {"secondary-current", {{"of", "2"}, {"later", "90,90,90,90"}, {"ratios", "1,1"}}}});
+  for (const int object : {1, 2, 3}) {
+    tCurrent current = chart.Current(object, kJune).value();
+    for (const tStream& event : Fortnight(std::optional(current))) {
+      const tStream now = current.At(event.time).value();
+      if (event.kind == MaxFlood || event.kind == MaxEbb) {
+        EXPECT_EQ(now.kind, event.kind == MaxFlood ? Flood : Ebb) << object;
+        EXPECT_NEAR(now.knots, event.knots, 0.05) << object;
+      } else {
+        EXPECT_LT(event.knots, 0.8) << object;
+      }
+    }
+    for (const auto curve = current.Series({kJune, kHour, 15 * 24}); auto& sample : curve.value())
+      EXPECT_LT(sample.knots, 4) << object;
   }
 }
 

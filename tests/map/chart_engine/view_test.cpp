@@ -3,6 +3,7 @@
 #include <cstdio>
 
 #include "hand_chart.h"
+#include "map/chart_engine/features/layer.h"
 #include "map/chart_engine/view/fit_view.h"
 
 using namespace chart;
@@ -83,6 +84,18 @@ TEST(FitView, WidensUntilAllPlacesAreInIt) {
   EXPECT_EQ(FitView(*file, {.range = 0.07}, places[0])->Zoom(), 9);
   EXPECT_EQ(FitView(*file, {.range = 0.07, .screenSize = {512, 512}}, places)->Zoom(), 13);
   EXPECT_FALSE(FitView(*file, {.range = 0.01}, places[0]));
+}
+
+TEST(DepthBands, AreTheLastFourThatDiffer) {
+  constexpr uint8_t kDepthAreas = 38, kContours = 37;
+  const auto band = [](int least, int greatest, tUnit unit = tUnit::Metres) {
+    return tLayer{kDepthAreas, 0, 0, unit, least, greatest, {}};
+  };
+  std::vector layers{
+      band(200, 300), band(100, 200), band(50, 100), band(50, 60), band(60, 120, tUnit::Feet),
+      band(0, 18),    band(0, 0),     band(7, 8)};
+  layers.back().category = kContours;
+  EXPECT_EQ(LastDepthBands(layers), (std::vector{0, 18, 50, 100}));
 }
 
 }  // namespace

@@ -5,9 +5,17 @@ namespace {
 
 using enum tStream::tKind;
 
-/** The reference's events are looked for from so long before they are needed. */
+/** The reference's events are looked for from so long before the day begins. */
 constexpr tMoment kEarlyStart = 8 * kHour;
 constexpr tMoment kLongestSearch = 3 * kDay;
+
+/** Of the nearest maximum of that kind; 0 when there is none. */
+double HeightNear(const std::vector<tStream>& events, tStream::tKind kind, tMoment time) {
+  const auto nearest = std::ranges::min_element(events, {}, [&](const tStream& event) {
+    return std::pair(event.kind != kind, std::abs(event.time - time));
+  });
+  return nearest->kind == kind ? nearest->knots : 0;
+}
 
 /** A secondary station whose reference has two axes. */
 class tDerivedRotaryCurrent : public tCurrentMethod {
@@ -16,15 +24,17 @@ class tDerivedRotaryCurrent : public tCurrentMethod {
       : reference(std::move(reference)), differences(source) {}
 
   tStream At(tMoment time) override {
-    if (!cycle || time < cycle->from || time > cycle->until) cycle = CycleAt(time);
-    if (!cycle) return {Unknown, time, NAN, {}};
     const tDifference &flood = differences.flood, &ebb = differences.ebb;
     const double middle = (flood.seconds + ebb.seconds) / 2;
+    const tMoment about = time - WholeSeconds(middle);
+    if (!cycle || about < cycle->from || about > cycle->until) cycle = CycleAt(about);
+    if (!cycle) return {Unknown, time, NAN, {}};
 
     // From -1 at the height of the ebb to 1 at that of the flood.
-    const tStream rough = reference.At(time - WholeSeconds(middle));
+    const tStream rough = reference.At(about);
     const bool isFlood = rough.kind == Flood;
-    const double stage = isFlood ? rough.knots / cycle->floodKnots : -rough.knots / cycle->ebbKnots;
+    const double height = HeightNear(cycle->events, isFlood ? MaxFlood : MaxEbb, about);
+    const double stage = (isFlood ? 1 : -1) * (rough.knots < height ? rough.knots / height : 1);
     const double atHeight = middle + stage / 2 * (flood.seconds - ebb.seconds);
     const double later = std::lerp(cycle->slackSeconds, atHeight, std::abs(stage));
 
@@ -36,9 +46,10 @@ class tDerivedRotaryCurrent : public tCurrentMethod {
 
   std::optional<std::vector<tStream>> Day(tMoment start) override {
     start -= kEarlyStart;
-    const auto events = reference.Events(start, tCurrent::kMostEvents + 4, start + kLongestSearch);
-    const auto isUnnamed = [](const tStream& e) { return e.kind == Unknown || e.kind == Weakest; };
-    if (!events || std::ranges::any_of(*events, isUnnamed)) return {};
+    auto events = reference.Events(start, tCurrent::kMostEvents + 4, start + kLongestSearch);
+    if (!events || std::ranges::count(*events, Unknown, &tStream::kind) > 0) return {};
+    // There is no difference for a lull that belongs to neither flood nor ebb.
+    std::erase_if(*events, [](const tStream& event) { return event.kind == Weakest; });
     return differences.Applied(*events, start + kEarlyStart);
   }
 
@@ -46,25 +57,24 @@ class tDerivedRotaryCurrent : public tCurrentMethod {
   /** What holds from one event of the reference to the next. */
   struct tCycle {
     tMoment from, until;
-    double floodKnots = 0, ebbKnots = 0;
-    double slackSeconds = 0;
+    double slackSeconds;
+    std::vector<tStream> events;
   };
 
   std::optional<tCycle> CycleAt(tMoment time) {
     for (const auto kind : {MaxFlood, MaxEbb, SlackBeforeFlood, SlackBeforeEbb}) {
       if (!differences.Of(kind).IsKnown()) return {};
     }
-    const auto events = reference.Events(time - kEarlyStart, 4, time + kLongestSearch);
-    if (!events) return {};
-    const auto flood = std::ranges::find(*events, MaxFlood, &tStream::kind);
-    const auto ebb = std::ranges::find(*events, MaxEbb, &tStream::kind);
-    if (flood == events->end() || ebb == events->end()) return {};
-
+    // Enough to hold a flood and an ebb also where they come once a day.
+    constexpr size_t kEvents = 8;
+    const auto events = reference.Events(time - kDay / 2, kEvents, time + kLongestSearch);
+    const auto isMaximum = [](const tStream& e) { return e.kind == MaxFlood || e.kind == MaxEbb; };
+    if (!events || std::ranges::count_if(*events, isMaximum) < 2) return {};
     const auto next = std::find_if(events->begin() + 1, events->end() - 1,
                                    [&](const tStream& event) { return event.time > time; });
     const bool isTowardsEbb = next[-1].kind == MaxFlood || next[-1].kind == SlackBeforeEbb;
     const tDifference& slack = differences.Of(isTowardsEbb ? SlackBeforeEbb : SlackBeforeFlood);
-    return tCycle{time, next->time, flood->knots, ebb->knots, slack.seconds};
+    return tCycle{time, next->time, slack.seconds, *events};
   }
 
   /** As far on the way from this station's flood to its ebb as the reference is on its own. */

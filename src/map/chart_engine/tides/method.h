@@ -21,6 +21,7 @@ class tStationData {
   double MetresInUnit() const { return (record.method & 3) == 1 ? 0.3048 : 1; }
   bool IsSquared() const { return (record.method & 3) == 2; }
   tAxes Axes() const { return static_cast<tAxes>(record.method >> 2 & 3); }
+  /** Of a standard port: the time differences of its secondary ports do. */
   bool VariesWithHour() const { return record.method & 8; }
 
   size_t Size() const { return record.data.size(); }

@@ -50,6 +50,8 @@ class tReversingCurrent : public tCurrentMethod {
         add(turn->isHigh ? SlackBeforeFlood : SlackBeforeEbb, *slack, 0);
       }
       time = turn->time;
+      // Where a flood only eases between two humps there is no ebb, and the other way round.
+      if (turn->isHigh ? curve.At(time) < 0 : curve.At(time) > 0) continue;
       add(turn->isHigh ? MaxFlood : MaxEbb, time, turn->isHigh ? directions.flood : directions.ebb);
     }
     return events;

@@ -17,11 +17,15 @@ double DegreesApart(double a, double b) { return std::abs(NormalLongitude(a - b)
 bool IsMaximum(const tStream& event) { return event.kind == MaxFlood || event.kind == MaxEbb; }
 
 void NameSlacks(std::vector<tStream>& events) {
+  // A stream that runs all day has two maxima in a row, and the second is no slack.
+  const auto name = [&](size_t i, tStream::tKind slack) {
+    if (!IsMaximum(events[i])) events[i].kind = slack;
+  };
   for (size_t i = 0; i < events.size(); ++i) {
     if (!IsMaximum(events[i])) continue;
     const bool isFlood = events[i].kind == MaxFlood;
-    if (i > 0) events[i - 1].kind = isFlood ? SlackBeforeFlood : SlackBeforeEbb;
-    if (i + 1 < events.size()) events[i + 1].kind = isFlood ? SlackBeforeEbb : SlackBeforeFlood;
+    if (i > 0) name(i - 1, isFlood ? SlackBeforeFlood : SlackBeforeEbb);
+    if (i + 1 < events.size()) name(i + 1, isFlood ? SlackBeforeEbb : SlackBeforeFlood);
   }
 }
 
@@ -97,11 +101,11 @@ std::optional<tStream> tRotaryCurrent::NextEvent(tMoment time, double threshold)
     }
   }
 
-  const tStream::tKind kind = event.kind;
   while (event.time < horizon) {
     const tStream next = At(event.time + kStep);
     if (std::isnan(next.knots)) return {};
     if (isWeak ? next.knots >= event.knots : next.knots <= event.knots) {
+      const tStream::tKind kind = event.kind;
       event.kind = isWeak ? Weakest : kind == Flood ? MaxFlood : kind == Ebb ? MaxEbb : kind;
       return event;
     }

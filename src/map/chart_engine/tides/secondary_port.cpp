@@ -28,7 +28,7 @@ class tSecondaryPort : public tTideMethod {
   tSecondaryPort(const tStationData& standard, const tStationData& own)
       : standard(standard),
         seasonal(SeasonalCorrections(own, 64, standard.MetresInUnit())),
-        variesWithHour(own.VariesWithHour()) {
+        variesWithHour(standard.VariesWithHour()) {
     const auto seconds = [&](int i) { return own.Number(16 + 4 * i) * kMinute; };
     high.times = {seconds(0), seconds(1), seconds(2), seconds(3)};
     low.times = {seconds(4), seconds(5), seconds(6), seconds(7)};
@@ -48,24 +48,18 @@ class tSecondaryPort : public tTideMethod {
   double HeightAt(tMoment time) override { return Series({time, kHour, 1})[0]; }
 
   std::vector<double> Series(tSteps steps) override {
-    // The first tide is the one in which the standard port is at the start.
-    std::optional<tTurn> last = TurnAfter(steps.start - kHalfDay), next = Following(last);
-    while (next && next->there.time < steps.start) last = next, next = Following(last);
-
+    // From early enough to begin with a turn that lies behind, also where there is one tide a day.
+    std::optional<tTurn> last = TurnAfter(steps.start - Reach() - kDay), next = Following(last);
     std::vector<double> heights;
     for (int i = 0; i < steps.count; ++i) {
-      while (i > 0 && next && next->here.time <= steps[i]) last = next, next = Following(last);
+      while (next && next->here.time <= steps[i]) last = next, next = Following(last);
       heights.push_back(next ? Between(*last, *next, steps[i]) : NAN);
     }
     return heights;
   }
 
   std::optional<std::vector<tWaterLevel>> Day(tMoment start) override {
-    tMoment reach = 0;
-    for (const double seconds : {high.times.y1, high.times.y2, low.times.y1, low.times.y2}) {
-      reach = std::clamp(std::abs(WholeSeconds(seconds)), reach, kDay);
-    }
-    const auto extremes = standard.Extremes(start - reach, start + kDay + reach);
+    const auto extremes = standard.Extremes(start - Reach(), start + kDay + Reach());
     if (!extremes) return {};
     std::vector<tWaterLevel> events;
     for (const tWaterLevel& extreme : *extremes) {
@@ -80,6 +74,15 @@ class tSecondaryPort : public tTideMethod {
   struct tTurn {
     tWaterLevel there, here;
   };
+
+  /** No turn comes more than this earlier or later than at the standard port. */
+  tMoment Reach() const {
+    tMoment reach = 0;
+    for (const double seconds : {high.times.y1, high.times.y2, low.times.y1, low.times.y2}) {
+      reach = std::clamp(std::abs(WholeSeconds(seconds)), reach, kDay);
+    }
+    return reach;
+  }
 
   /** The differences go from the first to the second and back twice a day. */
   double SecondsLater(const tPair& times, tMoment time) const {
