@@ -13,6 +13,7 @@
 #include "instruments/layoutfile/layout_transfer.h"
 #include "instruments/overlays/overlay_set.h"
 #include "kernel/host/frame_buffer.h"
+#include "nav/navigator/navigator.h"
 #include "services/demo/demo_mode.h"
 #include "services/sensors/data_type.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"
@@ -20,6 +21,7 @@
 #include "ui/toolkit/window_names.h"
 #include "userdata/card_file.h"
 #include "userdata/data_storage_proxy.h"
+#include "userdata/settings/gps_alarms.h"
 
 namespace {
 
@@ -128,6 +130,26 @@ void CustomizePanel() {
   EXPECT_EQ(ShownGroup().front, kMapPage);
 }
 
+/** Among the others a graph without room for its plot, and a CDI without a scale. */
+void CustomizeInFullGroup() {
+  constexpr int kMostWindows = 30;
+  const tDataStorageProxy store;
+  bench::Run([&] {
+    kGpsAlarmSettings.Save({.offCourseLimit = 0});
+    Navigator().GoToPosition(tLatLon::Degrees(41.3, -71.5), "Point Judith");
+    store->AddGroupWindow(3, 1, {kCdiPage, {0, 0}, {250, 150}, {}});
+    while (store->GetGroupWindowCount(3, 1) < kMostWindows) {
+      store->AddGroupWindow(3, 1, {kTemperatureGraphPage, {0, 500}, {30, 90}, {}});
+    }
+  });
+  ShowPages(3, 1);
+  bench::Run([] { tGroupManagerProxy().BeginWindowSelectionAt({550, 300}); });
+  Press("ENT");
+  ASSERT_EQ(ShownGroup().front, kDataViewerDialog);
+  Press("DOWN*2 ENT EXIT EXIT");
+  EXPECT_EQ(store->GetGroupWindowCount(3, 1), kMostWindows);
+}
+
 void ShowDemoLayout() {
   CopyLayout("A:\\Shop.bdx", 0);
   bench::Run([] {
@@ -181,6 +203,7 @@ TEST(Gauges, AreThereAfterPowerOff) {
 
   ShowDialFromCard();
   CustomizePanel();
+  CustomizeInFullGroup();
   ShowDemoLayout();
 }
 

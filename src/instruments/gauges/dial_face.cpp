@@ -91,7 +91,8 @@ void DrawDialFace(tCanvas& canvas, const tDialDesign& dial) {
 
   canvas.SetLogicalColor(kSlotText, dial.Colours().text);
   canvas.SetLogicalColor(kSlotTextOutline, dial.Colours().textEdge);
-  if (dial.info.showticks && dial.info.minValue < dial.info.maxValue) {
+  const bool hasNeedle = dial.info.dialstyle != tDialStyle::Counter;
+  if (hasNeedle && dial.info.showticks && dial.info.minValue < dial.info.maxValue) {
     DrawZones(pen, dial);
     DrawTicks(canvas, pen, dial);
   }

@@ -7,6 +7,7 @@
 #include "instruments/overlays/overlay_slots.h"
 #include "kernel/event_flags.h"
 #include "n2k/data/catalogue.h"
+#include "n2k/devices/bus_data.h"
 #include "nav/present.h"
 #include "storage/file_type.h"
 #include "storage/flash_proxy.h"
@@ -84,6 +85,7 @@ tScreenLayout StoredLayout(std::optional<int> onlySlot) {
 
 void Store(tScreenLayout& layout) {
   for (const auto& [item, text] : layout.captions) SetValueCaption(item, text);
+  if (!layout.captions.empty()) BusData()->devices.Save();  // they are kept with the devices
   for (tOverlaySet& set : layout.sets) {
     SaveOverlayArray(set);
     CommitOverlayArray(set.slot);

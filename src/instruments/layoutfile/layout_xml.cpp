@@ -93,10 +93,16 @@ class tLayoutReader {
     hasSize = false;
   }
 
+  /** Fixing its size would move a dial that does not fill its square, and the boxes below it. */
+  bool IsGaugeOfUsualSize() const {
+    return box.IsGauge() && box.size != tOverlaySize::Custom &&
+           box.GaugeSize() == tSize{box.width, box.height};
+  }
+
   void EndOverlay() {
     ++found;
     if (std::ssize(set.overlays) == tOverlaySet::kMostOverlays) return;
-    if (hasSize) box.Set(tOverlay::kFixedSize, true);
+    if (hasSize && !IsGaugeOfUsualSize()) box.Set(tOverlay::kFixedSize, true);
     if (caption) {
       box.Set(tOverlay::kUserCaption, true);
       captions.push_back({box.source, *caption});

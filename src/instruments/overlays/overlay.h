@@ -76,8 +76,8 @@ struct tOverlayMeasures {
   const char* name;
   /** By how long such values are: numbers, ..., dates and names, times. */
   std::array<int, 4> valueFonts;
-  int positionFont;  // also the figures of trim tabs
-  int dialSide;      // also the length of a slider
+  int positionFont;
+  int dialSide;  // also the length of a slider
   int sliderThickness;
   tSize trimTabs;
 };

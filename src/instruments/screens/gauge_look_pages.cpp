@@ -93,7 +93,9 @@ class tGaugeThemeWindow : public tGaugePage {
 
   void Turn(tFillDirection to) {
     if (IsUpright(to) == IsUpright(static_cast<tFillDirection>(dial.needledir))) return;
-    std::swap(overlay.width, overlay.height);
+    const tSize size = overlay.GaugeSize();  // also of a box that has not been measured yet
+    overlay.width = size.height;
+    overlay.height = size.width;
   }
 };
 

@@ -33,15 +33,16 @@ class tOverlayListScreen : public tWindow {
   }
 
   void OnDataChanged() override {
-    const int selected = List().Selection();
+    const int selected = List().Selection(), rowsBefore = List().Count();
     List().ClearRows();
     for (const tOverlay& box : editor.Overlays()) {
       List().AddCell(kNameColumn, GetDataDisplayName(GetDataValue(box.source), Language()));
       List().AddCell(kSizeColumn, Tr(MeasuresOf(box.size).name));
     }
     List().AddCell(kNameColumn, Tr("(Press ENT to add...)"));
-    // Who has just added boxes finds the first of them selected.
-    List().SetSelection(std::clamp(selected, 0, List().Count() - 1));
+    // Who has just added boxes finds the first of them selected; a removal moves one row up.
+    const int removed = std::max(rowsBefore - List().Count(), 0);
+    List().SetSelection(std::clamp(selected - removed, 0, List().Count() - 1));
   }
 
   void OnLeft(bool pressed) override { StepSize(-1, pressed); }

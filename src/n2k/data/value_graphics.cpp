@@ -3,38 +3,8 @@
 #include <algorithm>
 #include <array>
 
-#include "core/geo/rounding.h"
-#include "core/text/number_text.h"
+#include "core/text/string.h"
 #include "graphics/colours.h"
-#include "graphics/graphics.h"
-#include "n2k/devices/vessel_layout.h"
-
-namespace {
-
-void DrawTrimTab(tCanvas& canvas, tBoatPlace side, double percent, const tRect& place,
-                 int valueFont, int captionFont) {
-  const int middle = (place.left + place.right) / 2;
-  const tString caption = PlaceLabel(side);
-  const tString value = IntText(RoundToInt32(percent)) + " %";
-  canvas.SelectFont(captionFont);
-  canvas.DrawText(middle, place.top, caption, kTextCentred | kTextOutlined);
-  canvas.SelectFont(valueFont);
-  canvas.DrawText(middle, place.bottom, value, kTextCentred | kTextBottom | kTextOutlined);
-
-  constexpr int kGap = 2;
-  const int half = (place.right - place.left) / 4;
-  const int top = place.top + tGraphics::GetTextExtent(captionFont, caption).height + kGap;
-  const int bottom = place.bottom - tGraphics::GetTextExtent(valueFont, value).height - kGap;
-  if (bottom <= top) return;
-  canvas.SetLogicalColor(kSlotFill, kColourPage);
-  canvas.DrawBox(middle - half, top, middle + half, bottom);
-  const int down = RoundToInt32((bottom - top) * std::clamp(percent, 0.0, 100.0) / 100);
-  canvas.SetLogicalColor(kSlotFill, kColourSelectedGround);
-  canvas.DrawBox(middle - half, top, middle + half, top + down);
-  canvas.DrawBox(middle - half, top, middle + half, bottom, kBoxFrame);
-}
-
-}  // namespace
 
 void DrawSteerArrow(tCanvas& canvas, int degrees, tScreenPoint centre, int size) {
   const int half = static_cast<int>(size * 0.894427191 / 2);
@@ -71,18 +41,5 @@ void DrawLevelBar(tCanvas& canvas, int centivolts, const tRect& place) {
   canvas.DrawBox(place, kBoxFrame);
   canvas.DrawText(place.left + 2, middle, "-", kTextCapMiddle);
   canvas.DrawText(place.right - 2, middle, "+", kTextCapMiddle | kTextRight);
-  canvas.PopState();
-}
-
-void DrawTrimTabGauge(tCanvas& canvas, double portPercent, double starboardPercent,
-                      const tRect& place, int valueFont, int captionFont) {
-  tRect port = place;
-  tRect starboard = place;
-  port.right = starboard.left = (place.left + place.right) / 2;
-  canvas.PushState();
-  canvas.SetLogicalColor(kSlotLine, kColourText);
-  canvas.SetLogicalColor(kSlotText, kColourText);
-  DrawTrimTab(canvas, kPortPlace, portPercent, port, valueFont, captionFont);
-  DrawTrimTab(canvas, kStarboardPlace, starboardPercent, starboard, valueFont, captionFont);
   canvas.PopState();
 }

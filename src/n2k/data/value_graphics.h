@@ -9,8 +9,3 @@ void DrawSteerArrow(tCanvas& canvas, int degrees, tScreenPoint centre, int size)
 
 /** A battery lying on its side: empty at 2.1 V, full at 2.9 V. */
 void DrawLevelBar(tCanvas& canvas, int centivolts, const tRect& place);
-
-/** Two upright bars that fill from the top as the tabs go down, each between its name and its
- *  percentage. */
-void DrawTrimTabGauge(tCanvas& canvas, double portPercent, double starboardPercent,
-                      const tRect& place, int valueFont, int captionFont);
