@@ -100,6 +100,20 @@ TEST_F(Ethernet, UnitsFindEachOtherAndNoticeWhenOneGoes) {
   EXPECT_TRUE(client.N2kPartners().empty());
 }
 
+TEST_F(Ethernet, AClientThatGetsAPlugOfItsOwnLeavesItsServerForGood) {
+  tUnitServices server(first, tRole::Server);
+  tUnitServices client(second, tRole::Client);
+  client.AskWhoIsThere();
+  Run(1000);
+  server.CloseN2kClients();
+  EXPECT_THAT(server.N2kPartners(), ElementsAre(kFirstIp + 1));
+  client.CloseN2kClients();
+  client.AskWhoIsThere();
+  Run(5200);
+  EXPECT_TRUE(client.N2kPartners().empty());
+  EXPECT_TRUE(server.N2kPartners().empty());
+}
+
 TEST_F(Ethernet, ShowsTheScreenOfItsPartnerAndOfNobodyElse) {
   tUnitServices server(first, tRole::Neither);
   tUnitServices viewer(second, tRole::Neither);

@@ -5,7 +5,6 @@
 #include "dialogs/network/screens.h"
 #include "host/clock.h"
 #include "n2k/data/catalogue.h"
-#include "n2k/devices/device_manager.h"
 #include "services/sensors/data_type.h"
 #include "ui/toolkit/drop_down_list.h"
 #include "ui/toolkit/message_box.h"
@@ -19,7 +18,7 @@ enum { kStart, kPoints, kLevel, kConstant, kInstructions, kSteps, kGroup, kTitle
 constexpr tControlTemplate kControls[] = {
     {Title, kTitle, {}, "Device Calibration"},
     {GroupBox, kInstructions, {12, 27, 457, 193}, "Calibration Instructions"},
-    {Label, kSteps, {24, 55, 433, 157}},
+    {Label, kSteps, {24, 55, 433, 157}, "Instructions go here..."},
     {GroupBox, kGroup, {12, 226, 457, 109}, "Trim Calibration"},
     {PushButton, kStart, {27, 271, 165, 41}, "Start Calibration"},
     {DropDownList, kPoints, {200, 255, 93, 57}, "Num Pts"},
@@ -35,14 +34,19 @@ class tCalibrationWindow : public tWindow {
 
   void BuildControls() override {
     CreateControls(kControls);
-    for (const int id : {kStart, kPoints, kLevel, kConstant}) Control(id).SetVisible(false);
+    Control(kConstant).SetVisible(false);
   }
 
  protected:
   /** As it is now: its address may have changed since the screen opened. */
   tN2kDevice Device() const { return GetDataSource(ident); }
+  void Offer(std::initializer_list<int> ids) {
+    for (const int id : {kStart, kPoints, kLevel, kConstant}) {
+      Control(id).SetVisible(std::ranges::count(ids, id) > 0);
+    }
+  }
   void Offer(std::initializer_list<int> ids, const tString& steps) {
-    for (const int id : ids) Control(id).SetVisible(true);
+    Offer(ids);
     Control(kSteps).SetLabel(steps);
   }
   void Tell(const tString& title, const tString& text, std::function<void(int)> then = {}) {
@@ -86,15 +90,17 @@ class tEngineTrimCalibration : public tCalibrationWindow {
   }
 
  private:
-  bool Send(bool begins) {
-    const tN2kDevice engine = Device();
-    return SendCommand(engine, CalibrationCommand(engine, begins).Message(),
-                       tDeviceState::Calibrating);
-  }
   void OnRaised() {
-    if (!Send(true)) return TellOfError();
+    const tN2kDevice engine = Device();
+    const tN2kMessage begin = CalibrationCommand(engine, true).Message();
+    if (!SendCommand(engine, begin, tDeviceState::Calibrating)) return TellOfError();
     Tell(Tr("Calibrating"), Tr("Please fully lower the Engine trim.."),
-         [this](int) { Send(false) ? TellOfSuccess() : TellOfError(); });
+         [this](int) { OnLowered(); });
+  }
+  void OnLowered() {
+    const tN2kDevice engine = Device();
+    if (!SendToDevice(engine, CalibrationCommand(engine, false).Message())) return TellOfError();
+    TellOfSuccess();
   }
 };
 
@@ -185,7 +191,7 @@ class tFluidCalibration : public tCalibrationWindow {
                                .calibrationLevel = Levels().GetSelection() * Quarters(),
                                .calibrationPoints = Points().GetSelection()};
     if (command.fluid == kUnknownFluid) return Beep();
-    if (!N2kSend(command.Message())) {
+    if (!SendToDevice(sensor, command.Message())) {
       return Show({.title = Tr("Calibration Error"), .text = ErrorText(), .icon = kErrorIcon});
     }
     Tell(Tr("Calibration Done"), Levels().GetSelectedText() + " " + Tr("Calibration Completed"));
@@ -209,7 +215,7 @@ class tFuelRateCalibration : public tCalibrationWindow {
   using tCalibrationWindow::tCalibrationWindow;
 
   void Open() override {
-    Offer({kConstant}, {});
+    Offer({kConstant});
     const tN2kDevice engine = Device();
     const tDataValue* constant = AnyReading(engine, kKValueData);
     Tenths().SetRange(-200, 200);

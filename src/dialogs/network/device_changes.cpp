@@ -94,11 +94,14 @@ void SetDeviceState(const tN2kDevice& device, tDeviceState state) {
   ChangeRecord(device, [=](tN2kDevice& record) { record.state = state; });
 }
 
-bool SendCommand(const tN2kDevice& device, const tN2kMessage& message, tDeviceState state) {
+bool SendToDevice(const tN2kDevice& device, const tN2kMessage& message) {
   // The record of a device that has gone has the address of everybody.
-  if (device.ident.address > kLastAddress) return false;
+  return device.ident.address <= kLastAddress && N2kSend(message);
+}
+
+bool SendCommand(const tN2kDevice& device, const tN2kMessage& message, tDeviceState state) {
   const auto bus = BusData();  // its answer must not come before the state
-  if (!N2kSend(message)) return false;
+  if (!SendToDevice(device, message)) return false;
   SetDeviceState(device, state);
   return true;
 }
@@ -145,8 +148,8 @@ void ResetTrimCalibration(const tN2kDevice& engine) {
   Configure(engine, CommandTo(engine, kResetEngineTrimCommand));
 }
 
-void SwitchWaas(const tN2kDevice& receiver, bool on) {
-  Configure(receiver, tGpsCommand{.address = receiver.ident.address, .waas = on}.Message());
+bool SwitchWaas(const tN2kDevice& receiver, bool on) {
+  return Configure(receiver, tGpsCommand{.address = receiver.ident.address, .waas = on}.Message());
 }
 
 void RenameDevice(const tN2kDevice& device, const tString& name) {

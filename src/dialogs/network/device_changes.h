@@ -3,9 +3,10 @@
 #include "n2k/can/maker_messages.h"
 #include "services/sensors/n2k_device.h"
 
-/** What the user can change of one device of the network; each call takes a copy of its record. The
- *  device is "Configuring" from when a command has gone out until it reports again. What cannot be
- *  sent is not tried again, and changes nothing. */
+/** What the user can change of one device of the network. Each call takes a copy of its record, which
+ *  must be fresh: while a question was open, another device may have got the address. The device is
+ *  "Configuring" from when a command has gone out until it reports again. What cannot be sent is not
+ *  tried again, and changes nothing. */
 
 /** 255 takes its instance away. */
 void ChangeInstance(const tN2kDevice& device, int instance);
@@ -14,7 +15,8 @@ void ChangeKind(const tN2kDevice& device, int kind);
 void ChangeTankSize(const tN2kDevice& device, double gallons);
 void RestoreDefaults(const tN2kDevice& device);
 void ResetTrimCalibration(const tN2kDevice& engine);
-void SwitchWaas(const tN2kDevice& receiver, bool on);
+/** True when the command went out. */
+bool SwitchWaas(const tN2kDevice& receiver, bool on);
 /** An empty name only gives the device its usual one back. Kept by the unit, not by the device. */
 void RenameDevice(const tN2kDevice& device, const tString& name);
 /** The unit goes by this receiver, or by any other; it no longer chooses by itself. */
@@ -22,6 +24,8 @@ void ChooseReceiver(const tDeviceIdent& receiver, bool isWanted);
 
 /** To an engine interface, with nothing to change yet. */
 tEngineCommand EngineCommand(const tN2kDevice& engine, int command);
-/** True when the message went out; only then the device gets the state. */
+/** False, with nothing sent, also for a device that has left the network or lost its address. */
+bool SendToDevice(const tN2kDevice& device, const tN2kMessage& message);
+/** The same; only when the message went out, the device gets the state. */
 bool SendCommand(const tN2kDevice& device, const tN2kMessage& message, tDeviceState state);
 void SetDeviceState(const tN2kDevice& device, tDeviceState state);

@@ -122,6 +122,7 @@ class tDeviceConfigWindow : public tNetworkDialog {
     RequestRedraw();
   }
   void OnChoice(int list);
+  tN2kDevice DeviceNow() const;
   void OnSetActive();
   bool Is(tDeviceType type) const { return device.ident.devicetype == type; }
   int EngineModel() const {
@@ -130,7 +131,7 @@ class tDeviceConfigWindow : public tNetworkDialog {
   }
 
   const tDeviceIdent ident;
-  tN2kDevice device;
+  tN2kDevice device;  // as it is shown, which stands still while the user writes or is asked
   std::vector<tDataIdent> readings;  // of the list's rows
   tServiceKeys serviceKeys;
   bool showsAdvanced = false;
@@ -153,9 +154,14 @@ void tDeviceConfigWindow::Open() {
 
 // ---- what it shows
 
+tN2kDevice tDeviceConfigWindow::DeviceNow() const {
+  tN2kDevice now = GetDataSource(ident);
+  if (now.ident.devicetype == kFluidLevelDevice) now.instance &= 0x0F;
+  return now;
+}
+
 void tDeviceConfigWindow::Update() {
-  device = GetDataSource(ident);
-  if (Is(kFluidLevelDevice)) device.instance &= 0x0F;
+  device = DeviceNow();
   const tDeviceDetails details = BusData()->details;
   ShowIdentity(details);
   ShowButtons();
@@ -289,9 +295,9 @@ void tDeviceConfigWindow::OnExit(bool pressed) {
 
 void tDeviceConfigWindow::OnChoice(int list) {
   const int row = Control<tDropDownList>(list).GetSelection();
-  if (list == kKind) return AskToChange([=, this] { ChangeKind(device, row); });
+  if (list == kKind) return AskToChange([=, this] { ChangeKind(DeviceNow(), row); });
   const bool isUnknown = row == Control<tDropDownList>(list).GetCount() - 1;
-  AskToChange([=, this] { ChangeInstance(device, isUnknown ? kNoInstance : row); });
+  AskToChange([=, this] { ChangeInstance(DeviceNow(), isUnknown ? kNoInstance : row); });
 }
 
 void tDeviceConfigWindow::OnSetActive() {
@@ -307,22 +313,22 @@ void tDeviceConfigWindow::OnSetActive() {
 void tDeviceConfigWindow::OnControlChanged(int id) {
   if (id == kSetActive) return OnSetActive();
   if (id != kDisableWaas) return;
-  SwitchWaas(device, !Control<tCheckBox>(id).IsChecked());
-  hasSwitchedWaas = true;
-  SetEnabled({id}, false);
+  hasSwitchedWaas = SwitchWaas(DeviceNow(), !Control<tCheckBox>(id).IsChecked());
+  Update();
 }
 
 void tDeviceConfigWindow::OnControlActivated(int id) {
   const auto entered = [=, this] { return Control<tNumberEntry>(id).GetFloat(); };
-  const auto restore = [this] { RestoreDefaults(device); };
+  const auto restore = [this] { RestoreDefaults(DeviceNow()); };
   switch (id) {
     case kName:
       return RenameDevice(device, Control<tNameEntry>(id).GetText());
     case kTankSize:
-      return AskToChange(
-          [=, this] { ChangeTankSize(device, kUnitSettings.Load().Volume().Stored(entered())); });
+      return AskToChange([=, this] {
+        ChangeTankSize(DeviceNow(), kUnitSettings.Load().Volume().Stored(entered()));
+      });
     case kInstanceEntry:
-      return AskToChange([=, this] { ChangeInstance(device, static_cast<int>(entered())); });
+      return AskToChange([=, this] { ChangeInstance(DeviceNow(), static_cast<int>(entered())); });
     case kAdvanced:
       showsAdvanced = !showsAdvanced;
       return Update();
@@ -336,10 +342,11 @@ void tDeviceConfigWindow::OnControlActivated(int id) {
       return Ask(Tr("Are you sure you wish to reset the calibration of this device?"), restore);
     case kResetTrim:
       return Ask(Tr("Do you wish to re-calibrate the device?"),
-                 [this] { ResetTrimCalibration(device); });
+                 [this] { ResetTrimCalibration(DeviceNow()); });
     case kSendSerial:
-      N2kSend(SerialNumberMessage(device.ident.address,
-                                  Control<tNumberEntry>(kSerialEntry).GetValue()));
+      device = DeviceNow();
+      SendToDevice(device, SerialNumberMessage(device.ident.address,
+                                               Control<tNumberEntry>(kSerialEntry).GetValue()));
   }
 }
 

@@ -67,12 +67,8 @@ class tDiagnosticsPage : public tNetworkDialog {
   }
 
   void BuildControls() override { CreateControls(kControls); }
-  void OnZoomIn(bool pressed) override {
-    if (serviceKeys.Take(tServiceKeys::In, pressed)) Update();
-  }
-  void OnZoomOut(bool pressed) override {
-    if (serviceKeys.Take(tServiceKeys::Out, pressed)) Update();
-  }
+  void OnZoomIn(bool pressed) override { OnZoom(tServiceKeys::In, pressed); }
+  void OnZoomOut(bool pressed) override { OnZoom(tServiceKeys::Out, pressed); }
   void OnControlActivated(int) override { N2kSend(IsoRequest(kAddressClaimPgn)); }
 
   void OnControlChanged(int) override {
@@ -87,6 +83,12 @@ class tDiagnosticsPage : public tNetworkDialog {
   }
 
  private:
+  void OnZoom(tServiceKeys::tZoom key, bool pressed) {
+    if (!serviceKeys.Take(key, pressed)) return;
+    Update();
+    RequestRedraw();
+  }
+
   void Update() override {
     const tBusStatistics frames = BusData()->statistics;
     for (const auto& [id, count] : {std::pair{kRxErrors, frames.receiveErrors},

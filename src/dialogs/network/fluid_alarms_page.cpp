@@ -1,10 +1,10 @@
 #include "core/text/translate.h"
+#include "dialogs/network/device_changes.h"
 #include "dialogs/network/network_dialog.h"
 #include "dialogs/network/screens.h"
 #include "n2k/can/maker_messages.h"
 #include "n2k/data/catalogue.h"
 #include "n2k/devices/bus_data.h"
-#include "n2k/devices/device_manager.h"
 #include "n2k/devices/device_names.h"
 #include "services/sensors/data_type.h"
 #include "ui/toolkit/check_box.h"
@@ -45,14 +45,15 @@ tString SourceName(const tDeviceDataIdent& source) {
 }
 
 void SendWarnings(const tDeviceDataIdent& source, const tFluidWarnings& warnings) {
-  const tDeviceIdent device = GetDataSource(source.device).ident;
-  const tCommandHead to{kAdjustCommand, device.address, source.data.datainstance};
-  if (device.devicetype == kEngineDevice || device.devicetype == kStorageDevice) {
-    N2kSend(tEngineCommand{.to = to, .warnings = warnings}.Message());
-  } else if (device.devicetype == kFuelFlowDevice) {
-    N2kSend(tFuelFlowCommand{.to = to, .warnings = warnings}.Message());
-  } else if (device.devicetype == kFluidLevelDevice) {
-    N2kSend(tTankCommand{.to = to, .warnings = warnings}.Message());
+  const tN2kDevice device = GetDataSource(source.device);
+  const int type = device.ident.devicetype;
+  const tCommandHead to{kAdjustCommand, device.ident.address, source.data.datainstance};
+  if (type == kEngineDevice || type == kStorageDevice) {
+    SendToDevice(device, tEngineCommand{.to = to, .warnings = warnings}.Message());
+  } else if (type == kFuelFlowDevice) {
+    SendToDevice(device, tFuelFlowCommand{.to = to, .warnings = warnings}.Message());
+  } else if (type == kFluidLevelDevice) {
+    SendToDevice(device, tTankCommand{.to = to, .warnings = warnings}.Message());
   }
 }
 

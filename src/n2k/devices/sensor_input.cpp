@@ -29,6 +29,19 @@ void KeepSetting(tN2kDevice& device, const tDataIdent& what, std::optional<doubl
   device.values.Refresh(setting);
 }
 
+/** Settings never grow old, so those of a sensor's last place would stay beside the new ones, and a
+ *  warning that it gave there would never end. Only a storage module watches more than one tank. */
+void ForgetOtherTanks(tN2kDevice& device, std::uint8_t instance, tBusData& bus) {
+  if (device.ident.devicetype == kStorageDevice || !device.IsOwnProduct()) return;
+  bus.devices.hasNews |= device.values.RemoveIf([=](const tDataIdent& what) {
+    return (what.datatype == kFullLimitData || what.datatype == kEmptyLimitData) &&
+           what.datainstance != instance;
+  });
+  std::erase_if(device.alarms, [=](const tDeviceAlarm& alarm) {
+    return alarm.type <= tDeviceAlarm::kLowLevel && alarm.instance != instance;
+  });
+}
+
 /** What a level sensor says of each of its two warnings. */
 enum tWarningState { kWarningOff = 0, kWarningGiven = 2, kWarningSeen = 3, kWarningLasting = 4 };
 
@@ -128,6 +141,7 @@ void TakeFluidWarning(const tN2kMessage& message) {
       const auto bus = BusData();
       tN2kDevice* device = bus->DeviceAt(message.source);
       if (!device) return;
+      ForgetOtherTanks(*device, instance, *bus);
       isNew = SetDeviceAlarm(*device, alarm);
       bus->devices.hasNews |= isNew;
       KeepSetting(*device, DataIdent(isHigh ? kFullLimitData : kEmptyLimitData, 0, instance),

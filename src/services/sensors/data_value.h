@@ -53,6 +53,10 @@ class tDataValueList {
   void Set(int type, int modifier, double value, bool isValid);
   /** Drops what has not been heard of for 10 s. True when there was any. */
   bool Expire();
+  /** By their tDataIdent. True when there was any. */
+  bool RemoveIf(const auto& isMeant) {
+    return std::erase_if(values, [&](const tDataValue& value) { return isMeant(value.ident); }) > 0;
+  }
 
   bool IsEmpty() const { return values.empty(); }
   auto begin() const { return values.begin(); }

@@ -104,6 +104,19 @@ TEST_F(Boat, MovesByTheBestReceiver) {
   EXPECT_NEAR(position().lon, boat.gps.fix.longitude, 2e-6);
 }
 
+TEST_F(Boat, TakesTheTimeOfDayOnlyFromItsReceiver) {
+  constexpr int kHalfPastSix = 6 * 3600 + 30 * 60;
+  const tN2kMessage time = SystemTimeMessage(7, 86400 + kHalfPastSix);  // 2 January 2000
+  EXPECT_THAT(std::vector(time.Bytes().begin(), time.Bytes().end()),
+              testing::ElementsAre(7, 0, 0xCE, 0x2A, 0x80, 0x8E, 0xF2, 0x0D));
+  boat.At(kReceiver).report = {};
+  bench::Wait(1000);
+  for (const std::uint8_t address : {kReceiver, kSounder}) boat.Send(address, time);
+  bench::Wait(100);
+  EXPECT_EQ(Device(kReceiver).values.Reading(DataIdent(kUtcTimeData)), kHalfPastSix);
+  EXPECT_FALSE(Device(kSounder).values.Reading(DataIdent(kUtcTimeData)));
+}
+
 TEST_F(Boat, TellsTheAutopilotTheWayAndWhenItEnds) {
   EXPECT_TRUE(boat.TakeHeard(kNavigationDataPgn).empty());
   boat.gps.fix.speedKnots = 0;
@@ -116,9 +129,10 @@ TEST_F(Boat, TellsTheAutopilotTheWayAndWhenItEnds) {
               500);
   bench::Run([] { Navigator().StopNavigation(); });
   bench::Wait(3000);
-  const auto last = boat.TakeHeard(kCrossTrackPgn);
-  ASSERT_EQ(last.size(), 1U);
-  EXPECT_EQ(last[0].Bits(1, 6, 2), 1U);
+  std::vector<std::uint32_t> endings;
+  for (auto& message : boat.TakeHeard(kCrossTrackPgn)) endings.push_back(*message.Bits(1, 6, 2));
+  // One of the way may have been on the wire already.
+  EXPECT_THAT(endings, testing::AnyOf(testing::ElementsAre(1), testing::ElementsAre(0, 1)));
 }
 
 TEST_F(Boat, LogsTheDistanceThroughTheWater) {

@@ -4,6 +4,7 @@
 
 #include "bench/boat/twin_engine_boat.h"
 #include "bench/unit_keys.h"
+#include "core/unit_settings.h"
 #include "graphics/screen_texts.h"
 #include "n2k/devices/bus_data.h"
 #include "n2k/traffic_log.h"
@@ -67,6 +68,17 @@ class NetworkScreens : public tUnitOnBus {
     return text;
   }
 
+  void Claim(std::uint8_t address) {
+    const std::uint64_t name = boat.At(address).name.ToWire();
+    boat.Send(address, tN2kMessage({kAddressClaimPgn}).Put<std::uint64_t>(name));
+  }
+  /** A stranger takes the address, and the device finds no other. */
+  void Oust(std::uint8_t address) {
+    boat.At(address).isOn = false;
+    boat.Add({.address = address, .name = {.uniqueNumber = 7U + address, .manufacturer = 135}});
+    bench::Wait(500);
+  }
+
   tTwinEngineBoat boat{bus};
 };
 
@@ -84,6 +96,8 @@ TEST_F(NetworkScreens, ConfirmedChangesGoOutAsTheDevicesKnowThem) {
        "00 14 00 FF 7F FF FF FF FF FF FF FF 7F 7F 04"},
       {kPortEngine, "DOWN*3 LEFT ENT RIGHT DOWN*2 ENT", kEngineSettingsPgn,
        "0B 14 00 FF 7F FF FF FF FF FF FF FF 7F 7F FF"},
+      {kPortEngine, "DOWN*3 LEFT ENT RIGHT DOWN ENT", kEngineSettingsPgn,
+       "02 14 00 FF 7F FF FF FF FF FF FF FF 7F 7F FF"},
       {kPortFlow, "DOWN ENT ENT", kFuelFlowCommandPgn, ""},
       {kPortFlow, "DOWN ENT DOWN ENT", kFuelFlowCommandPgn,
        "00 1E 01 FF FF FF FF FF FF FF FF 7F 7F"},
@@ -119,6 +133,53 @@ TEST_F(NetworkScreens, ASilentDeviceStaysConfiguringAndHoldsNoKey) {
   boat.At(kPortFlow).isOn = true;
   bench::Wait(1500);
   EXPECT_FALSE(Sees("Please Wait"));
+}
+
+TEST_F(NetworkScreens, ACommandGoesWhereTheDeviceIsWhenTheUserSaysYes) {
+  Open(kDeviceConfigDialog, kPortFlow);
+  Press("DOWN ENT DOWN ENT");
+  boat.At(kPortFlow).address = 0x60;
+  Claim(0x60);
+  bench::Wait(500);
+  Press(kYes);
+  EXPECT_EQ(Sent(kFuelFlowCommandPgn).substr(0, 8), "00 60 01");
+  EXPECT_TRUE(Sees("Address: 96"));
+
+  Press("ENT UP ENT");
+  Oust(0x60);
+  Press(kYes);
+  EXPECT_EQ(Sent(kFuelFlowCommandPgn), "");
+  EXPECT_FALSE(Sees("Configuring"));
+}
+
+TEST_F(NetworkScreens, WhatCannotReachADeviceIsNotShownAsDone) {
+  Open(kDeviceCalibrationDialog, kPortTank);
+  Oust(kPortTank);
+  Press("ENT");
+  EXPECT_TRUE(Sees("Calibration Error"));
+  EXPECT_EQ(Sent(kTankCommandPgn), "");
+
+  Open(kDeviceCalibrationDialog, kPortEngine);
+  Press("ENT ENT");
+  boat.At(kPortEngine).isOn = false;
+  bench::Wait(20000);
+  Press("ENT");
+  EXPECT_TRUE(Sees("Calibration Error"));
+}
+
+TEST_F(NetworkScreens, ADeviceThatLeavesAndComesBackIsFollowedByItsScreenAndTheList) {
+  Open(kBusSetupDialog);
+  Press("DOWN*12 ENT");
+  EXPECT_TRUE(Sees("Address: 52"));
+  boat.At(kThermometer).isOn = false;
+  bench::Wait(20000);
+  EXPECT_TRUE(Sees("Configuration: Unknown Device"));
+  EXPECT_FALSE(Sees("12.) "));
+  boat.At(kThermometer).isOn = true;
+  bench::Wait(3000);
+  EXPECT_TRUE(Sees("Address: 52"));
+  Press("EXIT");
+  EXPECT_TRUE(Sees("12.) VT-200"));
 }
 
 TEST_F(NetworkScreens, AReceiverIsNamedChosenAndSwitchedButNotToldOfDefaults) {
@@ -157,6 +218,13 @@ TEST_F(NetworkScreens, AWaterTankGetsItsSizeAndTheServiceKeysItsSerialNumber) {
   Press("DOWN*3 ENT UP ENT");  // 100 gallons
   Press(kYes);
   EXPECT_EQ(Sent(kTankCommandPgn), "01 28 00 FF C9 0E 00 00 FF FF 7F 7F");
+
+  bench::Run([] { kUnitSettings.Save({.volume = tVolumeUnit::Liters}); });
+  Open(kDeviceConfigDialog, kPortTank);
+  Press("DOWN*3 ENT UP ENT");
+  Press(kYes);
+  EXPECT_EQ(Sent(kTankCommandPgn), "01 28 00 FF E8 03 00 00 FF FF 7F 7F");
+  bench::Run([] { kUnitSettings.Save({}); });
 
   Press("ZOUT");  // one too many
   Press(kServiceKeys);
@@ -205,8 +273,7 @@ TEST_F(NetworkScreens, TrimTabsEndTheirCalibrationThemselves) {
     EXPECT_TRUE(Sees("fully lower"));
     status = c.status;
     // One that has finished announces itself anew.
-    const std::uint64_t name = boat.At(kTrimTabs).name.ToWire();
-    if (status == 1) boat.Send(kTrimTabs, tN2kMessage({kAddressClaimPgn}).Put<std::uint64_t>(name));
+    if (status == 1) Claim(kTrimTabs);
     bench::Wait(c.waitMs);
     EXPECT_TRUE(Sees(c.told));
   }
@@ -223,6 +290,9 @@ TEST_F(NetworkScreens, TheLayoutNeedsEveryTanksSizeAndOutlastsNewsWhileItIsEdite
   Press(kYes);
   EXPECT_EQ(Sent(kSetVesselLayoutPgn), "FF D0 07 C9 0E D0 07 05");
   EXPECT_EQ(boat.layoutCode, 5);
+  EXPECT_FALSE(Ask([] { return BusData()->isLayoutBeingEdited; }));
+
+  Press("LEFT ENT UP ENT EXIT");  // given up
   EXPECT_FALSE(Ask([] { return BusData()->isLayoutBeingEdited; }));
 }
 
@@ -245,6 +315,19 @@ TEST_F(NetworkScreens, ServiceKeysBringUpOwnInstancesAndTheTrafficLog) {
   EXPECT_TRUE(Sees("technician"));
   Press(kYes);
   EXPECT_FALSE(Ask(StartN2kTrafficLog)) << "there is no card";
+
+  ChangeCard("a.txt", "a");
+  Open(kBusSetupDialog);
+  Press("RIGHT DOWN");
+  Press(kServiceKeys);
+  Press("RIGHT ENT ENT");
+  EXPECT_FALSE(IsN2kTrafficLogOpen());
+  Press("ENT");
+  Press(kYes);
+  EXPECT_TRUE(IsN2kTrafficLogOpen());
+  Press("ENT");
+  EXPECT_FALSE(IsN2kTrafficLogOpen());
+  ChangeCard();
 }
 
 TEST_F(NetworkScreens, FuelTakenOnAndResetsReachTheSensors) {
@@ -291,6 +374,52 @@ TEST_F(NetworkScreens, TankWarningsAreSetAndListed) {
   Open(kNetworkAlarmsDialog);
   Press("RIGHT");
   EXPECT_TRUE(Sees("STBD Check Engine Engine Over Temp"));
+}
+
+TEST_F(NetworkScreens, WarningsGoToEachKindOfDeviceInItsOwnMessage) {
+  const auto warnings = [](int instance) {
+    tN2kMessage message = tN2kMessage::OfMaker(kFluidWarningPgn);
+    return message.Unused(2).Nibbles(instance, 0).Nibbles(1, 0).Byte(20).Byte(90);
+  };
+  constexpr std::uint8_t kStorage = 60;
+  boat.Add({.address = kStorage, .model = "VM-100", .modelNumber = 0x0190});
+  bench::Wait(1000);
+  for (const std::uint8_t device : {kPortEngine, kPortFlow}) boat.Send(device, warnings(0));
+  for (const int instance : {0, 1}) boat.Send(kStorage, warnings(instance));
+
+  const struct {
+    int row;
+    const char* name;
+    tPgn pgn;
+    const char* bytes;
+  } cases[] = {
+      {0, "Interface PORT", kEngineSettingsPgn, "01 14 00 FF 7F FF FF FF FF FF FF 01 14 5A 7F"},
+      {1, "Flow PORT", kFuelFlowCommandPgn, "01 1E 00 FF FF FF FF FF FF FF 01 14 5A"},
+      {4, "VM-100 PORT", kEngineSettingsPgn, "01 3C 00 FF 7F FF FF FF FF FF FF 01 14 5A 7F"},
+      {5, "VM-100 STBD", kEngineSettingsPgn, "01 3C 01 FF 7F FF FF FF FF FF FF 01 14 5A 7F"},
+  };
+  for (const auto& c : cases) {
+    Open(kNetworkAlarmsDialog);
+    Press("DOWN ENT DOWN*" + std::to_string(c.row) + " ENT");
+    EXPECT_TRUE(Sees(c.name));
+    Press("DOWN*3 ENT");
+    Press(kYes);
+    EXPECT_EQ(Sent(c.pgn), c.bytes) << c.name;
+  }
+}
+
+TEST_F(NetworkScreens, ASensorThatIsMovedLeavesNoWarningsAtItsOldPlace) {
+  boat.sides[0].emptyWarning = 4;
+  bench::Wait(1000);
+  boat.sides[0].emptyWarning = 1;
+  boat.At(kPortTank).name.deviceInstance = 2;
+  bench::Wait(1000);
+  Open(kNetworkAlarmsDialog);
+  Press("DOWN*4 ENT");
+  Press(kYes);
+  EXPECT_EQ(Sent(kTankCommandPgn).substr(0, 8), "01 28 02");
+  Press("UP*4 RIGHT");
+  EXPECT_TRUE(Sees("No Alarms Present."));
 }
 
 TEST_F(NetworkScreens, NoticesLeadToTheScreensThatSetUp) {

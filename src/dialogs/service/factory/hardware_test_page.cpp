@@ -201,8 +201,8 @@ void tHardwareTestPage::ListSatellites() {
     const auto seen = std::ranges::find(sky, channel.prn, &tGpsSatellite::prn);
     const bool isSeen = seen != sky.end();
     addRow({IntText(channel.prn), (isSeen ? degrees(seen->elevation) : "--") + "°",
-            (isSeen ? degrees(seen->azimuth) : "---") + "°", channel.used ? Tr("Yes") : Tr("No"),
-            IntText(channel.signal)});
+            (isSeen ? degrees(seen->azimuth) : "---") + "°",
+            channel.measured ? Tr("Yes") : Tr("No"), IntText(channel.signal)});
   }
   if (list.Count() == 0) addRow({});
   list.SetSelection(std::clamp(selected, 0, list.Count() - 1));
