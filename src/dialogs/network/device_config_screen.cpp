@@ -125,6 +125,7 @@ class tDeviceConfigWindow : public tNetworkDialog {
   tN2kDevice DeviceNow() const;
   void OnSetActive();
   bool Is(tDeviceType type) const { return device.ident.devicetype == type; }
+  bool IsActiveReceiver() const { return GPS().GetGpsSource().name.IsSameDevice(ident.name); }
   int EngineModel() const {
     const auto model = device.values.Reading(DataIdent(kEngineSettingData));
     return static_cast<int>(model.value_or(0));
@@ -157,6 +158,15 @@ void tDeviceConfigWindow::Open() {
 tN2kDevice tDeviceConfigWindow::DeviceNow() const {
   tN2kDevice now = GetDataSource(ident);
   if (now.ident.devicetype == kFluidLevelDevice) now.instance &= 0x0F;
+  // The catalogue has one record for the fix, whichever receiver it is from.
+  if (ident.deviceclass == tDeviceClass::Gps) {
+    now.ident = ident;
+    now.values = {};
+  }
+  if (now.ident.devicetype == kGpsDevice && IsActiveReceiver()) {
+    const tN2kDevice fix = GetDataSource(tDeviceIdent(tDeviceClass::Gps));
+    for (const tDataValue& value : fix.values) now.values.Touch(value.ident) = value;
+  }
   return now;
 }
 
@@ -203,7 +213,7 @@ void tDeviceConfigWindow::ShowButtons() {
 void tDeviceConfigWindow::ShowReceiver(const tDeviceDetails& details) {
   SetVisible({kSetActive}, Is(kGpsDevice));
   SetVisible({kDisableWaas}, Is(kGpsDevice) && !showsAdvanced);
-  Control<tCheckBox>(kSetActive).SetChecked(GPS().GetGpsSource().name.IsSameDevice(ident.name));
+  Control<tCheckBox>(kSetActive).SetChecked(IsActiveReceiver());
   const bool obeys = device.IsOwnProduct() || ident.name.Manufacturer() == kFriendlyGpsMaker;
   SetEnabled({kDisableWaas}, obeys && CanSwitchWaas(details.softwareVersion) && !hasSwitchedWaas);
   if (hasSwitchedWaas) return;

@@ -6,6 +6,7 @@
 #include "bench/unit_keys.h"
 #include "core/unit_settings.h"
 #include "graphics/screen_texts.h"
+#include "n2k/can/standard_messages.h"
 #include "n2k/devices/bus_data.h"
 #include "n2k/traffic_log.h"
 #include "n2k/unit/unit_on_bus.h"
@@ -205,6 +206,28 @@ TEST_F(NetworkScreens, AReceiverIsNamedChosenAndSwitchedButNotToldOfDefaults) {
   Press("ENT");
   EXPECT_EQ(Ask([] { return GPS().GetGpsSource().address; }), kReceiver);
   bench::Run([] { kAutoGpsSelection.Save({}); });
+}
+
+TEST_F(NetworkScreens, TheFixIsListedWithTheReceiverThatItIsFrom) {
+  Open(kDeviceConfigDialog, kReceiver);
+  EXPECT_TRUE(Sees("Ground Speed: 23.0 mph"));
+  CloseAll();
+  const tDeviceDataIdent builtIn(tDeviceIdent(tDeviceClass::Gps), {});
+  bench::Run([&] { tGroupManagerProxy().OpenWindowWithData(kDeviceConfigDialog, builtIn); });
+  bench::Wait(200);
+  EXPECT_TRUE(Sees("Address: 0"));
+  EXPECT_FALSE(Sees("Altitude"));
+}
+
+TEST_F(NetworkScreens, TheHardwareTestCallsEverySatelliteTrackedThatIsHeard) {
+  tSatelliteStatus& sky = boat.gps.satellites;
+  sky.count = 1;
+  sky.satellites[0] = {.prn = 14, .azimuth = kHalfPi, .elevation = kHalfPi / 2};
+  sky.channels[0] = {.measured = true, .used = false, .prn = 14, .signal = 30};
+  Open(kHardwareTestPage);
+  boat.Send(kReceiver, SatellitesMessage(0, boat.gps).value());
+  bench::Wait(2500);
+  EXPECT_TRUE(Sees("14 45° 90° Yes 30"));
 }
 
 TEST_F(NetworkScreens, AWaterTankGetsItsSizeAndTheServiceKeysItsSerialNumber) {
