@@ -1,12 +1,18 @@
-// links: map_chart chart_maker Qt6::Gui
+// links: map_chart chart_maker test_bench Qt6::Gui
 #define QT_NO_KEYWORDS  // "slots" are those of the views here
 #include <QGuiApplication>
 #include <QImage>
 #include <QPainter>
 #include <QPainterPath>
 #include <QStaticText>
+#include <semaphore>
+#include <thread>
 
 #include "../tests/map/chart/chart_rig.h"
+#include "bench/task_bench.h"
+#include "kernel/event_flags.h"
+#include "kernel/idle.h"
+#include "kernel/task.h"
 #include "make_chart/make_chart.h"
 #include "map/chart/chart_window.h"
 #include "map/chart/open_chart.h"
@@ -151,6 +157,58 @@ void Measure(const tScene& scene, const char* what, void (*run)(benchmark::State
       ->Unit(benchmark::kMillisecond);
 }
 
+/** Real time from a question to its answer, while another task of the same priority, as in the unit,
+ *  opens the chart and draws its first picture. Starts the kernel. */
+void AskWhileDrawing(const tScene& scene) {
+  using tClock = std::chrono::steady_clock;
+  constexpr int kPriority = 30, kQuestions = 100;
+  static tEventFlags draw(1), ask(1);
+  static std::binary_semaphore answered(0);
+  bench::Run([&] {
+    StartTask(CreateTask(kPriority, "drawing", [&] {
+      for (;;) {
+        draw.Wait();
+        VectorCharts().ReloadCharts();
+        rig->Draw(scene.Centre(), scene.metresPerPixel);
+      }
+    }));
+    StartTask(CreateTask(kPriority, "asking", [&] {
+      for (;;) {
+        ask.Wait();
+        rig->Ask(scene.Centre());
+        answered.release();
+      }
+    }));
+  });
+  const auto set = [](tEventFlags& flags) {
+    const tInterrupt interrupt;
+    flags.Set(1);
+  };
+
+  std::vector<double> ms;
+  for (int i = 0; i < kQuestions; ++i) {
+    set(draw);
+    std::this_thread::sleep_for(std::chrono::microseconds(30 * i));
+    const auto start = tClock::now();
+    set(ask);
+    answered.acquire();
+    ms.push_back(std::chrono::duration<double, std::milli>(tClock::now() - start).count());
+    AwaitAllTasks();
+  }
+  std::ranges::sort(ms);
+  std::printf("cursor while drawing: median %.1f ms, longest %.1f ms (goal 50)\n",
+              ms[ms.size() / 2], ms.back());
+
+  TakeLongestRun();  // only now, since it slows every safe point down
+  for (int i = 0; i < 5; ++i) {
+    set(draw);
+    AwaitAllTasks();
+  }
+  const tLongestRun longest = TakeLongestRun();
+  std::printf("longest run without a safe point: %.1f ms (goal 5)\n",
+              longest.microseconds / 1000.0);
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
@@ -168,10 +226,15 @@ int main(int argc, char** argv) {
   for (const tScene& scene : {kHarbour, kBay}) {
     Measure(scene, "/ours", Ours, scene);
     Measure(scene, "/yardstick", ByQt, scene);
-    Measure(scene, "/cold", Cold, scene);
+    Measure(scene, "_first/ours", Cold, scene);
+    Measure(scene, "_first/yardstick", ByQt, scene);
     Measure(scene, "/cursor", Cursor, scene);
   }
   Measure(kClose, "/ours", Ours, kClose);
   Measure(kClose, "/yardstick", Ours, kHarbour);
-  return RunPairs(argc, argv);
+  const int result = RunPairs(argc, argv);
+  AskWhileDrawing(kBay);
+  std::filesystem::remove_all(unit.Folder());
+  std::fflush(stdout);
+  std::_Exit(result);  // tasks never end
 }

@@ -47,7 +47,8 @@ constexpr tWord kMarks[] = {
     {"B", kBlackBuoy}};
 constexpr tWord kCharacters[] = {{"FL", kWhiteLight}, {"F", kWhiteLight},  {"ISO", kWhiteLight},
                                  {"Q", kWhiteLight},  {"VQ", kWhiteLight}, {"OC", kWhiteLight}};
-constexpr tWord kLightColours[] = {{"G", kGreenLight}, {"R", kRedLight}, {"Y", kYellowLight}};
+constexpr tWord kLightColours[] = {
+    {"W", kWhiteLight}, {"G", kGreenLight}, {"R", kRedLight}, {"Y", kYellowLight}};
 
 bool IsBuoy(tIcon icon) {
   return (kRedWhiteBuoy <= icon && icon <= kRedBuoy) || icon == kMooringBuoy;
@@ -98,9 +99,10 @@ int IconOfAidLabel(std::string_view text, bool isOnLand) {
   label.TakeOneOf("[(");
   tIcon mark = label.TakeMark();
   label.TakeOneOf("])");
-  const bool isLit = label.Take(kCharacters) != kNone;
+  const bool hasCharacter = label.Take(kCharacters) != kNone;
   if (label.Take("(")) label.SkipToBracket();
-  const tIcon light = std::max(label.Take(kLightColours), kWhiteLight);
+  const tIcon colour = label.Take(kLightColours), light = std::max(colour, kWhiteLight);
+  const bool isLit = hasCharacter || colour == kWhiteLight;
 
   if (isOnLand && IsBuoy(mark)) mark = kNone;
   if (mark == kWhiteLight || (mark == kNone && isLit)) return light;

@@ -5,6 +5,7 @@
 #include "core/kernel_lock.h"
 #include "graphics/display.h"
 #include "graphics/look.h"
+#include "map/chart_engine/legacy/paint_tile.h"
 #include "userdata/settings/map_view.h"
 
 namespace {
@@ -29,6 +30,19 @@ constexpr tColourSet kLegacy = {0x000000, 0x000080, 0x008000, 0x008080, 0x800000
 constexpr std::uint8_t kLegacyEntries[kColours] = {0,  1,  2,  3,  4,  6,  9,  10,
                                                    11, 12, 13, 14, 15, 16, 21, kNoColour};
 
+std::array<tPixel, kColours> PixelsOf(chart::tFormat format) {
+  const bool isLegacy = format == chart::tFormat::Legacy;
+  std::array<tPixel, kColours> pixels;
+  for (int i = 0; i < kColours; ++i)
+    pixels[i] = tDisplay::PalettePixel(isLegacy ? kLegacyEntries[i] : kChartColours + i);
+  if (tDisplay::IsNight()) {
+    // Soundings must be read on dark water, and the paper must not dazzle.
+    pixels[isLegacy ? int{chart::kTileInk} : int{chart::kBlack}] = tDisplay::PalettePixel(kWhite);
+    if (isLegacy) pixels[chart::kTileWhite] = tDisplay::PalettePixel(kBlack);
+  }
+  return pixels;
+}
+
 }  // namespace
 
 void LoadChartColours(chart::tFormat format) {
@@ -47,10 +61,7 @@ void CopyChartToPicture(const chart::tSurface& surface, int margin, chart::tForm
                         const tPixmap& picture) {
   if (surface.Size() != chart::tPoint{picture.width + 2 * margin, picture.height + 2 * margin})
     return;
-  std::array<tPixel, kColours> pixels;
-  for (int i = 0; i < kColours; ++i)
-    pixels[i] = tDisplay::PalettePixel(format == chart::tFormat::Legacy ? kLegacyEntries[i]
-                                                                        : kChartColours + i);
+  const std::array pixels = PixelsOf(format);
 
   constexpr int kRun = 8;
   constexpr std::uint64_t kEachByte = 0x0101010101010101;

@@ -8,6 +8,7 @@
 #include "map/chart/chart_objects.h"
 #include "map/chart/chart_zoom.h"
 #include "map/chart/station_now.h"
+#include "map/chart_engine/catalogue/catalogue.h"
 #include "map/database/map_draw_job.h"
 #include "map/database/vector_charts.h"
 
@@ -80,4 +81,8 @@ tCharts gCharts;
 
 }  // namespace
 
-void StartCharts() { SetVectorCharts(&gCharts); }
+void StartCharts() {
+  // The catalogue is read at its first use, in one run that is too long for a task.
+  chart::InfoOf(chart::tClass::Coastline);
+  SetVectorCharts(&gCharts);
+}

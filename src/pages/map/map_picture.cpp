@@ -6,6 +6,7 @@
 #include "core/geo/rounding.h"
 #include "graphics/graphics.h"
 #include "host/clock.h"
+#include "map/database/database_proxy.h"
 #include "services/plotjobs/draw_job_tracker.h"
 #include "ui/toolkit/shell.h"
 
@@ -169,6 +170,7 @@ std::int64_t tMapPicture::AgeMs() const { return host::TheClock().Milliseconds()
 void tMapPicture::OnPart() {
   if (!job || !DrawJobs().TakePart(job->number) || job->isForgotten) return;
   isValid = true;
+  labels.clear();
   Show(job->view);
 }
 
@@ -182,6 +184,8 @@ bool tMapPicture::OnDone() {
   expectedMs = std::clamp(expectedMs, kStepMs, kLongestMs);
   Show(done.view);
   isValid = true;
+  labels.clear();
+  if (shown.perspective) tDatabaseProxy().TryCopyHitList(window, labels);
   tail.emplace().Restart();
   if (!ScrollIn(shown)) Forget();
   return done.isAwaited;
@@ -204,7 +208,19 @@ void tMapPicture::Draw(tCanvas& canvas, const tRect& area) const {
     canvas.DrawBox(area);
   } else if (shown.perspective) {
     shown.WarpPerspective(PixelsOf(surface), scroll, PixelsOf(canvas.GetSurface()), corner, true);
+    DrawLabels(canvas, area);
   } else {
     canvas.DrawSurface(corner, surface, scroll, areaSize);
   }
+}
+
+void tMapPicture::DrawLabels(tCanvas& canvas, const tRect& area) const {
+  const tMapFrame frame = Frame(area);
+  canvas.PushState();
+  for (const tLabelQueueEntry& label : labels) {
+    const auto at = frame.FromPicture({label.pixel.x, label.pixel.y});
+    if (at && area.Contains(at->x, at->y)) label.Draw(canvas, *at);
+  }
+  canvas.PopState();
+  canvas.SelectIconSet(0);
 }

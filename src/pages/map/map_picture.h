@@ -1,5 +1,8 @@
 #pragma once
 
+#include <vector>
+
+#include "map/database/map_label.h"
 #include "pages/map/map_frame.h"
 #include "pages/map/trail_tail.h"
 
@@ -75,6 +78,7 @@ class tMapPicture {
   bool IsMostlyGone() const;
   void Show(const tViewTransform& view);
   void Submit();
+  void DrawLabels(tCanvas& canvas, const tRect& area) const;
 
   const int window;
   tSize areaSize, margins;
@@ -84,6 +88,8 @@ class tMapPicture {
   tViewTransform shown;
   tScreenPoint scroll;
   bool isValid = false;  // the surface holds `shown`
+  /** The symbols and names of a tilted `shown`, which stand upright on it. */
+  std::vector<tLabelQueueEntry> labels;
   bool isDirty = true;
   bool isWanted = false;
   bool isFree = false;  // no job has the surface

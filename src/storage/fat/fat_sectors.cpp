@@ -68,7 +68,11 @@ bool tFatSectors::WriteZeros(uint32_t first, uint32_t count) {
 }
 
 tFatSectors::tKept& tFatSectors::Place(uint32_t number) {
-  if (kept.empty()) kept.resize(kKeptSectors);
+  kept.reserve(kKeptSectors);
+  while (kept.size() < kKeptSectors) {
+    KernelSafePoint();  // memory that is touched for the first time comes slowly
+    kept.emplace_back();
+  }
   return kept[number % kKeptSectors];
 }
 

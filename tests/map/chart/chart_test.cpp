@@ -85,6 +85,31 @@ TEST_F(HandChart, OfTheLegacyKindHasLandAndAidsUntilItIsMagnified) {
   EXPECT_FALSE(Ask(Unit(190, 190)).IsFound());
 }
 
+TEST_F(HandChart, HasLightInkOnDarkPaperAtNight) {
+  const auto light = [](tPixel pixel) { return pixel >> 10; };  // its red
+  tDisplay::SetMode(kNightMode);
+  for (const char* name : {"Hand.nv2", "Nv2.nav"}) {
+    Use(name);
+    EXPECT_TRUE(Draw(Unit(200, 200), 4));
+    EXPECT_LT(light(PixelAt(Unit(-50, 200))), 4) << name;
+    EXPECT_GT(light(std::ranges::max(std::span(Picture().Row(300), kSize.width))), 22) << name;
+  }
+  tDisplay::SetMode(kDayMode);
+}
+
+TEST_F(HandChart, OutlivesItsCard) {
+  for (const char* name : {"Hand.nv2", "Nv2.nav"}) {
+    Use(name);
+    PullCard();
+    Draw(Unit(330, 330), 4);
+    Ask(Unit(500, 500));
+    VectorCharts().ReloadCharts();
+    EXPECT_FALSE(Draw(Unit(330, 330), 4)) << name;
+    ASSERT_TRUE(InsertCard("Hand.nv2 Nv2.nav"));
+    EXPECT_TRUE(Draw(Unit(330, 330), 4) && Ask(Unit(500, 500)).IsFound()) << name;
+  }
+}
+
 TEST_F(HandChart, StepsThroughItsOwnRanges) {
   Use("Hand.nv2");
   const struct {
@@ -106,10 +131,11 @@ TEST(AidLabel, ChoosesAnIcon) {
     const char* text;
     int icon;
     bool isOnLand = false;
-  } cases[] = {{"G 3", 12},       {"FL G", 21},    {"R", 17, true},     {"R FL R", 22, true},
-               {"brb", 7},        {"YBY", 4},      {"2 [RW]", 3},       {"MO (A) W", 3},
-               {"MO(", 17},       {"Q (3) Y", 23}, {"RACON", 18, true}, {"R TR", 19},
-               {"LT MARKER", 20}, {"MB", 16},      {"TANK FL", 17},     {"", 17}};
+  } cases[] = {{"G 3", 12},       {"FL G", 21},     {"R", 17, true},     {"R FL R", 22, true},
+               {"brb", 7},        {"YBY", 4},       {"2 [RW]", 3},       {"MO (A) W", 3},
+               {"MO(", 17},       {"Q (3) Y", 23},  {"RACON", 18, true}, {"R TR", 19},
+               {"LT MARKER", 20}, {"MB", 16},       {"TANK FL", 17},     {"", 17},
+               {"W", 20},         {"G W", 20, true}};
   for (const auto& c : cases) EXPECT_EQ(IconOfAidLabel(c.text, c.isOnLand), c.icon) << c.text;
 }
 

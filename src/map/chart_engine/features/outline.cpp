@@ -11,6 +11,19 @@ constexpr size_t kMostPoints = 1 << 18;
 
 int HighNibble(uint8_t code) { return static_cast<int8_t>(code) >> 4; }
 
+/** Turns units into pixels where they stand, leaves out repeats, and tells how many remain. */
+size_t ToPixels(std::span<tPoint> points, const tLens lens) {
+  tPoint last = points[0] = lens.FromUnits(points[0]);
+  size_t count = 1;
+  for (const tPoint units : points.subspan(1)) {
+    // Whether a step leaves its pixel can't be foreseen: a branch on it costs a tenth of a picture.
+    const tPoint pixel = points[count] = lens.FromUnits(units);
+    count += ((pixel.x ^ last.x) | (pixel.y ^ last.y)) != 0;
+    last = pixel;
+  }
+  return count;
+}
+
 }  // namespace
 
 bool tOutline::Read(const tFeature& feature) {
@@ -30,8 +43,8 @@ bool tOutline::Read(const tFeature& feature) {
 
 bool tOutline::ReadEdge(uint32_t position) {
   tPoint at = steps.Seek(position).ShortPoint();
-  tPoint last = lens.FromUnits(at);
-  points.push_back(last);
+  const size_t first = points.size();
+  points.push_back(at);
   for (uint8_t code; points.size() < kMostPoints && (code = steps.U8()) != kEnd;) {
     if (code == kPointFollows) {
       at = steps.ShortPoint();
@@ -41,10 +54,11 @@ bool tOutline::ReadEdge(uint32_t position) {
       at.y =
           static_cast<uint16_t>(at.y + (y == kByteFollows || code == kBothFollow ? steps.I8() : y));
     }
-    const tPoint pixel = lens.FromUnits(at);
-    if (pixel != last) points.push_back(last = pixel);
+    points.push_back(at);
   }
-  return steps && pace.GoOn(steps.Position() - position) && points.size() < kMostPoints;
+  if (!steps || points.size() >= kMostPoints) return false;
+  points.resize(first + ToPixels(std::span(points).subspan(first), lens));
+  return pace.GoOn(steps.Position() - position);
 }
 
 }  // namespace chart

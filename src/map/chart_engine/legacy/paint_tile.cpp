@@ -30,6 +30,15 @@ bool IsSafeSeed(const tSurface& surface, tPoint seed) {
   return true;
 }
 
+/** A small ring that stands on the place. */
+void DrawDot(tSurface& surface, tPoint at) {
+  for (int y = 0; y <= 2; ++y) {
+    for (int x = -1; x <= 1; ++x) {
+      if (x != 0 || y != 1) surface.Plot(at + tPoint{x, y}, kTileInk);
+    }
+  }
+}
+
 }  // namespace
 
 void PaintTileWater(const tPainting& painting, tTileColour water) {
@@ -59,7 +68,7 @@ void PaintTileTexts(const tPainting& painting) {
   tSurface& surface = painting.surface;
   for (const tTileLabel& label : TileOf(painting).Labels(tTile::kTexts)) {
     KernelSafePoint();
-    if (label.hasDot) surface.FillBox({label.at - tPoint{1, 0}, label.at + tPoint{1, 2}}, kTileInk);
+    if (label.hasDot) DrawDot(surface, label.at);
     const tPoint at = label.at + label.offset;
     const auto sounding = ParseSounding(label.text, painting.options.depthUnit);
     if (!sounding)

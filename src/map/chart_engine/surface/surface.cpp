@@ -11,7 +11,12 @@ namespace chart {
 
 void tSurface::Reset(tPoint newSize, uint8_t colour) {
   size = {std::max(newSize.x, 0), std::max(newSize.y, 0)};
-  pixels.assign(static_cast<size_t>(size.x) * size.y, colour);
+  pixels.clear();
+  pixels.reserve(static_cast<size_t>(size.x) * size.y);
+  for (int y = 0; y < size.y; ++y) {
+    KernelSafePoint();  // memory that is touched for the first time comes slowly
+    pixels.insert(pixels.end(), size.x, colour);
+  }
 }
 
 void tSurface::FillSpan(int y, int left, int right, tInk ink, std::optional<tTexture> texture) {
