@@ -20,13 +20,8 @@ bool ReplaceCardFile(std::string_view path, std::span<const std::uint8_t> bytes,
   // The old file stays until the new one is whole, even when the power fails meanwhile.
   const std::string unfinished = std::string(path) + "~";
   FatSetDateTime(written);
-  if (!WriteFile(unfinished, bytes)) {
-    FatUnlink(unfinished);
-    return false;
-  }
-  const bool isOldGone = FatUnlink(path);
-  const bool isSaved = FatRename(unfinished, path);
-  if (!isSaved && !isOldGone) FatUnlink(unfinished);  // else it is the only copy
-  VolumeManager().RefreshFile(path);
+  const bool isSaved = WriteFile(unfinished, bytes) && FatReplace(unfinished, path);
+  if (!isSaved) FatUnlink(unfinished);
+  if (isSaved) VolumeManager().RefreshFile(path);
   return isSaved;
 }

@@ -155,6 +155,37 @@ TEST_F(UserData, AFullCardKeepsTheOldFile) {
   EXPECT_EQ(LoadUserData(unit, "A:\\Data.usr").result, kLoaded);
 }
 
+TEST_F(UserData, ACardThatIsPulledAtAnyWriteKeepsAWholeBackup) {
+  InsertNew(4 << 20);
+  tDSStore flash;
+  tDataStorage unit(flash);
+  ASSERT_TRUE(SaveUserData(unit, "A:\\Data.usr") && FatRelease(0));
+  const std::string before = ReadCardFile("A:\\Data.usr");
+  Run("cp %I %D/sound");
+  tUserData more;
+  more.waypoints = FullStore().waypoints;
+  AddUserData(unit, more);
+  const tByteArray bytes = WriteUserDataFile(CopyUserData(unit));
+  const std::string after(bytes.begin(), bytes.end());
+
+  bool wasPulled = true;
+  for (int writes = 0; wasPulled; ++writes) {
+    Run("cp %D/sound %I");
+    Insert().writesLeft = writes;
+    const bool isSaved = SaveUserData(unit, "A:\\Data.usr");
+    wasPulled = device->pulled;
+    EXPECT_TRUE(isSaved || wasPulled) << writes;
+    Insert();
+    const std::string kept = ReadCardFile("A:\\Data.usr");
+    EXPECT_TRUE(kept == (isSaved ? after : before)) << writes;
+    EXPECT_TRUE(SaveUserData(unit, "A:\\Data.usr")) << writes;
+    EXPECT_TRUE(ReadCardFile("A:\\Data.usr") == after) << writes;
+    EXPECT_EQ(ListCard("A:\\*.usr*").size(), 1U) << writes;
+  }
+  EXPECT_TRUE(FatRelease(0));
+  Run("fsck.fat -n %I");
+}
+
 TEST_F(UserData, AnOldVersionHasNoDepths) {
   tUserData data;
   data.waypoints.push_back(Harbour());

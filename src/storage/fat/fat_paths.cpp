@@ -23,6 +23,17 @@ bool MayChange(const tFatDrive& drive) {
   return EndFatCall(drive.IsWriteProtected() ? kFatAccessRefused : kFatOk);
 }
 
+bool MayDeleteFile(const tFatTarget& target) {
+  if (!target.item) return EndFatCall(kFatNotFound);
+  const tFatRecord& record = target.item->record;
+  if (record.IsFolder() || record.IsLabel() || record.Attributes() & kFatReadOnly)
+    return EndFatCall(kFatAccessRefused);
+  tFatDrive& drive = target.Drive();
+  if (!MayChange(drive)) return false;
+  FatEngine().DropIdle(drive.InUse(*target.folder, *target.item));
+  return EndFatCall(drive.InUse(*target.folder, *target.item) ? kFatAccessRefused : kFatOk);
+}
+
 /** Gives a file a further entry. A long name keeps the letter case; a name that loses no more than
  *  that goes without one where the folder has no room for it. */
 bool CreateEntry(const tFatTarget& target, const tFatRecord& record, tFatItem& created) {
@@ -61,6 +72,19 @@ tFatError Delete(const tFatTarget& target) {
   const bool done = node && tFatFolder(*target.folder).Remove(*target.item) &&
                     drive.Table().FreeChain(node->chain.First()) && drive.Flush();
   return done ? kFatOk : kFatNoSpace;
+}
+
+/** Has the entry of a file lead to the contents of another, in one write. */
+bool TakeOver(const tFatTarget& target, const tFatNode& contents) {
+  tFatDrive& drive = target.Drive();
+  const tFatNodeRef node = drive.Open(target.folder, *target.item);
+  if (!node) return false;
+  node->record.SetFirstCluster(contents.chain.First());
+  node->record.SetSize(contents.record.Size());
+  node->record.SetStamp(contents.record.Stamp());
+  if (!drive.Update(*node)) return false;
+  drive.Table().FreeChain(node->chain.First());
+  return true;
 }
 
 bool IsEmpty(tFatNode& folder, tFatError& error) {
@@ -148,15 +172,7 @@ bool FatUnlink(std::string_view path) {
   tFileSystemGuard guard;
   tFatTarget target;
   if (!Locate(path, target)) return EndFatCall(target.folder ? kFatOk : kFatAccessRefused), false;
-  if (!target.item) return EndFatCall(kFatNotFound);
-  const tFatRecord& record = target.item->record;
-  if (record.IsFolder() || record.IsLabel() || record.Attributes() & kFatReadOnly)
-    return EndFatCall(kFatAccessRefused);
-  tFatDrive& drive = target.Drive();
-  if (!MayChange(drive)) return false;
-  FatEngine().DropIdle(drive.InUse(*target.folder, *target.item));
-  if (drive.InUse(*target.folder, *target.item)) return EndFatCall(kFatAccessRefused);
-  return EndFatCall(Delete(target));
+  return MayDeleteFile(target) && EndFatCall(Delete(target));
 }
 
 bool FatRename(std::string_view from, std::string_view to) {
@@ -188,6 +204,26 @@ bool FatRename(std::string_view from, std::string_view to) {
   if (node->IsFolder() && source.folder != target.folder && !SetParent(*node, *target.folder))
     return EndFatCall(kFatNoSpace);
   return EndFatCall(drive.Flush() ? kFatOk : kFatNoSpace);
+}
+
+bool FatReplace(std::string_view from, std::string_view to) {
+  tFileSystemGuard guard;
+  tFatTarget source, target;
+  if (!Locate(to, target) || (target.item && !MayDeleteFile(target))) return false;
+  if (!Locate(from, source) || !MayDeleteFile(source)) return false;
+  tFatDrive& drive = source.Drive();
+  if (&drive != &target.Drive()) return EndFatCall(kFatNotFound);
+  const tFatNodeRef node = drive.Open(source.folder, *source.item);
+  if (node && target.item && drive.InUse(*target.folder, *target.item))
+    return EndFatCall(kFatExists);  // itself
+  if (!node || !tFatFolder(*source.folder).Remove(*source.item)) return EndFatCall(kFatNoSpace);
+
+  tFatItem created;
+  const bool done =
+      target.item ? TakeOver(target, *node) : CreateEntry(target, node->record, created);
+  if (!done) drive.Table().FreeChain(node->chain.First());
+  drive.Flush();  // what this cannot free any more is only room lost
+  return EndFatCall(done ? kFatOk : kFatNoSpace);
 }
 
 int FatStat(std::string_view path, tFatStat& stat) {
