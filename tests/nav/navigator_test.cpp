@@ -4,6 +4,8 @@
 
 #include "nav/gps/gps.h"
 #include "nav/gps_bench.h"
+#include "nav/navigation/navigation.h"
+#include "nav/route_points.h"
 #include "services/alarm_notes.h"
 #include "ui/shell/unit_steps.h"
 #include "userdata/data_storage_proxy.h"
@@ -118,6 +120,35 @@ TEST_F(NavigatorTest, BackOnCourseIsToldOnAnyLeg) {
   EXPECT_EQ(PresentNow().nav.destination, tLatLon(tMercatorPoint(North(35))));
   EXPECT_EQ(alarms(32.3), "");
   EXPECT_EQ(alarms(33.3), "on");
+}
+
+TEST_F(NavigatorTest, ALegIsSetAgainOnlyWhenAnEndOfItMoves) {
+  HearFix(30);
+  HearFix(30);
+  std::vector<tMercatorPoint> points;
+  for (const int minutes : {28, 29, 35, 36}) points.emplace_back(North(minutes));
+  const int route = StoreRoute("North", points, 0).route;
+  const struct {
+    int point, metresEast;
+    bool isSetAgain;
+  } cases[] = {{0, 90, false}, {1, 90, true}, {2, 90, true}, {3, 90, false}, {2, 0, false}};
+  for (const auto& c : cases) {
+    bench::Run([&] {
+      Navigator().FollowRoute({.route = route, .point = 2});
+      Navigation().StopLeg();  // so that it shows
+      const tDataStorageProxy store;
+      const int id = store->GetRoutePoint(route, c.point);
+      tWaypoint edited = *store->GetWaypoint(id);
+      edited.position.x += c.metresEast;
+      edited.name += "+";
+      store->SetWaypoint(id, edited);
+      Navigator().OnWaypointChanged(id);
+    });
+    HearFix(30);
+    EXPECT_EQ(PresentNow().nav.legActive, c.isSetAgain) << c.point << ' ' << c.metresEast;
+  }
+  EXPECT_EQ(kNavDestination.Load().name, "(3)++");
+  EXPECT_EQ(kNavDestination.Load().finalName, "(4)+");
 }
 
 TEST_F(NavigatorTest, SettingsTakeTheDestinationWithThem) {

@@ -25,6 +25,44 @@ std::vector<tMercatorPoint> PlacesOf(int route) {
   return places;
 }
 
+/** Another leg of the same route, or the same as the store has it now. */
+std::optional<tNavDestination> LegTo(const tNavDestination& now, int index,
+                                     bool fromPreviousPoint) {
+  const tDataStorageProxy store;
+  const auto target = PointOf(now.routeId, index);
+  if (!target) return std::nullopt;
+
+  tNavDestination next = now;
+  next.isActive = next.isRoute = true;
+  next.isAnchor = next.isGoto = false;
+  next.legIndex = index;
+  next.legFromStart = index == 0 || (now.legFromStart && !fromPreviousPoint);
+  const auto previous = next.legFromStart ? std::nullopt : PointOf(now.routeId, index - 1);
+  if (previous) next.legFrom = tLatLon(previous->position);
+  next.legTo = tLatLon(target->position);
+  next.name = target->name.IsEmpty() ? store->GetRouteName(now.routeId) : target->name;
+  next.symbol = target->symbol;
+  next.targetKind = tTargetKind::Waypoint;
+  next.targetWaypoint = store->GetRoutePoint(now.routeId, index);
+
+  if (const auto last = PointOf(now.routeId, store->GetRoutePointCount(now.routeId) - 1)) {
+    next.finalTo = tLatLon(last->position);
+    next.finalName = last->name;
+    next.finalSymbol = last->symbol;
+  }
+  return next;
+}
+
+/** The same go-to, as the store has its waypoint now. */
+std::optional<tNavDestination> GoToAnew(tNavDestination way) {
+  const auto target = tDataStorageProxy()->GetWaypoint(way.targetWaypoint);
+  if (!target) return std::nullopt;
+  way.legTo = tLatLon(target->position);
+  way.name = target->name;
+  way.symbol = target->symbol;
+  return way;
+}
+
 void Remember(const tLatLon& place, const tString& name) {
   tRecentDestinations recent = kRecentDestinations.Load();
   recent.Add({name, tMercatorPoint(place)});
@@ -87,30 +125,9 @@ void tActiveRoute::Stop() {
 // ---- along a route
 
 bool tActiveRoute::SetLeg(int index, bool fromPreviousPoint, bool atOnce) {
-  const tDataStorageProxy store;
-  const auto target = PointOf(now.routeId, index);
-  if (!target) return false;
-
-  tNavDestination next = now;
-  next.isActive = next.isRoute = true;
-  next.isAnchor = next.isGoto = false;
-  next.legIndex = index;
-  next.legFromStart = index == 0 || (now.legFromStart && !fromPreviousPoint);
-  const auto previous = next.legFromStart ? std::nullopt : PointOf(now.routeId, index - 1);
-  if (previous) next.legFrom = tLatLon(previous->position);
-  next.legTo = tLatLon(target->position);
-  next.name = target->name.IsEmpty() ? store->GetRouteName(now.routeId) : target->name;
-  next.symbol = target->symbol;
-  next.targetKind = tTargetKind::Waypoint;
-  next.targetWaypoint = store->GetRoutePoint(now.routeId, index);
-
-  if (const auto last = PointOf(now.routeId, store->GetRoutePointCount(now.routeId) - 1)) {
-    next.finalTo = tLatLon(last->position);
-    next.finalName = last->name;
-    next.finalSymbol = last->symbol;
-  }
-  Begin(next, atOnce);
-  return true;
+  const auto next = LegTo(now, index, fromPreviousPoint);
+  if (next) Begin(*next, atOnce);
+  return next.has_value();
 }
 
 bool tActiveRoute::StartRoute(const tRouteStart& start, const tLatLon& from) {
@@ -186,16 +203,19 @@ bool tActiveRoute::SetLegOrStop(int index, bool fromPreviousPoint) {
   return StopIf(!SetLeg(index, fromPreviousPoint, true));
 }
 
+/** The leg is set again only when one of its ends has moved: names, and the rest of a route, are
+ *  nothing that the boat steers by. */
 bool tActiveRoute::OnWaypointChanged(int waypoint) {
-  if (FollowsRoute()) return SetLegOrStop(now.legIndex, false);
-  if (!GoesTo(waypoint)) return false;
-  const auto target = tDataStorageProxy()->GetWaypoint(waypoint);
-  if (!target) return StopIf(true);
-  tNavDestination moved = now;
-  moved.legTo = tLatLon(target->position);
-  moved.name = target->name;
-  moved.symbol = target->symbol;
-  Begin(moved, true);
+  if (!FollowsRoute() && !GoesTo(waypoint)) return false;
+  const auto next = FollowsRoute() ? LegTo(now, now.legIndex, false) : GoToAnew(now);
+  if (!next) return StopIf(true);
+  if (next->legFrom == now.legFrom && next->legTo == now.legTo) {
+    now = *next;
+    Save();
+  } else {
+    Begin(*next, true);
+    if (now.isGoto) Remember(now.legTo, now.name);
+  }
   return false;
 }
 
