@@ -31,11 +31,6 @@ int CountInCategory(const tAT5Library& library, const tAT5SearchCategory& catego
 
 }  // namespace
 
-tMapObjectKind tDatabaseProxy::GetObjectKind(const tSharedHandle& object) const {
-  const tAT5InfoRecord* record = InfoOf(object);
-  return record ? record->kind : tMapObjectKind::None;
-}
-
 std::optional<tMapObjectInfo> tDatabaseProxy::GetObjectInfo(const tSharedHandle& object) const {
   return ::GetObjectInfo(object);
 }

@@ -14,7 +14,6 @@ class tDatabaseProxy : public tServiceProxy {
   tDatabaseProxy() : tServiceProxy(tComponent::Database) {}
 
   // ---- objects that a search has found
-  tMapObjectKind GetObjectKind(const tSharedHandle& object) const;
   /** Nothing for an empty handle. */
   std::optional<tMapObjectInfo> GetObjectInfo(const tSharedHandle& object) const;
   /** Those on the way to the destination, which pictures show from now on whatever their layer. */

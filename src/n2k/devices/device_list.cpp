@@ -66,13 +66,6 @@ int tN2kDeviceList::CountByType(int type, bool ownProductsOnly) const {
       devices, [&](auto& device) { return IsOfType(device, type, ownProductsOnly); }));
 }
 
-const tN2kDevice* tN2kDeviceList::FindByType(int type, int n, bool ownProductsOnly) const {
-  for (const tN2kDevice& device : devices) {
-    if (IsOfType(device, type, ownProductsOnly) && n-- == 0) return &device;
-  }
-  return nullptr;
-}
-
 bool tN2kDeviceList::HasTypeAndInstance(int type, int instance, bool ownProductsOnly) const {
   return std::ranges::any_of(devices, [&](auto& device) {
     return IsOfType(device, type, ownProductsOnly) && device.instance == instance;

@@ -17,8 +17,6 @@ class tN2kDeviceList {
 
   /** Of a tDeviceType. */
   int CountByType(int type, bool ownProductsOnly = false) const;
-  /** The n-th, from 0; null when there are fewer. */
-  const tN2kDevice* FindByType(int type, int n, bool ownProductsOnly = false) const;
   bool HasTypeAndInstance(int type, int instance, bool ownProductsOnly = false) const;
 
   /** For every few seconds. Drops old readings. A device that is silent for 4 s is asked whether it
