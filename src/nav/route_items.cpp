@@ -51,10 +51,12 @@ void ClearTrail(tMenuItemWindow&) {
 // ---- the way back along the trail
 
 void GoHome(tMenuItemWindow& item) {
+  if (!MapSearch().RequestTrailRoute(kActiveTrail.Load().id)) {
+    return item.ShowError(Tr("The search could not be started.", item.Language()));
+  }
   item.Tell(Tr("Working...", item.Language()),
             Tr("Creating a route from the trail. Please wait.", item.Language()));
   tHomeRoute::DeleteOld();
-  MapSearch().RequestTrailRoute(kActiveTrail.Load().id);
 }
 
 void ShowRouteError(tMenuItemWindow& item, tStoreResult result, tStoredItem what) {

@@ -23,7 +23,7 @@ class tSearchForNavigation : public tMapSearch {
   void MarkDestination() override { UpdateRouteObjects(); }
   bool HasStreets() const override { return kStreetIndex.Count() > 0; }
   bool HasAddresses() const override { return MapDatabase().HasAddressData(); }
-  void RequestTrailRoute(int trail) override { SearchBridge().RequestTrailPoints(trail); }
+  bool RequestTrailRoute(int trail) override { return SearchBridge().RequestTrailPoints(trail); }
   std::vector<tMercatorPoint> TakeTrailRoute() override {
     return SearchBridge().trailPoints.Take().value_or(std::vector<tMercatorPoint>());
   }

@@ -179,6 +179,25 @@ TEST(HitTests, ASegmentIsMeasuredFromItsEdgeOrItsNearerEnd) {
     EXPECT_EQ(SegmentDistance(c.from, c.to, c.probe, c.width).squared, c.squared);
 }
 
+TEST(HitTests, OneRunOfHouseNumbersServesBothSides) {
+  const struct {
+    std::uint8_t kind;
+    int span;
+    std::array<std::int64_t, 4> ends;  // first and last on the left, then on the right
+  } cases[] = {{4, 10, {102, 112, 103, 111}},  {4, -10, {102, 92, 101, 93}},
+               {5, 11, {102, 112, 103, 113}},  {6, 10, {203, 211, 202, 212}},
+               {7, -11, {201, 191, 202, 192}}, {9, 10, {}}};
+  for (const auto& c : cases) {
+    tAddressRange range{{90, 10}, {190, 10}};
+    range.Step({0, c.kind, 1, {2, c.span}});
+    const auto& [left, right] = range;
+    EXPECT_EQ(
+        (std::array{left.start, left.start + left.step, right.start, right.start + right.step}),
+        c.ends)
+        << int{c.kind};
+  }
+}
+
 TEST(HitTests, HouseNumbersGoOnFromStretchToStretch) {
   tAT5VertexBlock road;
   road.scale = 1;

@@ -27,7 +27,18 @@ class tMadeMap {
     map.Define({.layer = 600, .fields = kPointVertex | kPointHighway | kPointExit});
   }
 
-  enum tKind { kBaker, kButcher, kCity, kStreet, kExit };
+  enum tKind : int { kBaker, kButcher, kCity, kStreet, kExit };
+
+  /** A further kind of points, in a category of its own. */
+  tKind Category(const std::string& name, const mapmaker::tSymbol& symbol) {
+    using namespace mapmaker;
+    return static_cast<tKind>(map.Define({.group = name,
+                                          .layerName = name,
+                                          .layer = 600,
+                                          .searchFlags = kOffered | kSearchable,
+                                          .fields = kPointName | kPointVertex,
+                                          .pointBands = {{{.symbol = map.AddSymbol(symbol)}}}}));
+  }
 
   tMadeMap& Point(const std::string& name, mapmaker::tPoint at, tKind kind = kBaker) {
     tiling.AddPoint(kind, {.name = name, .at = {at}});
@@ -39,8 +50,10 @@ class tMadeMap {
     streets.push_back(mapmaker::tRoadRecord{name, path, 0, place, place, houses});
     return *this;
   }
-  tMadeMap& Exit(const std::string& highway, int order, mapmaker::tPoint at) {
-    tiling.AddPoint(kExit, {.at = {at}, .exit = {highway, std::to_string(order), "", 0, order}});
+  tMadeMap& Exit(const std::string& highway, int order, mapmaker::tPoint at,
+                 std::vector<mapmaker::tExitService> services = {}) {
+    tiling.AddPoint(kExit,
+                    {.at = {at}, .exit = {highway, std::to_string(order), "", 0, order, services}});
     return *this;
   }
 

@@ -126,7 +126,7 @@ SEARCH_TEST(Trails, BecomeTheirTurns) {
                               {{{5, 5}}, {{5, 5}, {5, 5}}},
                               {{}, {}}};
   for (const auto& [trail, route] : cases) {
-    MapSearch().RequestTrailRoute(AddTrail(trail));
+    EXPECT_TRUE(MapSearch().RequestTrailRoute(AddTrail(trail)));
     AwaitSearches();
     EXPECT_EQ(MapSearch().TakeTrailRoute(), route) << trail.size();
   }

@@ -44,6 +44,11 @@ void AskToCorrect(tWindow& owner, const tString& complaint, std::function<void()
             .onAnswer = OnButton(2, std::move(onCancel))});
 }
 
+bool CheckAsked(tWindow& owner, bool isAsked) {
+  if (!isAsked) ShowError(owner, Tr("The search could not be started.", owner.Language()));
+  return isAsked;
+}
+
 bool CheckStored(tWindow& owner, tStoreResult result, tStoredItem item) {
   if (result != kStored) ShowError(owner, StoreErrorText(result, item, owner.Language()));
   return result == kStored;

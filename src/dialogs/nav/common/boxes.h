@@ -21,5 +21,8 @@ void AskFirst(tWindow& owner, const tString& question, std::function<void()> onY
 /** An entry will not do: "Change" and EXIT lead back to it. */
 void AskToCorrect(tWindow& owner, const tString& complaint, std::function<void()> onCancel);
 
+/** Hands on what a request to the map search returned. When no answer will come, the user is told. */
+bool CheckAsked(tWindow& owner, bool isAsked);
+
 /** True for kStored. Anything else is told to the user. */
 bool CheckStored(tWindow& owner, tStoreResult result, tStoredItem item);

@@ -5,8 +5,11 @@
 #include "core/unit_settings.h"
 #include "nav/gps/gps.h"
 
-tCompass::tCompass() : isMagnetic(kUnitSettings.Load().heading == tHeadingReference::Magnetic) {
-  if (isMagnetic) model.SetTime(GPS().Utc());
+tCompass::tCompass() : tCompass(GPS().Utc()) {}
+
+tCompass::tCompass(std::int32_t time)
+    : isMagnetic(kUnitSettings.Load().heading == tHeadingReference::Magnetic) {
+  if (isMagnetic) model.SetTime(time);
 }
 
 double tCompass::Shown(double trueBearing, const tLatLon& from) {

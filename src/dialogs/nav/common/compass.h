@@ -5,11 +5,13 @@
 #include "core/text/language.h"
 #include "core/text/string.h"
 
-/** Bearings as the user reads them, true or magnetic, by his settings and the date when it is made.
- *  In radians. */
+/** Bearings as the user reads them, true or magnetic, by his settings when it is made. In radians. */
 class tCompass {
  public:
+  /** Of today. */
   tCompass();
+  /** With the variation of another day, in seconds since 2000. */
+  explicit tCompass(std::int32_t time);
 
   /** Of a way that begins at a place. Asking about the same place again costs nothing. */
   double Shown(double trueBearing, const tLatLon& from);

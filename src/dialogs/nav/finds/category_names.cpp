@@ -32,10 +32,9 @@ tCategoryNames::tCategoryNames(tWindow& screen, const tFindRequest& request)
 bool tCategoryNames::Fill(int visibleRows) {
   height = visibleRows;
   // Rows that are there stay good, since scrolling goes by their names. A change of cards ends a
-  // search without an answer.
-  const bool needsRows = isWaiting ? !SearchBridge().names.IsBusy() : page.empty();
-  if (needsRows) Search(text);
-  return true;
+  // search without an answer, though it may still be running.
+  if (isWaiting || page.empty()) Search(text);
+  return !page.empty() || CheckAsked(screen, isWaiting);
 }
 
 void tCategoryNames::Search(const tString& written) {

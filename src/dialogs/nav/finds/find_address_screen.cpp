@@ -76,12 +76,12 @@ class tFindAddressScreen : public tWindow {
     if (!entries.street.isChosen) {
       return ShowError(*this, Tr("The street has not been chosen.", Language()));
     }
+    Save();
+    const tAddressQuery query{entries.number, entries.street.street,
+                              entries.area.anyLocality ? tLocality() : entries.area.locality};
+    if (!CheckAsked(*this, SearchBridge().RequestAddressSearch(query))) return;
     busy.Show(*this, Tr("Finding street address.  Please wait.", Language()),
               [] { SearchBridge().addresses.Cancel(); });
-    Save();
-    SearchBridge().RequestAddressSearch(
-        {entries.number, entries.street.street,
-         entries.area.anyLocality ? tLocality() : entries.area.locality});
   }
 
   void OnTimer(int) override {

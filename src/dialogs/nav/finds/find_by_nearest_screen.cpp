@@ -96,6 +96,12 @@ class tFindByNearestScreen : public tWindow {
     List().SetRect(room);
   }
 
+  /** Rows of an earlier search are better than no screen. */
+  void Await(bool isAsked) {
+    isBusy = CheckAsked(*this, isAsked);
+    if (!isBusy && rows.empty()) Close();
+  }
+
   /** At least one. The selection stays in its row. */
   void SetRows(std::vector<tRow> found) {
     if (rows.empty()) AddColumns();
@@ -159,7 +165,7 @@ class tNearestWaypointsScreen : public tFindByNearestScreen {
 
  private:
   void Search() override {
-    isBusy = SearchBridge().RequestNearestWaypoints(centre.position, kMostResults);
+    Await(SearchBridge().RequestNearestWaypoints(centre.position, kMostResults));
   }
 
   void TakeAnswer() {
@@ -195,8 +201,8 @@ class tNearestObjectsScreen : public tFindByNearestScreen {
     tFindByNearestScreen::OnTimer(event);
     if (!isBusy) return;
     if (event == kNearestObjectsEvent) TakeAnswer();
-    // A change of cards ends a search without an answer.
-    if (event == kMapContentEvent && !SearchBridge().places.IsBusy()) Search();
+    // A change of cards ends a search without an answer, though it may still be running.
+    if (event == kMapContentEvent) Search();
   }
 
   void OnControlChanged(int id) override {
@@ -251,7 +257,7 @@ class tNearestObjectsScreen : public tFindByNearestScreen {
       query.text = name;
       query.byName = true;
     }
-    isBusy = SearchBridge().RequestSearchAll(query);
+    Await(SearchBridge().RequestSearchAll(query));
   }
 
   void TakeAnswer() {

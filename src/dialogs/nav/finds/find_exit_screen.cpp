@@ -39,7 +39,7 @@ class tFindExitScreen : public tWindow {
     centre = tSearchCentre::Now();
     Exits().AddColumn({.to = 564});
     SetFocus(kHighway);
-    SearchBridge().RequestPlaceAtPosition(tMercatorPoint(centre.position));
+    Await(SearchBridge().RequestPlaceAtPosition(tMercatorPoint(centre.position)));
   }
 
   void OnTimer(int) override {
@@ -48,10 +48,10 @@ class tFindExitScreen : public tWindow {
     if (highway) return;
     // Far from any highway, the first of all is as good as another.
     if (const auto nearest = search.nearestHighway.Take()) {
-      *nearest ? SetHighway(**nearest) : void(search.RequestHighwayIndexStart());
+      *nearest ? SetHighway(**nearest) : Await(search.RequestHighwayIndexStart());
     }
     if (const auto first = search.firstHighway.Take()) {
-      *first ? void(search.RequestHighwayIndexWindow(**first, 1, 0)) : SayNoHighways();
+      *first ? Await(search.RequestHighwayIndexWindow(**first, 1, 0)) : SayNoHighways();
     }
     if (const auto names = search.highwayNames.Take()) {
       names->empty() ? SayNoHighways() : SetHighway(names->front().key);
@@ -74,7 +74,7 @@ class tFindExitScreen : public tWindow {
   }
 
   void OnItemChosen(int) override {
-    SearchBridge().RequestHighwayExit(exits[Exits().Selection()].reference);
+    CheckAsked(*this, SearchBridge().RequestHighwayExit(exits[Exits().Selection()].reference));
   }
 
   void Draw() override {
@@ -92,6 +92,11 @@ class tFindExitScreen : public tWindow {
 
  private:
   tColumnList& Exits() const { return Control<tColumnList>(kExits); }
+
+  /** Without a highway there is nothing to show. */
+  void Await(bool isAsked) {
+    if (!CheckAsked(*this, isAsked)) Close();
+  }
 
   void SayNoHighways() {
     Close();

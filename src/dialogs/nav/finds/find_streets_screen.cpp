@@ -145,14 +145,18 @@ class tFindStreetsScreen : public tWindow {
     if (!first.isChosen) {
       ShowError(*this, Tr("The first street selection has not been set.", Language()));
     } else if (!isIntersection) {
-      busy.Show(*this, Tr("Finding street.  Please wait.", Language()));
-      SearchBridge().RequestStreetLocalities(first.street, area);
+      Await(SearchBridge().RequestStreetLocalities(first.street, area),
+            Tr("Finding street.  Please wait.", Language()));
     } else if (!second.isChosen) {
       ShowError(*this, Tr("The second street selection has not been set.", Language()));
     } else {
-      busy.Show(*this, Tr("Finding street intersection.  Please wait.", Language()));
-      SearchBridge().RequestIntersection(first.street.name, second.street.name, area);
+      Await(SearchBridge().RequestIntersection(first.street.name, second.street.name, area),
+            Tr("Finding street intersection.  Please wait.", Language()));
     }
+  }
+
+  void Await(bool isAsked, const tString& text) {
+    if (CheckAsked(*this, isAsked)) busy.Show(*this, text);
   }
 
   tFindStreetsSettings entries;

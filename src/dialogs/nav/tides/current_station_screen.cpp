@@ -122,7 +122,8 @@ class tCurrentStationScreen : public tStationScreen {
     if (event.degrees >= kNoCurrentDirection) return;
     const tLatLon place(gShownMap.cursor.load());
     Control(kDirections + row)
-        .SetLabel(FormatBearing(tCompass().Shown(event.degrees * kRadiansPerDegree, place)));
+        .SetLabel(
+            FormatBearing(tCompass(event.time).Shown(event.degrees * kRadiansPerDegree, place)));
   }
 
   void ShowDay(tCurrentPayload day) {

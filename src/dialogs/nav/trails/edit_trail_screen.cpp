@@ -93,12 +93,11 @@ class tEditTrailScreen : public tWindow {
 
   void OnControlActivated(int id) override {
     if (id == kDelete) AskFirst(*this, Tr("Delete this trail?", Language()), [this] { Delete(); });
-    if (id != kNavigate) return;
+    if (id != kNavigate || !CheckAsked(*this, MapSearch().RequestTrailRoute(trail))) return;
     working = ShowNotice(tRef<tWindow>(this),
                          {.title = Tr("Working...", Language()),
                           .text = Tr("Creating a route from the trail. Please wait.", Language()),
                           .icon = kNoticeIcon});
-    MapSearch().RequestTrailRoute(trail);
   }
 
   void OnTimer(int event) override {

@@ -58,7 +58,7 @@ constexpr tControlTemplate kControls[] = {
     {CoordinateEntry, kPosition3, {248, 188, 185, 57}, "", kPositionHelp,
      {kPosition2, kHemisphere, kSymbol, kPosition3}, 2},
     {DropDownList, kHemisphere, {248, 248, 185, 57}, "Hemisphere",
-     "Select the hemisphere the waypoint is in.", {kPosition3, kHemisphere, kSymbol, kHemisphere}},
+     "Select the hemisphere the waypoint is in.", {kPosition3, kHemisphere, kMove, kHemisphere}},
 };
 // clang-format on
 

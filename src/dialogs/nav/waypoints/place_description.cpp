@@ -5,8 +5,8 @@
 #include "core/text/date_text.h"
 #include "core/text/number_text.h"
 #include "core/text/translate.h"
-#include "core/text/translator.h"
 #include "core/unit_settings.h"
+#include "dialogs/nav/finds/place_texts.h"
 #include "map/database/road_names.h"
 #include "map/database/search/road_info.h"
 #include "nav/gps/gps.h"
@@ -99,8 +99,8 @@ void tPlaceDescription::Write(const tMapObjectInfo& object) {
     Line(PlaceLine(object));
   }
   Gap();
-  Line(Translator().TranslateName(object.category));
-  Line(Translator().TranslateName(object.subcategory));
+  Line(CategoryText(object.category, language));
+  Line(CategoryText(object.subcategory, language));
 }
 
 void tPlaceDescription::WritePoint(const tMapObjectInfo& point) {
