@@ -59,6 +59,7 @@ struct tPicture {
   void Paint(auto painter) {
     chart::tPace pace(file.Bytes().Size());
     painter(chart::tPainting{file, Lens(), options, surface, pace});
+    EXPECT_FALSE(pace.HasLosses());
   }
 
   chart::tChartFile& file;

@@ -92,7 +92,10 @@ TEST_P(MadeMap, HasItsLandWhereTheSourceHasItAtEveryLevel) {
 }
 
 TEST_P(MadeMap, LacksNoArea) {
-  if (GetParam() == "Bay") GTEST_SKIP() << "its cell does not fill a rectangle";
+  chartmaker::tPaths unsurveyed;
+  for (const auto& feature : Source().features) {
+    if (feature.kind == "UNSARE") unsurveyed = chartmaker::United(unsurveyed, feature.paths);
+  }
   for (int level = -2; level <= TopLevel(); ++level) {
     tPicture picture(*made->nv2, index, level, At(0.4, 0.6), {800, 600}, 20 * level);
     picture.ShowOnly({tGroup::Depths, tGroup::Land, tGroup::Harbour}, tShape::Area);
@@ -103,15 +106,17 @@ TEST_P(MadeMap, LacksNoArea) {
     picture.Paint(PaintMap);
     const tLens lens = picture.Lens();
     const auto inside = Source().bounds.Widened(-int(2 * picture.viewport.metresPerPixelY));
+    const auto blank = chartmaker::Widened(unsurveyed, 2 * picture.viewport.metresPerPixelY);
     int bare = 0;
     for (int y = 0; y < 600; ++y) {
       for (int x = 0; x < 800; ++x) {
         if (picture.surface.At({x, y}) != kWhite || byDay.At({x, y}) != kWhite) continue;
-        bare += inside.Contains({lens.ToMetres({x, y}).x, lens.ToMetres({x, y}).y});
+        const chartmaker::tPoint place{lens.ToMetres({x, y}).x, lens.ToMetres({x, y}).y};
+        bare += inside.Contains(place) && !chartmaker::Covers(blank, place);
       }
     }
     // Single pixels, where rounding to units made a real shore cross itself.
-    EXPECT_LE(bare, GetParam() == "Harbour" ? 10 : 0) << level;
+    EXPECT_LE(bare, GetParam().starts_with("Island") ? 0 : 10) << level;
   }
 }
 

@@ -11,7 +11,13 @@ int main(int argc, char** argv) try {
         "  FILE.txt            a made-up chart from its description");
     return 2;
   }
-  chartmaker::SaveChart(chartmaker::ReadChart({argv + 1, argv + argc - 1}), argv[argc - 1]);
+  const chartmaker::tChart chart = chartmaker::ReadChart({argv + 1, argv + argc - 1});
+  chartmaker::SaveChart(chart, argv[argc - 1]);
+  for (size_t i = 0; i < chart.maps.size(); ++i) {
+    for (const std::string& kind : chart.maps[i].leftOut)
+      std::fprintf(stderr, "make_chart: %s: left out the class \"%s\"\n", argv[1 + i],
+                   kind.c_str());
+  }
 } catch (const std::exception& error) {
   std::fprintf(stderr, "make_chart: %s\n", error.what());
   return 1;

@@ -104,6 +104,23 @@ TEST(Nv2Chart, IsRefusedWhenItsHeadIsDamaged) {
   }
 }
 
+TEST(Nv2Chart, DoesNotPassOffWhatItLostAsDeepWater) {
+  constexpr size_t kFirstEdge = 2266, kFirstFeature = kFirstEdge + 25;
+  const std::pair<size_t, tBytes> damages[] = {
+      {0, {}},
+      {kFirstEdge + 22, {200}},                               // the shallows do not close
+      {kFirstFeature, {0x98, 0x80, 0xFF, 0xFF, 0xFF, 0x7F}},  // their record has no end
+  };
+  for (const auto& [at, bytes] : damages) {
+    tBytes damaged = Nv2();
+    damaged.Patch(at, bytes);
+    const auto file = Open(damaged, tFormat::Nv2);
+    tSheet sheet(*file);
+    PaintMap(sheet.painting);
+    EXPECT_EQ(std::ranges::count(sheet.surface.Row(900), kGrey) > 20, !bytes.empty()) << at;
+  }
+}
+
 TEST(ChartBytes, NeverPassOffWhatWasNotReadAndKeepWhatWas) {
   struct tCard : tMemorySource {
     using tMemorySource::tMemorySource;

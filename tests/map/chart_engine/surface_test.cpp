@@ -101,4 +101,16 @@ TEST(LightSectors, PointAwayFromTheirBearingsAndStepOutOfWiderOnes) {
   EXPECT_EQ(surface.At({100, 160}), kWhite);
 }
 
+TEST(ChartPen, DrawsASharedLineOnTheSamePixelsFromEitherEnd) {
+  for (const tPoint end : {tPoint{8, 2}, {2, 8}, {-8, 2}, {2, -8}}) {
+    const tPoint there[] = {{10, 10}, tPoint{10, 10} + end}, back[] = {there[1], there[0]};
+    tSurface surface({20, 20});
+    tPen(surface, {kBlack}).TwoWayPolyline(there);
+    tPen(surface, {kBlack}).TwoWayPolyline(back);
+    int drawn = 0;
+    for (int y = 0; y < 20; ++y) drawn += std::ranges::count(surface.Row(y), kBlack);
+    EXPECT_EQ(drawn, 9);
+  }
+}
+
 }  // namespace

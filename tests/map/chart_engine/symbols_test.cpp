@@ -87,6 +87,7 @@ TEST(PointSymbol, FollowsTheAttributes) {
       {{"RDOCAL", {"ORIENT", "TRAFIC"}, {0xCA, 0x08, 3}}, kNear, {26, 2}},
       {{"RDOCAL", {"ORIENT", "TRAFIC"}, {0x20, 0x4E, 4}}, kNear, {26, 17}},
       {{"MORFAC", {"BOYSHP", "CATMOR", "COLOUR"}, {6, 7, 1, 4}}, kFar, {27, 28}},
+      {{"MORFAC", {"BOYSHP", "CATMOR", "COLOUR"}, {6, 7, 1, 11}}, kNear, {20, 138}},
       {{"WRECKS", {"CATWRK"}, {2}}, kFar, {23, 6}},
       {{"UWTROC", {"WATLEV"}, {5}}, {.night = true}, {25, 11}},
       {{"OBSTRN", {}, {}}, kFar, {23, 0}},

@@ -81,6 +81,12 @@ class tSheet {
   std::multimap<tPoint, tBox> taken;
 };
 
+/** An anchorage "12" must not be read as a sounding, by the sailor or by the unit. */
+std::string AsName(const std::string& name) {
+  const bool isNumber = name.find_first_not_of(" -.") == name.find_first_of("0123456789");
+  return isNumber ? '"' + name + '"' : name;
+}
+
 std::vector<tWish> Wishes(const tMap& map, const tRaster& raster, const std::vector<tAid>& aids) {
   std::vector<tWish> wishes;
   for (const tAid& aid : aids) {
@@ -93,7 +99,7 @@ std::vector<tWish> Wishes(const tMap& map, const tRaster& raster, const std::vec
     for (const tFeature& feature : map.features) {
       const std::string name = feature.kind == kind ? feature.attributes.Text("OBJNAM") : "";
       if (name.empty() || name.size() > kLongestName || feature.shape == tShape::Line) continue;
-      tWish wish{{name, feature.Place(), kind == "BUAARE"}, raster.HighestLevel(feature)};
+      tWish wish{{AsName(name), feature.Place(), kind == "BUAARE"}, raster.HighestLevel(feature)};
       if (feature.shape == tShape::Area) {
         std::tie(wish.label.place, wish.widthMetres) = Heart(feature.paths);
         wish.highestLevel = raster.TopLevel();

@@ -13,6 +13,8 @@ namespace {
 constexpr int kMostLevels = 6;
 /** The largest that a unit may be, on the paper of the source; in metres. */
 constexpr double kUnitOnPaper = 1.0 / 6000;
+/** How many times as large it may be from west to east. */
+constexpr double kWidestUnit = 1.5;
 constexpr double kScreenPixelMetres = 0.0003;
 
 /** What a sailor must see before he is close. */
@@ -27,7 +29,9 @@ tRaster::tRaster(const tMap& map) : bounds(map.bounds) {
   if (bounds.IsEmpty() || bounds.Width() == 0 || bounds.Height() == 0) {
     throw std::runtime_error("a map has no extent");
   }
-  while (topLevel < kMostLevels && GroundMetresPerPixel(0) > map.scale * kUnitOnPaper) {
+  // Both axes have as many units, so those of a long strip from west to east are long too.
+  const double length = std::max(1.0, bounds.Width() / (kWidestUnit * bounds.Height()));
+  while (topLevel < kMostLevels && length * GroundMetresPerPixel(0) > map.scale * kUnitOnPaper) {
     size *= 2;
     ++topLevel;
   }

@@ -5,6 +5,7 @@
 #include <memory>
 #include <nlohmann/json.hpp>
 
+#include "make_chart/shapes/areas.h"
 #include "map/chart_engine/catalogue/catalogue.h"
 #include "map/chart_engine/geo/mercator.h"
 
@@ -46,16 +47,14 @@ class tCellReader {
     feature.kind = feature.attributes.Text("class");
     map.scale = feature.attributes.Number("DSPM_CSCL").value_or(map.scale);
     const json& geometry = line.at("geometry");
-    if (geometry.is_null() || !chart::FindClass(feature.kind)) return;
-
-    const std::string type = geometry.at("type");
-    const json& coordinates = geometry.at("coordinates");
-    if (!type.starts_with("Multi")) return Add(feature, type, coordinates);
-    for (const json& part : coordinates) Add(feature, type, part);
+    if (geometry.is_null()) return;
+    if (feature.kind == "ROADWY" && geometry.at("type") == "LineString") feature.kind = "roaedg";
+    if (chart::FindClass(feature.kind)) return AddGeometry(feature, geometry);
+    if (!feature.kind.starts_with("M_")) map.leftOut.insert(feature.kind);
   }
 
   tMap Finish() {
-    if (map.bounds.IsEmpty()) map.bounds = everything;
+    map.bounds = map.coverage.empty() ? everything : BoxOf(map.coverage);
     if (map.bounds.IsEmpty()) throw std::runtime_error("it holds no features");
     return std::move(map);
   }
@@ -75,10 +74,27 @@ class tCellReader {
     return path;
   }
 
-  void Add(tFeature feature, const std::string& type, const json& coordinates) {
-    if (feature.kind == "SOUNDG") {
-      return map.soundings.push_back({Place(coordinates), coordinates.at(2)});
+  void AddGeometry(const tFeature& feature, const json& geometry) {
+    const std::string type = geometry.at("type");
+    if (type == "GeometryCollection") {
+      for (const json& part : geometry.at("geometries")) AddGeometry(feature, part);
+    } else if (type.starts_with("Multi")) {
+      for (const json& part : geometry.at("coordinates")) Add(feature, type, part);
+    } else {
+      Add(feature, type, geometry.at("coordinates"));
     }
+  }
+
+  void AddSounding(const tFeature& feature, const json& position) {
+    const auto metres =
+        position.size() > 2 ? position[2].get<double>() : feature.attributes.Number("DEPTH");
+    if (!metres) throw std::runtime_error("a sounding has no depth");
+    map.soundings.push_back({Place(position), *metres});
+  }
+
+  void Add(tFeature feature, const std::string& type, const json& coordinates) {
+    if (coordinates.empty()) return;
+    if (feature.kind == "SOUNDG") return AddSounding(feature, coordinates);
     if (type.ends_with("Point")) {
       feature.paths = {{Place(coordinates)}};
     } else if (type.ends_with("LineString")) {
@@ -87,21 +103,19 @@ class tCellReader {
     } else {
       feature.shape = tShape::Area;
       for (const json& ring : coordinates) feature.paths.push_back(Path(ring));
+      std::erase(feature.paths, tPath());
+      if (feature.paths.empty()) return;
     }
-    if (feature.kind == "M_COVR") return AddCoverage(std::move(feature));
-    const bool coversAll = feature.Group() == chart::tGroup::Magnetism && type.ends_with("Polygon");
+    if (feature.kind == "M_COVR") return AddCoverage(feature);
+    const bool coversAll = feature.kind == "MAGVAR" && feature.shape == tShape::Area;
     if (feature.Group() == chart::tGroup::Meta || coversAll) return;
     map.features.push_back(std::move(feature));
   }
 
-  /** A map is a rectangle. What the cell leaves out of it must not pass for open water. */
-  void AddCoverage(tFeature coverage) {
+  void AddCoverage(const tFeature& coverage) {
     constexpr int kHasData = 1;
-    if (coverage.attributes.Number("CATCOV") == kHasData) {
-      return map.bounds.Add(coverage.paths.at(0));
-    }
-    map.features.push_back(
-        {"UNSARE", tShape::Area, std::move(coverage.paths), {{"INFORM", "Not on this chart"}}});
+    if (coverage.shape != tShape::Area || coverage.attributes.Number("CATCOV") != kHasData) return;
+    map.coverage = United(std::vector{map.coverage, coverage.paths});
   }
 
   tMap map{kUsualScale, {}};

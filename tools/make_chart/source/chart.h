@@ -2,6 +2,7 @@
 
 #include <map>
 #include <optional>
+#include <set>
 #include <string>
 #include <string_view>
 
@@ -54,6 +55,10 @@ struct tMap {
   tBox bounds;
   std::vector<tFeature> features = {};
   std::vector<tSounding> soundings = {};
+  /** Where a cell has data; empty when it does not say. */
+  tPaths coverage = {};
+  /** The classes that the source has and the catalogue lacks. */
+  std::set<std::string> leftOut = {};
 };
 
 struct tPort {

@@ -2,6 +2,7 @@
 #include <fstream>
 
 #include "make_chart/make_chart.h"
+#include "make_chart/shapes/gaps.h"
 #include "make_chart/source/cell.h"
 #include "make_chart/source/description.h"
 
@@ -15,6 +16,8 @@ tChart ReadChart(const std::vector<std::string>& paths) {
     chart.title += (chart.title.empty() ? "" : " ") + name.substr(0, name.find('.'));
     chart.maps.push_back(ReadCell(path));
   }
+  for (tMap& map : chart.maps) KeepSmallDangers(map);
+  FillRectangles(chart.maps);
   return chart;
 }
 

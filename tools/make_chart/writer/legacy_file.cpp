@@ -1,6 +1,8 @@
 #include <cmath>
+#include <stdexcept>
 
 #include "make_chart/make_chart.h"
+#include "make_chart/shapes/areas.h"
 #include "make_chart/shapes/lettering.h"
 #include "make_chart/writer/container.h"
 #include "make_chart/writer/legacy_land.h"
@@ -35,6 +37,8 @@ std::string MarkText(const tFeature& feature) {
   if (feature.kind == "WRECKS") return "! WRECK";
   if (feature.kind == "UWTROC") return "! ROCK";
   if (feature.kind == "OBSTRN") return "! OBSTRUCTION";
+  if (feature.shape != tShape::Point) return "";
+  if (feature.kind == "LNDARE") return "! ISLET";
   if (feature.kind == "SILTNK") return "TANK";
   return feature.attributes.Number("CATMOR") == kMooringBuoy ? "MB" : "";
 }
@@ -114,13 +118,14 @@ class tTile {
   tBytes Marks() const {
     std::vector<tLegacyLabel> first, second;
     const auto add = [&](auto& labels, const tFeature& feature, const std::string& text) {
-      if (text.empty() || !map.bounds.Contains(feature.Place())) return;
-      labels.push_back({UnitsOf(feature.Place()), text, LevelsUpTo(raster.HighestLevel(feature))});
+      if (text.empty()) return;
+      const tPoint place =
+          feature.shape == tShape::Area ? Heart(feature.paths).first : feature.Place();
+      if (!map.bounds.Contains(place)) return;
+      labels.push_back({UnitsOf(place), text, LevelsUpTo(raster.HighestLevel(feature))});
     };
     for (const tAid& aid : aids) add(first, aid.parts[0], aid.LegacyText());
-    for (const tFeature& feature : map.features) {
-      if (feature.shape == tShape::Point) add(second, feature, MarkText(feature));
-    }
+    for (const tFeature& feature : map.features) add(second, feature, MarkText(feature));
     return LabelBlocks(first).Append(LabelBlocks(second)).U16(0);
   }
 
@@ -143,7 +148,8 @@ tBytes CellStart(const std::vector<size_t>& tiles, size_t container) {
 
 std::vector<uint8_t> LegacyFile(const tChart& chart) {
   constexpr uint16_t kTitleTag = 0xF00D, kCellTag = 0xF001, kEndTag = 0xFFFF;
-  constexpr size_t kCell = 512, kLongestTitle = 80;
+  constexpr size_t kCell = 512, kLongestTitle = 80, kMostTiles = 400;
+  if (chart.maps.size() > kMostTiles) throw std::runtime_error("too many maps for one chart");
 
   std::vector<size_t> tiles(chart.maps.size());
   tBytes cell = CellStart(tiles, 0);

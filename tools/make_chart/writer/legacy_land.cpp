@@ -6,6 +6,9 @@
 namespace chartmaker {
 namespace {
 
+/** What stands in the water and is drawn as a line. */
+constexpr std::string_view kPiers[] = {"SLCONS", "PONTON", "BRIDGE", "LNDARE",
+                                       "CAUSWY", "DAMCON", "HULKES", "FLODOC"};
 constexpr size_t kMostSeeds = INT16_MAX;
 /** A seed that is closer to the coast is not used. */
 constexpr double kClearPixels = 4;
@@ -48,7 +51,7 @@ tLegacyLand LandOf(const tMap& map, const tRaster& raster) {
     if (feature.shape == tShape::Point) continue;
     if (feature.kind == "LNDARE" && feature.shape == tShape::Area) {
       areas.push_back(raster.ToUnits(feature));
-    } else if (feature.kind == "SLCONS" || feature.kind == "PONTON" || feature.kind == "BRIDGE") {
+    } else if (std::ranges::count(kPiers, feature.kind)) {
       for (tPath& line : raster.ToUnits(feature)) piers.push_back(std::move(line));
     }
   }

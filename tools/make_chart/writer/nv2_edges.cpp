@@ -1,5 +1,7 @@
 #include "make_chart/writer/nv2_edges.h"
 
+#include <ranges>
+
 #include "make_chart/shapes/areas.h"
 #include "make_map/shapes/plane.h"
 
@@ -88,6 +90,29 @@ tPath CutsOfStep(tPoint from, tPoint to) {
   return points;
 }
 
+/** A shore that touches a cut gives a point to one side only, and a turned picture would show a
+ *  crack from there on. */
+void ShareThePoints(std::span<tPaths> sides, const tBox& cut) {
+  std::set<tPoint> onCut;
+  for (const tPath& ring : sides | std::views::join) {
+    std::ranges::copy_if(ring, std::inserter(onCut, onCut.end()),
+                         [&](tPoint point) { return cut.Contains(point); });
+  }
+  for (tPath& ring : sides | std::views::join) {
+    tPath points{ring.at(0)};
+    for (const tPoint to : ring | std::views::drop(1)) {
+      const tPoint from = points.back();
+      if (from != to && cut.Contains(from) && cut.Contains(to)) {
+        tPath between(onCut.upper_bound(std::min(from, to)), onCut.find(std::max(from, to)));
+        if (to < from) std::ranges::reverse(between);
+        points.insert(points.end(), between.begin(), between.end());
+      }
+      points.push_back(to);
+    }
+    ring = std::move(points);
+  }
+}
+
 }  // namespace
 
 tPaths ReadyForCuts(const tPaths& paths) {
@@ -123,13 +148,17 @@ std::vector<tEdges> AppendArea(tBytes& file, const tPaths& rings, const tBox& bo
     }
     const tBox box = BoxOf(area);
     tBox halves[] = {border, border};
+    tBox cut = border;
     if (box.Width() > box.Height()) {
-      halves[0].x1 = halves[1].x0 = CutBetween(box.x0, box.x1);
+      halves[0].x1 = halves[1].x0 = cut.x0 = cut.x1 = CutBetween(box.x0, box.x1);
     } else {
-      halves[0].y1 = halves[1].y0 = CutBetween(box.y0, box.y1);
+      halves[0].y1 = halves[1].y0 = cut.y0 = cut.y1 = CutBetween(box.y0, box.y1);
     }
-    for (const tBox& half : halves) {
-      const auto pieces = AppendArea(file, Inside(area, half), half, isOutlined);
+    // The cut is a new edge, and one side of it may be cut again.
+    tPaths sides[] = {ReadyForCuts(Inside(area, halves[0])), ReadyForCuts(Inside(area, halves[1]))};
+    ShareThePoints(sides, cut);
+    for (const int side : {0, 1}) {
+      const auto pieces = AppendArea(file, sides[side], halves[side], isOutlined);
       features.insert(features.end(), pieces.begin(), pieces.end());
     }
   }

@@ -10,6 +10,7 @@ namespace chartmaker {
 namespace {
 
 constexpr uint32_t kSignature = 0x081273AB;
+constexpr size_t kMostMaps = 3000;
 constexpr size_t kTitleBlock = 128;
 constexpr size_t kMainRecords = kSignature >> 16;
 
@@ -57,6 +58,7 @@ tBytes FileStart(const tChart& chart, const tPositions& positions) {
 
 std::vector<uint8_t> Nv2File(const tChart& chart) {
   if (chart.maps.empty()) throw std::runtime_error("a chart needs a map");
+  if (chart.maps.size() > kMostMaps) throw std::runtime_error("too many maps for one chart");
   // The start is written twice, since its size does not depend on the positions.
   tPositions positions{std::vector<size_t>(chart.maps.size())};
   tBytes file = FileStart(chart, positions);

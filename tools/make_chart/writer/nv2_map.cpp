@@ -16,38 +16,66 @@ constexpr int32_t kNoDepth = INT32_MAX;
 constexpr size_t kSoundingsInARecord = 64;
 
 /** The groups whose areas are painted, from the bottom up; outlines come over them. */
-constexpr tGroup kPainted[] = {
-    tGroup::Depths,    tGroup::Land,    tGroup::Regions,   tGroup::Vegetation, tGroup::Lakes,
-    tGroup::Waterways, tGroup::BuiltUp, tGroup::Landmarks, tGroup::Harbour,    tGroup::Shoreline};
+constexpr tGroup kPainted[] = {tGroup::Depths,     tGroup::Land,      tGroup::Regions,
+                               tGroup::Vegetation, tGroup::Lakes,     tGroup::Waterways,
+                               tGroup::BuiltUp,    tGroup::Landmarks, tGroup::Buildings,
+                               tGroup::Harbour,    tGroup::Shoreline};
 /** Groups of lines and points that nothing may hide, the most important last. */
 constexpr tGroup kOnTop[] = {tGroup::Land,   tGroup::Shoreline, tGroup::Obstructions, tGroup::Rocks,
                              tGroup::Wrecks, tGroup::Aids,      tGroup::Annotations};
+
+/** The areas that the look of their own group would belie. */
+constexpr std::pair<std::string_view, tGroup> kOtherLooks[] = {
+    // As solid paint they would hide the water that they lie over.
+    {"LNDRGN", tGroup::Regions},
+    {"HRBFAC", tGroup::Regions},
+    {"BERTHS", tGroup::Regions},
+    {"TUNNEL", tGroup::Regions},
+    {"FRPARE", tGroup::Boundaries},
+    {"LOCMAG", tGroup::Boundaries},
+    // Water that would look like a wall, and the other way round.
+    {"DOCARE", tGroup::Waterways},
+    {"LOKBSN", tGroup::Waterways},
+    {"DAMCON", tGroup::Shoreline},
+    {"GATCON", tGroup::Shoreline},
+    // A grey hatching does not show on a grey town.
+    {"BUISGL", tGroup::Buildings},
+    {"SILTNK", tGroup::Buildings},
+    {"LNDMRK", tGroup::Buildings},
+    // Hatched, since white is deep water.
+    {"UNSARE", tGroup::Landmarks}};
 
 /** All that the features of a layer have in common, but for their attributes. */
 struct tLayerKind {
   tShape shape;
   tGroup group;
   bool isDredged = false;
+  /** It lies directly on the land, below its rivers and lakes. */
+  bool isTown = false;
   int32_t leastDepth = 0, greatestDepth = 0;
 
   bool operator==(const tLayerKind&) const = default;
 
   /** The lowest is drawn first. */
   auto Order() const {
-    int rank = static_cast<int>(std::ranges::find(kPainted, group) - kPainted);
+    int rank =
+        static_cast<int>(std::ranges::find(kPainted, isTown ? tGroup::Land : group) - kPainted);
     if (shape != tShape::Area) {
       const auto onTop = std::ranges::find(kOnTop, group);
       rank = onTop == std::end(kOnTop) ? -1 : static_cast<int>(onTop - kOnTop);
       if (group == tGroup::Depths || group == tGroup::Soundings) rank = -2;
     }
-    return std::tuple(-static_cast<int>(shape), rank, isDredged, -int64_t{leastDepth});
+    return std::tuple(-static_cast<int>(shape), rank, isDredged || isTown, -int64_t{leastDepth});
   }
 };
 
 tLayerKind KindOf(const tFeature& feature) {
   tLayerKind kind{feature.shape, feature.Group(), feature.kind == "DRGARE"};
   if (kind.shape != tShape::Area) return kind;
-  if (feature.kind == "LNDRGN") kind.group = tGroup::Regions;
+  kind.isTown = feature.kind == "BUAARE" || feature.kind == "AIRARE";
+  for (const auto& [acronym, group] : kOtherLooks) {
+    if (feature.kind == acronym) kind.group = group;
+  }
   if (kind.group == tGroup::Depths) {
     const auto tenths = [&](std::string_view acronym) {
       const auto metres = feature.attributes.Number(acronym);
@@ -105,6 +133,8 @@ class tMapWriter {
     for (const tFeature& feature : map.features) {
       if (feature.shape != tShape::Point) {
         AddOutline(feature);
+        // Its hatching has no line round it.
+        if (feature.kind == "UNSARE") AddOutline({feature.kind, tShape::Line, feature.paths});
       } else if (feature.Group() != tGroup::Aids && map.bounds.Contains(feature.Place())) {
         AddPoints({feature}, raster.HighestLevel(feature));
       }
@@ -156,7 +186,7 @@ class tMapWriter {
   void AddOutline(const tFeature& feature) {
     const tLayerKind kind = KindOf(feature);
     const bool isArea = kind.shape == tShape::Area;
-    const bool isOutlined = kind.group != tGroup::Regions;
+    const bool isOutlined = feature.kind != "LNDRGN" && feature.kind != "SEAARE";
     tPaths paths = raster.ToUnits(feature);
     if (kind.group == tGroup::Depths || kind.group == tGroup::Land) paths = ReadyForCuts(paths);
     const tBox border{0, 0, raster.Size(), raster.Size()};

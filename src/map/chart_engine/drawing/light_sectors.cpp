@@ -59,7 +59,11 @@ void DrawLightSectors(tSurface& surface, tPoint at, std::span<const tLightSector
     const double first = fromLight(*sector.to), last = fromLight(*sector.from);
     const bool hidden =
         std::ranges::any_of(sectors, [&](auto& other) { return IsHiddenBy(sector, other); });
-    pen.Arc(at, hidden ? kOuterRadius : kRadius, first, last);
+    const int radius = hidden ? kOuterRadius : kRadius;
+    // In halves, since an arc whose ends all but meet is taken for none.
+    const double middle = fromLight(*sector.from + Width(sector) / 2);
+    pen.Arc(at, radius, first, middle);
+    pen.Arc(at, radius, middle, last);
     for (const double limit : {first, last})
       tPen(surface, {kGrey, tDash::Long})
           .Line(at + Towards(limit, kLegFrom), at + Towards(limit, kLegTo));

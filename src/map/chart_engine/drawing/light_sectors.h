@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cmath>
 #include <optional>
 
 #include "map/chart_engine/features/attributes.h"
@@ -16,7 +17,7 @@ struct tLightSector {
   /** Nothing for a light that has no sectors. */
   static std::optional<tLightSector> Of(tAttributes& light);
 
-  bool IsAllRound() const { return !from || !to || *from == *to; }
+  bool IsAllRound() const { return !from || !to || std::fmod(*to - *from, 360) == 0; }
 };
 
 /** Those of all lights at one place, on a picture that is turned by so many degrees. */

@@ -59,6 +59,7 @@ class tShapePainter {
   }
 
   void Fill(std::span<const tFill> fills) {
+    if (!outline.IsClosed()) return painting.pace.NoteLoss();
     for (const tOutline::tEdge& edge : outline.Edges()) mask.Add(outline.Points(edge));
     mask.Paint(fills);
   }
@@ -67,7 +68,7 @@ class tShapePainter {
     if (!IsShown(stroke, painting.options)) return;
     tPen pen(painting.surface, stroke);
     for (const tOutline::tEdge& edge : outline.Edges()) {
-      if (!(ofArea && edge.unlined)) pen.Polyline(outline.Points(edge));
+      if (!(ofArea && edge.unlined)) pen.TwoWayPolyline(outline.Points(edge));
     }
   }
 
@@ -77,6 +78,16 @@ class tShapePainter {
   tAreaMask mask;
   std::vector<std::pair<tFeature, tStroke>> dredged;
 };
+
+/** A shoal that was not read looks like deep water. So the map is hatched as if unsurveyed. */
+void MarkAsUnsafe(const tPainting& painting) {
+  const auto [a, b, c, d] = CornersOfMap(painting.lens);
+  const tPoint ring[] = {a, b, c, d, a};
+  const tFill hatching{kGrey, kHatch};
+  tAreaMask mask(painting.surface);
+  mask.Add(ring);
+  mask.Paint({&hatching, 1});
+}
 
 }  // namespace
 
@@ -93,6 +104,7 @@ void PaintMap(const tPainting& painting) {
     if (layer.Shape() == tShape::Point) points.Paint(layer);
   }
   shapes.OutlineDredgedAreas();
+  if (painting.pace.HasLosses()) MarkAsUnsafe(painting);
 }
 
 std::array<tPoint, 4> CornersOfMap(const tLens& lens) {

@@ -27,7 +27,8 @@ struct tPainting {
   std::vector<tNameLabel>* names = nullptr;
 };
 
-/** Draws a map of an nv2 file over what the surface holds. Whatever can't be read is left out. */
+/** Draws a map of an nv2 file over what the surface holds. Whatever can't be read is left out,
+ *  and then the whole map is hatched. */
 void PaintMap(const tPainting& painting);
 
 /** The pixels of a map's corners, going round. */

@@ -10,7 +10,7 @@ namespace {
 using enum tDash;
 
 /** The pictures of assets/fills. */
-constexpr tTexture kHatch{1, 0}, kTint{1, 5};
+constexpr tTexture kTint{1, 5};
 constexpr tTexture kAnchorage{3, 0}, kQuarantine{3, 1}, kSeaplaneAnchorage{3, 2},
     kNoAnchoring{3, 3}, kNoDiving{3, 4}, kNoEntry{3, 5}, kNoFishing{3, 6}, kExplosives{3, 7},
     kMines{3, 8}, kNatureReserve{3, 9}, kSeaplaneLanding{3, 10}, kSubmarines{3, 11};

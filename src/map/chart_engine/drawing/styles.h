@@ -11,6 +11,8 @@
 /** How areas and lines look. */
 namespace chart {
 
+constexpr tTexture kHatch{1, 0};
+
 struct tAreaStyle {
   std::optional<tStroke> outline;
   /** One over the other; at most 15. */

@@ -88,6 +88,7 @@ const tFeature* tFeatureWalk::Next() {
     if (layout->each.front() == tPart::None) return &feature;
     entry = layout->each;
   }
+  if (!in) pace.NoteLoss();
   in.Fail();
   return nullptr;
 }

@@ -30,7 +30,7 @@ class tFeatureWalk {
   /** `reach`: the pixels that a feature may lie outside the surface. */
   tFeatureWalk(tChartBytes& bytes, const tLayer& layer, const tLens& lens, int reach, tPace& pace);
 
-  /** Null after the last, and from any damage on. Good until the next call. */
+  /** Good until the next call. Null after the last, and at any damage: then ask no more. */
   const tFeature* Next();
 
  private:

@@ -69,6 +69,7 @@ std::vector<tLayer> ReadLayers(tChartBytes& bytes, const tLens& lens, tPace& pac
     }
     in.Seek(record.end);
   }
+  if (!in) pace.NoteLoss();
   return layers;
 }
 

@@ -34,11 +34,23 @@ bool tOutline::Read(const tFeature& feature) {
   for (uint32_t i = 0; i < feature.edgeCount; ++i) {
     const uint32_t reference = references.U32();
     const size_t first = points.size();
-    if (!references || !ReadEdge(reference % kReversed)) return false;
+    if (!references || !ReadEdge(reference % kReversed)) {
+      pace.NoteLoss();
+      return false;
+    }
     edges.push_back({i == 0 || !(reference & kGoesOn), (reference & kReversed) != 0, first,
                      points.size() - first});
   }
   return true;
+}
+
+bool tOutline::IsClosed() const {
+  tPoint loose;  // ends that meet cancel out
+  for (const tEdge& edge : edges) {
+    for (const tPoint end : {Points(edge).front(), Points(edge).back()})
+      loose = {loose.x ^ end.x, loose.y ^ end.y};
+  }
+  return loose == tPoint{};
 }
 
 bool tOutline::ReadEdge(uint32_t position) {

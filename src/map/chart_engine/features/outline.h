@@ -23,6 +23,9 @@ class tOutline {
   /** False when not all of it could be read: part of an area would fill the wrong places. */
   [[nodiscard]] bool Read(const tFeature& feature);
 
+  /** Whether its edges join up to rings. A damaged step makes a fill run out across the map. */
+  bool IsClosed() const;
+
   std::span<const tEdge> Edges() const { return edges; }
   /** At least one, and no two in a row are the same. */
   std::span<const tPoint> Points(const tEdge& edge) const {

@@ -98,6 +98,21 @@ void tPen::Polyline(std::span<const tPoint> points) {
   Dot(points.back());
 }
 
+void tPen::TwoWayPolyline(std::span<const tPoint> points) {
+  if (points.empty() || stroke.dash != tDash::Solid || stroke.width > 1) return Polyline(points);
+  for (size_t i = 1; i < points.size(); ++i) {
+    // From the left, or when it is steep from the top.
+    const tPoint from = points[i - 1], to = points[i], step = to - from;
+    if (std::abs(step.y) < std::abs(step.x) ? step.x > 0 : step.y < 0) {
+      Line(from, to);
+    } else {
+      Line(to, from);
+      Dot(from);
+    }
+  }
+  Dot(points.back());
+}
+
 void tPen::Arc(tPoint centre, int radius, double from, double to) {
   constexpr int kSteps = 200;
   constexpr double kStep = 2 * std::numbers::pi / kSteps;

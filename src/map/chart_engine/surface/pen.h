@@ -23,6 +23,9 @@ class tPen {
   void Line(tPoint from, tPoint to);
   /** With the last pixel. */
   void Polyline(std::span<const tPoint> points);
+  /** The same, but each thin solid piece has the same pixels from either end, so that a line that
+   *  two features share stays thin. */
+  void TwoWayPolyline(std::span<const tPoint> points);
   /** Against the clock, in radians from the right. */
   void Arc(tPoint centre, int radius, double from, double to);
 

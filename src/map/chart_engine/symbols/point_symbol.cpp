@@ -186,11 +186,13 @@ tSymbol StationSymbol(tClass objectClass, bool shapes) {
 }
 
 tSymbol HarbourSymbol(tClass objectClass, tAttributes& attributes, const tSymbolStyle& style) {
-  constexpr int kMooringBuoy = 7;
+  constexpr int kMooringBuoy = 7, kOrange = 11;
   if (objectClass != tClass::Mooring) return General(kPlace);
   if (!style.shapes) return General(kMooring);
-  return MooringSymbol(tAid::Of(objectClass, attributes),
-                       attributes.Choice(tAttribute::MooringKind) == kMooringBuoy, style);
+  // Unlike other buoys, an orange one is not drawn as a brown one.
+  const bool hasOwnShape = attributes.Choice(tAttribute::MooringKind) == kMooringBuoy &&
+                           attributes.Choice(tAttribute::Colour) != kOrange;
+  return MooringSymbol(tAid::Of(objectClass, attributes), hasOwnShape, style);
 }
 
 /** The codes are those of the near font; the far one lacks code 1. */

@@ -23,6 +23,10 @@ class tPace {
   }
   bool Stopped() const { return left < 0; }
 
+  /** Something that should have been there could not be read. */
+  void NoteLoss() { hasLosses = true; }
+  bool HasLosses() const { return hasLosses || Stopped(); }
+
  private:
   /** An edge may serve the areas on both its sides, lines, and whatever else ends at the coast. */
   static constexpr int kTimesThroughFile = 32;
@@ -30,6 +34,7 @@ class tPace {
 
   int64_t left;
   unsigned calls = 0;
+  bool hasLosses = false;
   std::function<bool()> isCancelled;
 };
 

@@ -1,0 +1,196 @@
+// Cells that are unlike the real two. Places are in thousandths of a degree from 50 N 0 E.
+
+#include <fstream>
+
+#include "made_chart.h"
+#include "map/chart_engine/legacy/tile.h"
+#include "map/chart_engine/query/object_query.h"
+#include "map/chart_engine/query/picker.h"
+#include "map/chart_engine/util/depth.h"
+
+using namespace chart;
+
+namespace {
+
+std::string At(double east, double north) {
+  char text[64];
+  std::snprintf(text, sizeof text, "[%.7f,%.7f]", east / 1000, 50 + north / 1000);
+  return text;
+}
+
+chartmaker::tPoint Place(double east, double north) {
+  return chartmaker::PlaceOf(50 + north / 1000, east / 1000);
+}
+
+std::string Shape(const std::string& type, const std::string& coordinates) {
+  return R"({"type":")" + type + R"(","coordinates":)" + coordinates + "}";
+}
+
+std::string Polygon(std::initializer_list<std::pair<double, double>> corners) {
+  std::string ring = "[[";
+  for (const auto& [east, north] : corners) ring += At(east, north) + ",";
+  return Shape("Polygon", ring + At(corners.begin()->first, corners.begin()->second) + "]]");
+}
+
+std::string Box(double west, double south, double east, double north) {
+  return Polygon({{west, south}, {east, south}, {east, north}, {west, north}});
+}
+
+std::string Feature(const std::string& kind, const std::string& shape, std::string more = "") {
+  if (!more.empty()) more.insert(0, ",");
+  return R"({"properties":{"class":")" + kind + '"' + more + R"(},"geometry":)" + shape + "}\n";
+}
+
+/** A cell that is all water of 3 to 5 metres. */
+std::string Water(const std::string& outline = Box(0, 0, 40, 30)) {
+  return Feature("M_COVR", outline, R"("CATCOV":1)") +
+         Feature("DEPARE", outline, R"("DRVAL1":3,"DRVAL2":5)");
+}
+
+chartmaker::tChart Read(std::initializer_list<std::string> cells) {
+  std::vector<std::string> paths;
+  for (const std::string& lines : cells) {
+    paths.push_back(testing::TempDir() + "cell-" + std::to_string(getpid()) + "-" +
+                    std::to_string(paths.size()) + ".geojsonl");
+    std::ofstream(paths.back()) << lines;
+  }
+  chartmaker::tChart chart = chartmaker::ReadChart(paths);
+  for (const std::string& path : paths) std::filesystem::remove(path);
+  return chart;
+}
+
+/** Of the first map, round a place. */
+struct tLook : tPicture {
+  static constexpr tPoint kSize{200, 200}, kMiddle{100, 100};
+
+  tLook(const tMadeChart& made, double east, double north)
+      : tPicture(*made.nv2, 0, 0, Place(east, north), kSize) {
+    Paint(PaintMap);
+  }
+  int Count(uint8_t colour) const {
+    int count = 0;
+    for (int y = 0; y < kSize.y; ++y) count += std::ranges::count(surface.Row(y), colour);
+    return count;
+  }
+  std::string Cursor() const {
+    std::string names;
+    for (const tFeatureInfo& info : QueryObjects(file, Lens(), {.metres = viewport.centre}))
+      names += "|" + info.name;
+    return names;
+  }
+};
+
+TEST(OtherCells, KeepTheirWaterInSight) {
+  const std::string box = Box(10, 10, 30, 20),
+                    town = Feature("LNDARE", box) + Feature("BUAARE", box);
+  const struct {
+    std::string features;
+    tColour colour;
+  } cases[] = {{Feature("TUNNEL", box), kMiddling},
+               {Feature("HRBFAC", box), kMiddling},
+               {Feature("FRPARE", box), kMiddling},
+               {Feature("LOCMAG", box), kMiddling},
+               {Feature("DAMCON", box), kGrey},
+               {Feature("DOCARE", box) + town, kBrightBlue},
+               {Feature("CANALS", box) + town, kBrightBlue},
+               {Feature("BUISGL", box) + town, kBlack},
+               {Feature("BRIDGE", box) + Feature("CANALS", box), kGrey}};
+  for (const auto& c : cases) {
+    const tMadeChart made(Read({Water() + c.features}));
+    const tLook look(made, 20, 15);
+    EXPECT_EQ(look.surface.At(tLook::kMiddle), c.colour) << c.features;
+    EXPECT_NE(look.Cursor(), "|Depth area") << c.features;
+  }
+}
+
+TEST(OtherCells, ThatInterlockFillEachOthersCorners) {
+  const std::string lower = Water(Polygon({{0, 0}, {40, 0}, {0, 30}}));
+  const std::string upper =
+      Water(Polygon({{40, 0}, {40, 30}, {0, 30}})) + Feature("BOYLAT", Shape("Point", At(30, 24)));
+  const tMadeChart both(Read({lower, upper})), alone(Read({lower}));
+  EXPECT_EQ(tLook(both, 30, 24).Cursor(), "|Buoy, lateral|Depth area");
+  EXPECT_EQ(tLook(both, 10, 6).Cursor(), "|Depth area");
+
+  const tLook corner(alone, 30, 24);
+  EXPECT_EQ(corner.Cursor(), "|Unsurveyed area");
+  EXPECT_GT(corner.Count(kGrey), 1000);
+}
+
+TEST(OtherCells, KeepDangersThatAreThinnerThanAUnit) {
+  const tMadeChart made(Read({Water() + Feature("LNDARE", Box(10, 10, 10.01, 10.005)) +
+                              Feature("SLCONS", Box(20, 10, 30, 10.001))}));
+  EXPECT_EQ(tLook(made, 10, 10).Cursor(), "|Land area|Depth area");
+  EXPECT_GT(tLook(made, 25, 10).Count(kGrey), 150);
+}
+
+TEST(OtherCells, HaveTheirCoastInPlaceAlongAStrip) {
+  const tMadeChart made(Read({Water(Box(0, 0, 900, 20)) + Feature("LNDARE", Box(0, 0, 333, 20))}));
+  const tLook coast(made, 333, 10);
+  const double metresOff =
+      (coast.Count(kLand) / tLook::kSize.y - tLook::kMiddle.x) * coast.viewport.metresPerPixelX;
+  EXPECT_LE(std::abs(metresOff), 6);
+}
+
+TEST(OtherCells, HaveNoNameThatPassesForASounding) {
+  const tMadeChart made(Read({Water() + Feature("ACHARE", Box(9, 9, 30, 20), R"("OBJNAM":"12")")}));
+  const tPicture picture(*made.legacy, 0, 0, Place(20, 15), {800, 600});
+  const tLens lens = picture.Lens();
+  tPace pace(picture.file.Bytes().Size());
+  const auto labels = tTile(picture.file.Bytes(), lens, pace).Labels(tTile::kTexts);
+  ASSERT_EQ(labels.size(), 1u);
+  EXPECT_FALSE(ParseSounding(labels[0].text, tUnit::Metres));
+}
+
+TEST(OtherCells, MayHaveEmptyMixedAndUnknownFeatures) {
+  const std::string mixed = R"({"type":"GeometryCollection","geometries":[)" + Box(10, 10, 30, 20) +
+                            "," + Shape("LineString", "[]") + "]}";
+  const tMadeChart made(Read({Water() + Feature("LNDARE", mixed) + Feature("NEWOBJ", mixed) +
+                              Feature("SEAARE", Shape("Polygon", "[[]]"), R"("OBJNAM":"Void")") +
+                              Feature("SOUNDG", Shape("Point", At(5, 5)), R"("DEPTH":4.2)")}));
+  EXPECT_EQ(tLook(made, 20, 15).surface.At(tLook::kMiddle), kLand);
+  EXPECT_EQ(made.source.maps[0].soundings.at(0).metres, 4.2);
+  EXPECT_EQ(made.source.maps[0].leftOut, std::set<std::string>{"NEWOBJ"});
+}
+
+TEST(OtherCells, ShowSectorsOfAnyWidth) {
+  const struct {
+    const char* limits;
+    int radius;
+  } cases[] = {{R"("SECTR1":80,"SECTR2":100)", 60},
+               {R"("SECTR1":10.2,"SECTR2":10)", 60},
+               {R"("SECTR1":0,"SECTR2":360)", 30}};
+  for (const auto& c : cases) {
+    const tMadeChart made(Read({Water() + Feature("LIGHTS", Shape("Point", At(20, 15)),
+                                                  std::string(R"("COLOUR":["3"],)") + c.limits)}));
+    // Whoever sees it in the east lies west of it.
+    EXPECT_EQ(tLook(made, 20, 15).surface.At(tLook::kMiddle - tPoint{c.radius, 0}), kRed)
+        << c.limits;
+  }
+}
+
+TEST(ChartEngine, TellsItsBandsGridNamesAndRoughPicks) {
+  const tMadeChart made(Read(
+      {Water() + Feature("DEPARE", Polygon({{0, 0}, {9, 0}, {0, 9}}), R"("DRVAL1":1,"DRVAL2":3)") +
+       Feature("LIGHTS", Shape("Point", At(8, 8)), R"("LITCHR":4)")}));
+  tLook look(made, 8, 8);
+  const tLens lens = look.Lens();
+  tPace pace(look.file.Bytes().Size());
+  EXPECT_EQ(LastDepthBands(ReadLayers(look.file.Bytes(), lens, pace)), (std::vector{10, 30}));
+
+  const tChartView::tGrid grid = look.view.Grid();
+  EXPECT_EQ(grid.step, 0.2);
+  EXPECT_NEAR(grid.latitude, 50.008 * 60, grid.step);
+
+  std::vector<tNameLabel> names;
+  PaintMap({look.file, lens, look.options, look.surface, pace, &names});
+  ASSERT_EQ(names.size(), 1u);
+  EXPECT_EQ(names[0].name, "Q");
+  EXPECT_EQ(names[0].at, tLook::kMiddle);
+
+  tPicker picker(look.file.Bytes(), lens, pace);
+  const auto rough = picker.Pick(tShape::Area, look.viewport.centre, {.rough = true});
+  ASSERT_EQ(rough.size(), 1u);
+  EXPECT_EQ(rough[0].distance, 0);
+}
+
+}  // namespace
