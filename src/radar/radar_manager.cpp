@@ -47,6 +47,11 @@ void tRadarManager::PowerOff() {
   link.PowerOff();
 }
 
+void tRadarManager::HangUp() {
+  std::lock_guard guard(mutex);
+  link.HangUp();
+}
+
 void tRadarManager::SetTransmitting(bool on) {
   std::lock_guard guard(mutex);
   if (link.State() != (on ? tRadarState::Standby : tRadarState::Transmitting)) return;

@@ -2,6 +2,7 @@
 
 #include "core/kernel_lock.h"
 #include "kernel/component_server.h"
+#include "kernel/task.h"
 #include "nav/serial/serial_server.h"
 #include "radar/logs/radar_log_recorder.h"
 #include "radar/radar_manager.h"
@@ -36,6 +37,15 @@ void TakeOverSettings() {
             kRadarVrms, kRadarEbls, kRadarGuardZones, kRadarParallelIndex, kRadarAlarmSettings);
 }
 
+/** A scanner that loses its line would go on transmitting, with nobody able to stop it. The port is
+ *  still the radar's while this runs. */
+void SwitchOffIfUnplugged(const tSerialPortSettings& wanted) {
+  constexpr int kLastWordsMs = 200;
+  if (wanted.HasRadar() || Radar().GetState() == tRadarState::Off) return;
+  Radar().HangUp();
+  TaskSleep(kLastWordsMs);
+}
+
 void Attach() {
   for (const tRadarNews news : {tRadarNews::Spoke, tRadarNews::NavData}) {
     Radar().Subscribe(news, 0, EventGenerator().Address());
@@ -51,6 +61,7 @@ void StartRadarService() {
                  tRadarEbls, tRadarGuardZones, tRadarParallelIndex, tRadarSimulator>();
   WhenSaved<tRadarLogSettings>([](auto& settings) { RadarLogRecorder().Apply(settings); });
   LogRecorders().push_back(&RadarLogRecorder());
+  SerialServer().newPortSettings.Listen(SwitchOffIfUnplugged);
   SerialServer().radarData.Listen(
       [](scanner::tBytes bytes) { Post<tBytesMessage>(taskAddress, bytes); });
 

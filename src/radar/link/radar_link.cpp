@@ -58,6 +58,11 @@ void tRadarLink::PowerOff() {
   if (!hasModule) status.state = Off;
 }
 
+void tRadarLink::HangUp() {
+  PowerOff();
+  status.state = Off;
+}
+
 void tRadarLink::StartTransmit() {
   DbgPrintf("Beginning Radar Tx");
   status.state = Transmitting;

@@ -32,6 +32,8 @@ class tRadarLink {
 
   void RequestPowerOn();
   void PowerOff();
+  /** Switches off without waiting for an answer: the line is about to go. */
+  void HangUp();
   void StartTransmit();
   void StopTransmit();
   /** Forgets who is there, and asks. */

@@ -384,14 +384,28 @@ TEST_F(RadarInUnit, ATargetIsEditedAndRemovedInItsDialog) {
   EXPECT_EQ(edit({Down, Down, Down, Enter, Left, Enter}).size(), 0U);
 }
 
+TEST_F(RadarInUnit, AScannerIsSwitchedOffBeforeItsPortIsTakenAway) {
+  for (const bool hasModule : {true, false, false}) {
+    Transmit({.hasModule = hasModule});
+    Open(kCommPortsDialog);
+    Press({Enter});
+    Wait(kTurnsMs);
+    ASSERT_FALSE(kSerialPortSettings.Load().HasRadar());
+    EXPECT_EQ(Scanner().State(), tSimulatedScanner::Off);
+    EXPECT_EQ(State(), tRadarState::Off);
+    EXPECT_THAT(Alarms(), ElementsAre());
+    Press({Enter, Exit});
+  }
+}
+
 TEST_F(RadarInUnit, WithoutAModuleThePortFollowsTheScannersRates) {
   Transmit({.hasModule = false, .model = 6});
   EXPECT_EQ(Scanner().Baud(), 460800);
   EXPECT_EQ(PixelAt(60, 0.62), kStrongest);
 
-  // "Radar" is unchecked and checked again, and the other port is set up.
+  // Setting up the other port leaves this one alone.
   Open(kCommPortsDialog);
-  Press({Enter, Enter, Right, Enter, Exit, ZoomIn});
+  Press({Right, Enter, Exit, ZoomIn});
   ASSERT_TRUE(kSerialPortSettings.Load().port2.nmeaIn);
   Wait(kTurnsMs);
   EXPECT_EQ(Scanner().RangeMetres(), 1388);

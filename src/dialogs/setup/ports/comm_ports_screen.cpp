@@ -3,7 +3,6 @@
 #include "dialogs/setup/ports/port_dialogs.h"
 #include "dialogs/setup/settings_dialog.h"
 #include "nav/serial/serial_settings.h"
-#include "services/sensors/radar_control.h"
 #include "ui/toolkit/check_box.h"
 #include "ui/toolkit/drop_down_list.h"
 #include "ui/toolkit/window_factory.h"
@@ -63,8 +62,6 @@ class tCommPortsScreen : public tSettingsDialog {
     const bool isFirst = id < kPort2;
     tSerialPortUse& changed = isFirst ? ports.port1 : ports.port2;
     tSerialPortUse& other = isFirst ? ports.port2 : ports.port1;
-    if (changed.radar) scannerBaudIndex = changed.baudIndex;
-    if (RadarControl().GetState() == tRadarState::Off) scannerBaudIndex = kRadarBaudIndex;
     Take(isFirst ? kPort1 : kPort2, changed);
     if (changed.nmeaIn) other.nmeaIn = false;  // the unit listens to one port
     other.xmRadio = false;
@@ -86,7 +83,7 @@ class tCommPortsScreen : public tSettingsDialog {
     use.nmeaOut = !use.radar && Box(port + kOutput).IsChecked();
     use.nmeaIn = !use.radar && Box(port + kInput).IsChecked();
     if (Baud(port).GetSelection() >= 0) use.baudIndex = Baud(port).GetSelection();
-    if (use.radar) use.baudIndex = scannerBaudIndex;
+    if (use.radar) use.baudIndex = kRadarBaudIndex;
   }
 
   void ShowPorts(const tSerialPortSettings& ports) {
@@ -113,10 +110,6 @@ class tCommPortsScreen : public tSettingsDialog {
       SetNeighbours(port + id, neighbours);
     }
   }
-
-  /** A scanner without a module has been led to a speed of its own. At any other it would go on
-   *  transmitting and not even hear that it is to switch off. */
-  int scannerBaudIndex = kRadarBaudIndex;
 };
 
 }  // namespace
