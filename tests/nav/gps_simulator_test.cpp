@@ -58,6 +58,15 @@ TEST_F(GpsSimulator, FollowsARecording) {
   EXPECT_NE(heard.fixes.back().Position(), NearHelgoland().position) << "sails on in the silence";
 }
 
+TEST_F(GpsSimulator, KeepsTheSpeedOfARecordingUntilThatFallsSilent) {
+  Follow(NearHelgoland());
+  Sail({.speed = 80, .simulating = true, .manual = false});
+  bench::Wait(1000);
+  EXPECT_EQ(heard.fixes.back().speedKnots, 6);
+  bench::Wait(6000);
+  EXPECT_EQ(heard.fixes.back().speedKnots, 80);
+}
+
 TEST_F(GpsSimulator, GivesWayToAReceiverAndStaysOff) {
   UsePorts(ReceiverOnPort1());
   Sail({.latitude = 0.9, .simulating = true});

@@ -1,6 +1,7 @@
 #include "nav/gps/simulated_boat.h"
 
 #include <cmath>
+#include <utility>
 
 bool tSimulatedMotion::IsPossible() const {
   constexpr double kFastest = 5000;
@@ -11,13 +12,22 @@ bool tSimulatedMotion::IsPossible() const {
 }
 
 void tSimulatedBoat::Apply(const tGpsSimulator& settings) {
+  if (isSailing && !isManual && settings.simulating && !settings.manual) {
+    putOff = settings;
+    return;
+  }
   if (!isSailing) motion.position = {settings.latitude, settings.longitude};
   isManual = settings.manual;
+  isSailing = settings.simulating;
+  putOff.reset();
+  TakeMotion(settings);
+}
+
+void tSimulatedBoat::TakeMotion(const tGpsSimulator& settings) {
   motion.course = settings.course;
   motion.altitudeFt = settings.altitude;
   motion.speedKnots = settings.speed;
   motion.is3D = motion.valid = true;
-  isSailing = settings.simulating;
 }
 
 bool tSimulatedBoat::Follow(const tSimulatedMotion& to, std::int64_t nowMs) {
@@ -25,6 +35,7 @@ bool tSimulatedBoat::Follow(const tSimulatedMotion& to, std::int64_t nowMs) {
   followsUntilMs = nowMs + kSilenceMs;
   if (!isSailing || isManual || !to.IsPossible()) return false;
   const bool wasValid = motion.valid;
+  putOff.reset();
   motion = to;
   motion.valid &= wasValid;
   return true;
@@ -32,6 +43,7 @@ bool tSimulatedBoat::Follow(const tSimulatedMotion& to, std::int64_t nowMs) {
 
 tGpsFix tSimulatedBoat::Sail(std::int64_t nowMs) {
   if (isManual || nowMs > followsUntilMs) {
+    if (const auto settings = std::exchange(putOff, std::nullopt)) TakeMotion(*settings);
     motion.valid = true;
     Advance();
   }

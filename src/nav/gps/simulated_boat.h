@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 
 #include "nav/gps/gps_fix.h"
 #include "userdata/settings/gps_receiver.h"
@@ -22,7 +23,8 @@ struct tSimulatedMotion {
  *  long as that tells it something every 5 s. */
 class tSimulatedBoat {
  public:
-  /** Begins where the settings say; a boat that sails already stays where it is. */
+  /** Begins where the settings say; a boat that sails already stays where it is. One that
+   *  follows a recording takes their course and speed only if that has no more to tell. */
   void Apply(const tGpsSimulator& settings);
   void Stop() { isSailing = false; }
   bool IsSailing() const { return isSailing; }
@@ -35,10 +37,13 @@ class tSimulatedBoat {
   tGpsFix Sail(std::int64_t nowMs);
 
  private:
+  void TakeMotion(const tGpsSimulator& settings);
   void Advance();
 
   bool isSailing = false;
   bool isManual = true;
   tSimulatedMotion motion;
   std::int64_t followsUntilMs = 0;
+  /** Applied since the recording's last word. */
+  std::optional<tGpsSimulator> putOff;
 };
