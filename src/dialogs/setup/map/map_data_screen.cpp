@@ -62,6 +62,9 @@ constexpr tControlTemplate kControls[] = {
 };
 // clang-format on
 
+constexpr const char* kDatasets[] = {"Inland Lakes/Land", "Seaquill", "Velmarix (MMC/SD)",
+                                     "Thalassor (MMC/SD)"};
+
 /** Of the line ahead of the boat, in the user's unit. */
 constexpr int kLengths[] = {0, 1, 2, 5, 10, 20, 50, 100};
 
@@ -86,13 +89,13 @@ class tMapDataScreen : public tWindow {
     Offer(kSymbols, {"International Mode", "US Mode"});
     Offer(kContour, {"5 Meters", "10 Meters", "Zero Depth"});
     if (hasDatasets) {
-      Offer(kDataset, {"Inland Lakes/Land", "Seaquill", "Velmarix (MMC/SD)", "Thalassor (MMC/SD)"});
+      for (const char* name : kDatasets) List(kDataset).AddItem(Tr(name, Language()));
     }
     List(kDataset).SetEnabled(hasDatasets);
     SetNeighbours(kDetail, {.right = hasDatasets ? kDataset : kWhiteWater});
     const tString unit = Tr(kUnitSettings.Load().Distance().name, Language());
     for (const int length : kLengths) {
-      List(kLength).AddItem(length == 0 ? Tr("Off", Language()) : IntText(length) + " " + unit);
+      List(kLength).AddItem(length == 0 ? tString("Off") : IntText(length) + " " + unit);
     }
     ShowOptions();
     ShowData();
@@ -133,8 +136,9 @@ class tMapDataScreen : public tWindow {
   /** The first row stands for a stored value that has none. */
   int Row(int list) const { return std::max(List(list).GetSelection(), 0); }
 
+  /** The same in all languages. */
   void Offer(int list, std::initializer_list<const char*> names) {
-    for (const char* name : names) List(list).AddItem(Tr(name, Language()));
+    for (const char* name : names) List(list).AddItem(name);
   }
 
   void ShowOptions() {
@@ -199,7 +203,7 @@ class tMapDataScreen : public tWindow {
     list.Clear();
     chartNames.clear();
     if (!hasDatasets) {
-      list.AddItem(Tr(OwnMapsName(), Language()));
+      list.AddItem(OwnMapsName());
       chartNames.emplace_back();
     }
     const int firstChart = list.GetCount();
