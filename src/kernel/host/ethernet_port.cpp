@@ -38,8 +38,14 @@ tMacAddress MakeMac() {
           static_cast<std::uint8_t>(value >> 16)};
 }
 
+bool IsOpen() {
+  tKernelLock lock;
+  return Port().line != nullptr;
+}
+
 void Open(const tMacAddress& mac) {
   DbgPrintf("EthInit");
+  if (IsOpen()) return;
   const std::string interface = host::ReadIni(HostFiles().settings, "ETHERNET", "Interface")
                                     .value_or(host::FirstEthernetInterface());
   if (interface.empty()) {
@@ -52,11 +58,15 @@ void Open(const tMacAddress& mac) {
   if (!line) return;
   DbgPrintf("Eth: MAC=%02X:%02X:%02X:%02X:%02X:%02X", mac[0], mac[1], mac[2], mac[3], mac[4],
             mac[5]);
-  tKernelLock lock;
-  Port().line = std::move(line);
+  EthPlugIn(std::move(line));
 }
 
 }  // namespace
+
+void EthPlugIn(std::unique_ptr<host::EthernetLine> line) {
+  tKernelLock lock;
+  Port().line = std::move(line);
+}
 
 tMacAddress EthGetMac() {
   const tMacAddress mac = MakeMac();

@@ -2,7 +2,12 @@
 
 #include <array>
 #include <cstdint>
+#include <memory>
 #include <span>
+
+namespace host {
+class EthernetLine;
+}
 
 /** The unit's Ethernet plug: whole frames on an interface of the PC, the first one that it lists or
  *  the one in the ".ini" file:
@@ -23,3 +28,6 @@ std::span<const std::uint8_t> EthReceive();
 
 /** Short frames are filled up to 64 bytes with zeros. False when an open port refused the frame. */
 bool EthSend(std::span<const std::uint8_t> frame);
+
+/** Another line in place of the PC's interface, which is then left alone. For tests. */
+void EthPlugIn(std::unique_ptr<host::EthernetLine> line);

@@ -67,7 +67,10 @@ bool tImageSender::SendPacket(int packet) {
 }
 
 void tImageSender::QueuePackets(int first, int count) {
-  for (int i = 0; image && i < count; ++i) queue.push_back(first + i);
+  // A device that starts over and over must not pile up more than the bus can carry.
+  for (int packet = first; image && packet < first + count; ++packet) {
+    if (std::ranges::find(queue, packet) == queue.end()) queue.push_back(packet);
+  }
 }
 
 void tImageSender::Step() {

@@ -18,10 +18,10 @@ class BusUpdate : public tWorkshop {
     file.replace(12, 2, "\x80\x01");
   }
 
-  void AddSensor(std::uint8_t address) {
+  void AddSensor(std::uint8_t address, std::uint16_t model = kSpeedSensor) {
     boat.Add({.address = address,
               .name = {.uniqueNumber = address + 1000U},
-              .modelNumber = kSpeedSensor,
+              .modelNumber = model,
               .hear = [this](tBoatDevice& device, const tN2kMessage& message) {
                 if (message.pgn != kImagePacketPgn) return;
                 packets[device.address][*message.Raw<std::uint16_t>(4)].assign(
@@ -68,8 +68,49 @@ TEST_F(BusUpdate, GoesOutWhenAllThatNeedItAreReady) {
 
   Say(40, tImageStatus::Complete);
   EXPECT_THAT(Screen(), HasSubstr("100% 40/1040 Complete"));
+  boat.TakeHeard(kRequestPgn);
   Say(41, tImageStatus::Complete);
   EXPECT_THAT(Screen(), AllOf(HasSubstr("Reprogram successful!"), HasSubstr("File Information")));
+
+  constexpr std::uint32_t kPositionPgn = 129029;
+  std::vector<std::uint32_t> asked;
+  for (const tN2kMessage& request : boat.TakeHeard(kRequestPgn)) {
+    asked.push_back(*request.Raw<std::uint16_t>(0) | *request.Raw<std::uint8_t>(2) << 16);
+  }
+  EXPECT_THAT(asked, testing::Contains(kPositionPgn));
+}
+
+TEST_F(BusUpdate, OfGaugesWaitsForNoneOfThem) {
+  file.replace(12, 2, "\x59\x02");
+  for (const std::uint8_t address : {40, 41}) AddSensor(address, 601);
+  Begin();
+  Say(40, tImageStatus::Ready);
+  bench::Wait(2000);
+  EXPECT_EQ(packets[40].size(), 32);
+  Say(40, tImageStatus::Complete);
+  EXPECT_THAT(Screen(), HasSubstr("Reprogram successful!"));
+}
+
+TEST_F(BusUpdate, KnowsADeviceAgainAtAnotherAddress) {
+  AddSensor(40);
+  Begin();
+  boat.At(40).isOn = false;
+  boat.Add({.address = 50, .name = boat.At(40).name});
+  bench::Wait(500);
+  Say(50, tImageStatus::Ready);
+  EXPECT_THAT(Screen(), AllOf(HasSubstr("50/1040"), testing::Not(HasSubstr("40/1040"))));
+}
+
+TEST_F(BusUpdate, IsNotPiledUpByADeviceThatStartsOverAndOver) {
+  AddSensor(40);
+  Begin();
+  for (int i = 0; i < 10; ++i) {
+    for (const std::uint32_t code : {tImageStatus::WantsOffer, tImageStatus::Ready}) {
+      boat.Send(40, tImageStatus{false, code}.Message());
+    }
+  }
+  bench::Wait(20000);
+  EXPECT_LT(boat.TakeHeard(kImagePacketPgn).size(), 3 * 32);
 }
 
 TEST_F(BusUpdate, SendsNothingThatTheFileHasNoPlaceFor) {
@@ -92,6 +133,8 @@ TEST_F(BusUpdate, ThatFailsEndsInABox) {
   Begin();
   Say(40, tImageStatus::Failed);
   EXPECT_THAT(Screen(), HasSubstr("Some devices had checksum errors"));
+  Press("EXIT");
+  EXPECT_THAT(Screen(), HasSubstr("File Information"));
 
   Begin();
   Say(40, tImageStatus::Ready);

@@ -1,7 +1,10 @@
 #include "dialogs/service/workshop.h"
 #include "graphics/pixel.h"
 #include "kernel/host/frame_buffer.h"
+#include "radar/logs/radar_log_format.h"
 #include "sonar/logs/sonar_log_format.h"
+#include "sonar/presets.h"
+#include "sonar/sonar_settings.h"
 #include "ui/shell/groupmanager/shown_group.h"
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/window_names.h"
@@ -61,6 +64,15 @@ TEST_F(Files, AreCopiedToAnotherDriveButNeverOverAFile) {
   EXPECT_EQ(back.begin()->second, ReadFile(Stick() / back.begin()->first));
 }
 
+TEST_F(Files, ThatCannotBeReadToTheirEndLeaveNoCopy) {
+  Browse({{"Torn.txt", Noise(200000)}});
+  TearFirstFile();
+  Press("LEFT DOWN ENT DOWN ENT DOWN ENT");
+  bench::Wait(2000);
+  EXPECT_THAT(Screen(), AllOf(HasSubstr("could not be copied"), Not(HasSubstr("Copying..."))));
+  EXPECT_FALSE(std::filesystem::exists(Stick() / "Torn.txt"));
+}
+
 TEST_F(Files, GoWithTheFormatOnlyAfterYes) {
   Browse({{"Keep.txt", "1"}});
   Press("UP ENT DOWN ENT ENT");
@@ -111,6 +123,33 @@ TEST_F(Files, OfTheSonarPlayAndStop) {
   EXPECT_FALSE(isPlaying());
 }
 
+TEST_F(Files, OfTheRadarPlay) {
+  constexpr int kBlock = 256;
+  const tByteArray head = tRadarLogHeader{.blockSize = kBlock}.Encode();
+  const tByteArray block = EncodeNavRecord({}, kBlock);
+  Browse({{"Day.rlg", std::string(head.begin(), head.end()).append(block.begin(), block.end())}});
+  Press("ENT");
+  EXPECT_THAT(Screen(), HasSubstr("Radar log"));
+  Press("DOWN ENT");
+  EXPECT_EQ(ShownGroup().popups, 0) << Screen();
+  bench::Run([] {
+    EXPECT_TRUE(kRadarSimulator.Load().on);
+    kRadarSimulator.Save({});
+  });
+}
+
+TEST_F(Files, WithColoursAreLoadedWhenTheyAreWhole) {
+  const std::string colours = '\2' + std::string(41, '\0');
+  Browse({{"Cut.lcf", colours.substr(0, 30)}});
+  Press("ENT DOWN ENT");
+  EXPECT_THAT(Screen(), HasSubstr("Error loading file."));
+  Browse({{"Mine.lcf", colours}});
+  Press("ENT DOWN ENT");
+  EXPECT_EQ(ShownGroup().popups, 0) << Screen();
+  bench::Run(
+      [] { EXPECT_EQ(LoadOfPreset(kSonarChartModes).modes[kChartDisplay], tChartMode::User); });
+}
+
 TEST_F(Files, WithPicturesAreShown) {
   const auto pixelAt = [](int x, int y) { return ShownFrame()[y * kScreenWidth + x]; };
   const struct {
@@ -133,6 +172,11 @@ TEST_F(Files, WithPicturesAreShown) {
     Press("ENT");
     EXPECT_EQ(pixelAt(right, 240), shown);
   }
+
+  // What has come of a picture is shown.
+  Browse({{"Half.jpg", ReadFile(FIXTURES "/progressive.jpg").substr(0, 8000)}});
+  Press("ENT DOWN ENT");
+  EXPECT_EQ(ShownGroup().front, kPictureViewerDialog) << Screen();
 
   Browse({{"Cut.jpg", ReadFile(FIXTURES "/baseline.jpg").substr(0, 100)}});
   Press("ENT DOWN ENT");

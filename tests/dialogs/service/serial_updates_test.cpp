@@ -3,9 +3,16 @@
 #include <unistd.h>
 
 #include "core/checksum.h"
+#include "dialogs/service/updates/packet_job.h"
+#include "dialogs/service/updates/serial_update_screen.h"
 #include "dialogs/service/workshop.h"
+#include "graphics/graphics.h"
 #include "nav/serial/serial_server.h"
 #include "services/pclink/pc_link.h"
+#include "ui/shell/groupmanager/shown_group.h"
+#include "ui/toolkit/shell.h"
+#include "ui/toolkit/window_factory.h"
+#include "ui/toolkit/window_names.h"
 
 namespace {
 
@@ -99,6 +106,25 @@ TEST_F(SerialUpdate, OverALineThatTakesNothingIsNoSuccess) {
   Cable().SetRoom(-1);
   EXPECT_THAT(Screen(), HasSubstr("The data could not be sent."));
   ExpectPortAtWork();
+}
+
+TEST_F(SerialUpdate, OfAGpsModuleGoesOutOfItsOwnPort) {
+  const std::string image = Noise(1024);
+  bench::Run([&] {
+    const auto canvas = MakeRef<tCanvas>();
+    canvas->Attach(tGraphics::CreateSurface({800, 600}));
+    const tWindowHandle opener = MakeWindow({.key = kFreeStorageDialog, .canvas = canvas});
+    Shell().OpenPopup(opener);
+    RunSerialUpdate(*opener.Get(),
+                    std::make_unique<tPacketJob>(tPacketJob::kGpsModule,
+                                                 tByteArray(image.begin(), image.end())));
+  });
+  bench::Wait(4000);
+  EXPECT_EQ(ReceiverCable().Rates().back(), 57600);
+  EXPECT_THAT(ReceiverCable().TakeReceived(),
+              testing::EndsWith(WithCrc8("\xAA\x55\x09\x03\x00\x01\x02\x97"s) +
+                                WithCrc16("\0\0"s + image)));
+  EXPECT_EQ(ShownGroup().front, kMessageBoxDialog);
 }
 
 TEST_F(SerialUpdate, OfAGpsChipGoesByItsAnswers) {

@@ -52,12 +52,14 @@ tWorkshop::tWorkshop() {
   if (!fs::exists(Stick())) {
     fs::create_directories(Stick());
     std::atexit([] { fs::remove_all(kFolder); });
-    std::ofstream(kFolder / "Kestrin-10D.ini") << "[DRIVES]\nB=" << Stick().string() << "\n";
+    std::ofstream(kFolder / "Kestrin-10D.ini") << "[DRIVES]\nB=" << Stick().string() << "\n"
+                                               << "[ETHERNET]\nInterface=none\n";
     SetProgramPath(kFolder / "Kestrin-10D");
     KeepScreenTexts();
     bench::Boot(TaskTable(), [] {
       tCanDriver::SetLineSource([] { return Bus().Plug(); });
       tSerialPorts::SetLineSource([](int port) -> std::unique_ptr<host::SerialLine> {
+        if (port == 0) return ReceiverCable().Plug();
         if (port != 1) return nullptr;
         return device.empty() ? Cable().Plug() : host::OpenSerialLine(device);
       });
@@ -86,6 +88,17 @@ void tWorkshop::InsertCard(const tFiles& files, bool isFormatted) {
     ASSERT_TRUE(Sh("mcopy -i new.img file '::" + name + "'"));
   }
   fs::rename(kFolder / "new.img", kFolder / "card.img");
+  bench::Wait(2100);
+  ClearAlarms();
+}
+
+void tWorkshop::TearFirstFile() {
+  constexpr std::size_t kTable = 512, kEntries20And21 = 30;
+  std::string card = ReadFile(kFolder / "card.img");
+  card.replace(kTable + kEntries20And21, 3, "\xFF\xFF\xFF");
+  fs::remove(kFolder / "card.img");
+  bench::Wait(2100);
+  std::ofstream(kFolder / "card.img", std::ios::binary) << card;
   bench::Wait(2100);
   ClearAlarms();
 }
@@ -137,6 +150,11 @@ std::string tWorkshop::Noise(std::size_t size) {
 }
 
 tSerialCable& tWorkshop::Cable() {
+  static auto& cable = *new tSerialCable;
+  return cable;
+}
+
+tSerialCable& tWorkshop::ReceiverCable() {
   static auto& cable = *new tSerialCable;
   return cable;
 }

@@ -20,6 +20,8 @@ class tWorkshop : public testing::Test {
   /** A fresh card takes the last one's place, and "Browse Files" opens on the first of its files. */
   static void Browse(const tFiles& files);
   static void InsertCard(const tFiles& files, bool isFormatted = true);
+  /** The card comes back with the chain of its first file ending after some 40 KB. */
+  static void TearFirstFile();
   /** As mtools reads it, once fsck.fat has found nothing to complain about. */
   static tFiles FilesOnCard();
   static std::string CardLabel();
@@ -30,6 +32,7 @@ class tWorkshop : public testing::Test {
   static std::string Noise(std::size_t size);
 
   static tSerialCable& Cable();
+  static tSerialCable& ReceiverCable();  // on port 0
   /** A device of the PC in place of the cable, when the port is opened next. Empty: the cable. */
   static void UseDevice(const std::string& path);
   static tCanBus& Bus();

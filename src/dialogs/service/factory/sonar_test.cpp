@@ -178,8 +178,12 @@ void tSonarTestScreen::ApplyStep() {
 
   SetTitle(hasLevel ? step.title + IntText(sensitivity) + "%)" : step.title);
   const bool showsDuty = step.kind == Tuning && !IsInCycle();
-  Control(kDuty200kHz).SetVisible(showsDuty && step.frequency == k200kHz);
-  Control(kDuty50kHz).SetVisible(showsDuty && step.frequency == k50kHz);
+  const int duty = step.frequency == k200kHz ? kDuty200kHz : kDuty50kHz;
+  for (const int id : {kDuty200kHz, kDuty50kHz}) Control(id).SetVisible(showsDuty && id == duty);
+  if (showsDuty) {
+    Control(duty).SetFocusable(true);
+    SetFocus(duty);
+  }
   for (const int id : {kDepth, kTemperature, kSpeed, kVoltage}) {
     Control(id).SetVisible(step.IsDigital());
   }

@@ -59,13 +59,16 @@ void tBusUpdateScreen::Open() {
 }
 
 void tBusUpdateScreen::Confirm(const tString& question, std::function<void()> onYes) {
-  AskYesOrNo(*this, Tr("Warning"), question,
-             [this, onYes](bool yes) { yes&& update ? onYes() : Close(); });
+  AskYesOrNo(*this, Tr("Warning"), question, [this, onYes](bool yes) {
+    if (!yes || !update) return Close();
+    onYes();
+  });
 }
 
 void tBusUpdateScreen::OnHide() {
   N2kSoftwareUpdates().Watch({});
   update.reset();
+  N2kRequestPositions();  // a receiver that has started anew is silent until it is asked
   if (wasInDemo) kDemoModeSetting.Save({true});
 }
 
