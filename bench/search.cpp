@@ -95,9 +95,13 @@ int main(int argc, char** argv) {
   MakeDatabase();
   FillStore();
 
-  Add("prefix/ours", [] {
+  const auto twentyStreets = [] {
     return kStreetIndex.GetWindow(*kStreetIndex.FindNearest(AnyPrefix()), 20, 0).rows.size();
-  });
+  };
+  // The database has all its pages in memory from their making; so shall the map. Else the ratio
+  // tells how many rounds the machine had time for.
+  for (int i = 0; i < kNames / 4; ++i) twentyStreets();
+  Add("prefix/ours", twentyStreets);
   Add("prefix/yardstick", [] {
     const std::string prefix = AnyPrefix();
     std::vector<std::string> rows;

@@ -1,8 +1,11 @@
 #include <random>
 
+#include "host/clock.h"
+#include "map/database/bench_maps/village.h"
 #include "map/database/info_record.h"
 #include "map/search/leg.h"
 #include "map/search/objects/map_object.h"
+#include "map/search/objects/search_all.h"
 #include "map/search/search_test.h"
 
 SEARCH_TEST(Places, TheNearestAreThoseOfASearchThroughEverything) {
@@ -71,6 +74,43 @@ SEARCH_TEST(Places, AreFoundByCategoryNameBeginningAndPart) {
   EXPECT_NEAR(bun.distanceNm, 100 / 1852.0, 1e-3);
   EXPECT_NEAR(bun.bearing, std::numbers::pi / 2, 1e-3);
   EXPECT_EQ(InfoOf(bun.object)->subcategory, "Bakers");
+}
+
+SEARCH_TEST(Places, AListedAreaLiesAtItsFirstCorner) {
+  tTestMap map = village::Map();
+  map.listedFeature = village::kPond;
+  map.listed = {tBytes().Text("Far Pond").Packed(1).Add(village::Ring(9000, 500, 9100, 500))};
+  LoadMaps({map.Bytes()});
+  const auto found = FindPlaces({{"Water"}, "Far*", true});
+  ASSERT_THAT(NamesOf(found), ElementsAre("Far Pond"));
+  EXPECT_EQ(tMercatorPoint(found[0].position), tMercatorPoint(500, 9000));
+}
+
+SEARCH_TEST(Places, ASlowSearchTellsWhatItHasEveryHalfSecond) {
+  tMadeMap map;
+  for (int i = 0; i < 20; ++i) map.Point("Shop", {4000 - 10 * i, 0});
+  LoadMaps({map.Bytes()});
+  /** A tenth of a second passes with each look at it. */
+  struct tRacingClock : host::Clock {
+    std::int64_t Milliseconds() override { return now += 100; }
+    std::int64_t UtcSeconds() override { return usual.UtcSeconds(); }
+    std::int32_t ZoneOffset() override { return usual.ZoneOffset(); }
+    void SleepUntil(std::int64_t ms) override { usual.SleepUntil(ms); }
+    host::Clock& usual = host::TheClock();
+    std::int64_t now = usual.Milliseconds();
+  } clock;
+  std::vector<std::size_t> told;
+  const tAbortFlag abort = false;
+  const auto note = [&](const tPlacesFound& found) {
+    EXPECT_FALSE(found.isFinal);
+    told.push_back(found.places.size());
+  };
+  host::SetClock(&clock);
+  const auto all = SearchAll({}, {abort, note});
+  host::SetClock(&clock.usual);
+  told.resize(4);
+  EXPECT_THAT(told, ElementsAre(3, 8, 13, 18));
+  EXPECT_EQ(all.value().places.size(), 20u);
 }
 
 SEARCH_TEST(MapObjects, TheLast120ComeFromMemoryUntilTheMapsChange) {
