@@ -94,8 +94,9 @@ void tSimulatedScanner::ObeyAsModule(unsigned char command, const std::string& d
 
 void tSimulatedScanner::Obey(unsigned char command, const std::string& data) {
   if (state == Off || isDead || (kind.hasModule && moduleBaud != scannerBaud)) return;
-  long long& value = controls[command] = 0;
+  long long value = 0;
   for (const unsigned char byte : data) value = value << 8 | byte;
+  if (std::exchange(controls[command], value) != value) loop.clear();
 
   if (command == 'r') return Say('#', command, {static_cast<char>(kind.model)});
   if (command == 'N') return Say('#', command, "\x21\x40\x39\x30");
@@ -123,9 +124,18 @@ void tSimulatedScanner::Work() {
     if (secondsToWarm-- == 0) state = Standby;
     dueMs = nowMs + 1000;
   } else if (state == Transmitting && Control('i') == kYes && toSend.empty()) {
-    toSend = Frame(std::exchange(quadrant, (quadrant + 1) % 4));
+    toSend = NextFrame();
     dueMs = nowMs + kQuarterTurnMs;
   }
+}
+
+std::string tSimulatedScanner::NextFrame() {
+  const int quarter = std::exchange(quadrant, (quadrant + 1) % 4);
+  const int turn = framesSent++ / 4;
+  if (kind.turnsInLoop == 0) return Frame(quarter);
+  std::string& frame = loop[turn % kind.turnsInLoop * 4 + quarter];
+  if (frame.empty()) frame = Frame(quarter);
+  return frame;
 }
 
 std::string tSimulatedScanner::Run(int ms) {

@@ -13,6 +13,8 @@ class tSimulatedScanner {
     bool hasModule = true;
     int model = 10;
     int warmUpSeconds = 3;
+    /** So many turns come again and again, which costs next to no time; 0: each is new. */
+    int turnsInLoop = 0;
   };
   enum tState { Off, Waking, Warming, Standby, Transmitting };
 
@@ -33,6 +35,7 @@ class tSimulatedScanner {
    *  never come. */
   long long Control(unsigned char command) const;
   int RangeMetres() const { return rangeMetres; }
+  int FramesSent() const { return framesSent; }
   /** A quarter of what it sees now: 0 to 3, clockwise from the top right. */
   std::string Frame(int quadrant) const;
 
@@ -44,6 +47,7 @@ class tSimulatedScanner {
   void ObeyAsModule(unsigned char command, const std::string& data);
   void Obey(unsigned char command, const std::string& data);
   void Work();
+  std::string NextFrame();
   int Echo(const tSeaView& view, double right, double up) const;
 
   const tKind kind;
@@ -59,4 +63,6 @@ class tSimulatedScanner {
   int nowMs = 0, dueMs = 0;
   int secondsToWarm = 0;
   int quadrant = 0;
+  int framesSent = 0;
+  std::map<int, std::string> loop;  // as the controls stand
 };

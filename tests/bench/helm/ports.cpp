@@ -4,17 +4,13 @@
 #include <fstream>
 #include <sstream>
 
-#include "bench/can_bus.h"
-#include "bench/serial_cable.h"
+#include "bench/plugs.h"
 #include "bench/task_bench.h"
-#include "kernel/host/can_driver.h"
-#include "kernel/host/serial_ports.h"
 
 namespace {
 
-std::array<tSerialCable, kSerialPorts> cables;
+tPlugs plugs;
 std::array<std::ofstream, kSerialPorts> serialFiles;
-tCanBus canBus;
 std::ofstream canFile;
 
 std::string TextOf(const std::string& name) {
@@ -39,28 +35,24 @@ std::string Listen(std::size_t port) {
   bench::Wait(1000);
   SavePorts();
   bench::Wait(3000);
-  const std::string sent = cables[port].TakeReceived();
+  const std::string sent = plugs.serial[port].TakeReceived();
   Save(serialFiles[port], sent);
   return sent;
 }
 
 }  // namespace
 
-void ConnectPorts() {
-  tSerialPorts::SetLineSource(
-      [](int port) { return cables[static_cast<std::size_t>(port)].Plug(); });
-  tCanDriver::SetLineSource([] { return canBus.Plug(); });
-}
+void ConnectPorts() { plugs.Connect(); }
 
 void UseSerialPort(const tWords& words) {
   const std::size_t port = words[0].size() == 1 ? static_cast<std::size_t>(words[0][0] - '0') : 9;
-  if (port >= cables.size()) throw tScriptError("no such port: " + words[0]);
+  if (port >= plugs.serial.size()) throw tScriptError("no such port: " + words[0]);
   if (words[1] == "send") {
-    cables[port].Send(TextOf(words[2]));
+    plugs.serial[port].Send(TextOf(words[2]));
   } else if (words[1] == "save") {
     OpenFile(serialFiles[port], words[2]);
   } else if (words[1] == "rate") {
-    const int rate = cables[port].Rates().empty() ? 0 : cables[port].Rates().back();
+    const int rate = plugs.serial[port].Rates().empty() ? 0 : plugs.serial[port].Rates().back();
     if (rate != Number(words[2])) throw tScriptError("it is " + std::to_string(rate));
   } else if (words[1] == "sends" || words[1] == "omits") {
     const std::string sent = Listen(port);
@@ -71,11 +63,12 @@ void UseSerialPort(const tWords& words) {
   }
 }
 
-tCanBus& UnitsCanBus() { return canBus; }
+tPlugs& UnitsPlugs() { return plugs; }
+tCanBus& UnitsCanBus() { return plugs.bus; }
 
 void UseCanPort(const tWords& words) {
   if (words[0] == "send") {
-    if (!canBus.Play(TextOf(words[1]))) throw tScriptError("no candump log: " + words[1]);
+    if (!plugs.bus.Play(TextOf(words[1]))) throw tScriptError("no candump log: " + words[1]);
   } else if (words[0] == "save") {
     OpenFile(canFile, words[1]);
   } else {
@@ -84,8 +77,8 @@ void UseCanPort(const tWords& words) {
 }
 
 void SavePorts() {
-  for (std::size_t port = 0; port < cables.size(); ++port) {
-    Save(serialFiles[port], cables[port].TakeReceived());
+  for (std::size_t port = 0; port < plugs.serial.size(); ++port) {
+    Save(serialFiles[port], plugs.serial[port].TakeReceived());
   }
-  Save(canFile, canBus.TakeLog());
+  Save(canFile, plugs.bus.TakeLog());
 }

@@ -9,6 +9,7 @@ void ConnectPorts();
 void UseSerialPort(const tWords& words);
 /** "can send FILE", "can save FILE", with candump logs. */
 void UseCanPort(const tWords& words);
+struct tPlugs& UnitsPlugs();
 /** What is plugged into the unit's NMEA 2000 plug. */
 class tCanBus& UnitsCanBus();
 /** Writes what the plugs have sent since the last call into the files that were asked for. */
