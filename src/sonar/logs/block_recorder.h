@@ -17,7 +17,8 @@
  *      }
  *
  *  A file that reaches its limit goes on in the next. A card that is full or gone ends the log
- *  without a word; what it had taken until then stays. For any task. */
+ *  without a word. A full one keeps all that it has taken, one that is pulled what it had at the last
+ *  Flush. For any task. */
 class tBlockRecorder : public tLogRecorder {
  public:
   /** The most that FAT and the readers take. */

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "core/kernel_lock.h"
+
 tClusterChain::tClusterChain(uint32_t first) : complete(first == 0) {
   if (first) Append({first, 1});
 }
@@ -10,7 +12,7 @@ void tClusterChain::Append(tClusterRun run) {
   if (!runs.empty() && runs.back().first + runs.back().count == run.first) {
     runs.back().count += run.count;
   } else {
-    runsByCluster[run.first] = runs.size();
+    if (!complete) runsByCluster[run.first] = runs.size();
     runs.push_back({Known(), run.first, run.count});
   }
 }
@@ -22,12 +24,18 @@ bool tClusterChain::Contains(uint32_t cluster) const {
   return cluster - run.first < run.count;
 }
 
+void tClusterChain::Complete() {
+  complete = true;
+  runsByCluster.clear();
+}
+
 bool tClusterChain::Learn(tFatTable& table, uint32_t length) {
   while (!complete && Known() < length) {
+    KernelSafePoint();
     const auto next = table.Next(runs.back().first + runs.back().count - 1);
     if (!next) return false;
     if (*next == tFatTable::kEnd) {
-      complete = true;
+      Complete();
     } else {
       if (Contains(*next)) return false;  // the chain runs in a circle
       Append({*next, 1});
@@ -58,7 +66,6 @@ std::optional<uint32_t> tClusterChain::Last(tFatTable& table) {
 
 void tClusterChain::Cut(uint32_t length) {
   while (!runs.empty() && runs.back().index >= length) runs.pop_back();
-  std::erase_if(runsByCluster, [&](const auto& run) { return run.second >= runs.size(); });
   if (!runs.empty()) runs.back().count = std::min(runs.back().count, length - runs.back().index);
-  complete = true;
+  Complete();
 }

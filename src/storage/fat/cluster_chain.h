@@ -37,9 +37,12 @@ class tClusterChain {
   };
   uint32_t Known() const { return runs.empty() ? 0 : runs.back().index + runs.back().count; }
   bool Contains(uint32_t cluster) const;
+  void Complete();
   bool Learn(tFatTable& table, uint32_t length);
 
   std::vector<tRun> runs;
-  std::map<uint32_t, size_t> runsByCluster;  // their places in `runs`, by their first clusters
+  /** Their places in `runs`, by their first clusters. Only while the chain is learned: two logs that
+   *  grow side by side get a new run with every block. */
+  std::map<uint32_t, size_t> runsByCluster;
   bool complete = false;
 };
