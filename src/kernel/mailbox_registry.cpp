@@ -54,7 +54,9 @@ int tMailboxRegistry::Deliver(const tMailAddress& to, const tRef<tMessage>& mess
   tMailbox* receiver = Receiver(to);
   if (!receiver) return kNoSuchMailbox;
   STOP_UNLESS(!replies || receiver->reader != CurrentTask(), "a task waits for its own answer");
-  return receiver->Receive(to, message);
+  const int result = receiver->Receive(to, message);
+  mostQueued = std::max(mostQueued, receiver->queue.Count());
+  return result;
 }
 
 int tMailboxRegistry::MailCount(const tMailAddress& address) const {

@@ -25,6 +25,8 @@ class tMailboxRegistry {
   void ServiceTimeouts();
 
   tMailboxCounts Counts() const { return {live, peak}; }
+  /** The most that has ever waited in one mailbox. */
+  int MostMailQueued() const { return mostQueued; }
 
  private:
   /** The mailbox in which mail for the address is queued; null when either is dead. */
@@ -39,6 +41,7 @@ class tMailboxRegistry {
   std::int16_t nextGeneration = 0;
   int live = 0;
   int peak = 0;
+  int mostQueued = 0;
   std::vector<tMailbox*> waits;  // those with a time-out, in the order in which they began
 };
 

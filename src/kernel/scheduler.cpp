@@ -10,6 +10,7 @@
 #include "kernel/idle.h"
 #include "kernel/static_guard.h"
 #include "kernel/task.h"
+#include "kernel/task_load.h"
 
 // One task holds the baton and runs; all others wait for theirs. `running` is null while the
 // processor has stopped: then whoever makes a task ready starts it on leaving the kernel lock.
@@ -280,4 +281,10 @@ tLongestRun TakeLongestRun() {
   measuring = true;
   Reconsider();
   return std::exchange(longestRun, {});
+}
+
+void StopMeasuringRuns() {
+  tKernelLock lock;
+  measuring = false;
+  Reconsider();
 }

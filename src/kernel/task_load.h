@@ -8,3 +8,6 @@ void InterruptEnds();
 /** Every 100 ms. */
 void Service();
 }  // namespace task_load
+
+/** Until the next TakeLongestRun (task.h): measuring asks the PC for the time at every safe point. */
+void StopMeasuringRuns();

@@ -35,7 +35,6 @@ class tSimulatedScanner {
    *  never come. */
   long long Control(unsigned char command) const;
   int RangeMetres() const { return rangeMetres; }
-  int FramesSent() const { return framesSent; }
   /** A quarter of what it sees now: 0 to 3, clockwise from the top right. */
   std::string Frame(int quadrant) const;
 

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <random>
+#include <thread>
 
 #include "bench/task_bench.h"
 #include "kernel/host/device_keys.h"
@@ -15,13 +16,13 @@ constexpr int kCheckEvery = 100;
 
 class tMonkey {
  public:
-  explicit tMonkey(unsigned seed) : random(seed) {}
+  tMonkey(unsigned seed, void (*pause)(int ms)) : random(seed), pause(pause) {}
 
   /** Moves one key, mostly the one that was moved last, so that most presses are single. */
   void Move() {
     if (down[last] || Chance(90)) {
       Toggle(last);
-      bench::Wait(Chance(90) ? 5 * Pick(20) : 5 * Pick(160));
+      pause(Chance(90) ? 5 * Pick(20) : 5 * Pick(160));
     }
     if (Chance(60)) last = static_cast<std::size_t>(Pick(kDeviceKeys));
     const auto power = static_cast<std::size_t>(tDeviceKey::Power);
@@ -51,6 +52,7 @@ class tMonkey {
   }
 
   std::mt19937 random;
+  void (*const pause)(int ms);
   std::array<bool, kDeviceKeys> down{};
   std::size_t last = 0;
 };
@@ -80,13 +82,23 @@ void CheckIsAlive(tMonkey& monkey, int presses) {
   fail(ShownGroup().popups > 0 ? "EXIT leads nowhere" : "PAGES does nothing");
 }
 
-}  // namespace
+void Rush(int ms) {
+  constexpr int kMostTicksAhead = 40;
+  for (static int ticks = 0; ms > 0; ms -= 5) {
+    ++ticks % kMostTicksAhead == 0 ? bench::Wait(5) : bench::Tick();
+    std::this_thread::sleep_for(std::chrono::microseconds(50));
+  }
+}
 
-void LetMonkeyPlay(int presses, unsigned seed) {
-  tMonkey monkey(seed);
+void Play(tMonkey monkey, int presses) {
   for (int i = 1; i <= presses; ++i) {
     monkey.Move();
     monkey.Move();
     if (i % kCheckEvery == 0) CheckIsAlive(monkey, i);
   }
 }
+
+}  // namespace
+
+void LetMonkeyPlay(int presses, unsigned seed) { Play({seed, bench::Wait}, presses); }
+void LetMonkeyRush(int presses, unsigned seed) { Play({seed, Rush}, presses); }

@@ -2,18 +2,21 @@
 
 #include "bench/helm/ports.h"
 #include "bench/task_bench.h"
+#include "kernel/task_load.h"
 
 namespace {
 
 tOuting* outing = nullptr;
 
 void SetOut(const tWords&) {
+  StopMeasuringRuns();  // it would double the time that hours take
   if (!outing) outing = new tOuting(UnitsPlugs(), bench::Wait);
-  if (const std::string missing = outing->SetOut(); !missing.empty()) throw tScriptError(missing);
+  const std::string missing = outing->SetOut();
+  Demand(missing.empty(), missing);
 }
 
 void InsertNewCard(const tWords& words) {
-  if (!MakeCard(UnitFolder() + "/card.img", Number(words[0]))) throw tScriptError("no card");
+  Demand(MakeCard(CardInSlot(), Number(words[0])), "no card");
 }
 
 const tCommands kCommands{
@@ -25,6 +28,12 @@ const tCommands kCommands{
 }  // namespace
 
 tOuting& Outing() {
-  if (!outing) throw tScriptError("no outing has begun");
+  Demand(outing != nullptr, "no outing has begun");
   return *outing;
+}
+
+std::string CardInSlot() { return UnitFolder() + "/card.img"; }
+
+void Demand(bool isSo, const std::string& otherwise) {
+  if (!isSo) throw tScriptError(otherwise);
 }

@@ -1,8 +1,5 @@
 // What an outing plugs into the unit.
 
-#include <cstdlib>
-#include <filesystem>
-
 #include "bench/outing/lap.h"
 #include "bench/outing/outing.h"
 #include "core/nmea_checksum.h"
@@ -63,13 +60,4 @@ void tOuting::RunScanner(int ms) {
   if (ratesMatch) scanner.Hear(heard);
   const std::string said = scanner.Run(ms);
   if (ratesMatch) cable.Send(said);
-}
-
-bool MakeCard(const std::string& path, int megabytes) {
-  std::filesystem::remove(path);
-  setenv("CARD", path.c_str(), 1);
-  const std::string make = "PATH=$PATH:/usr/sbin mkfs.fat -C -F " +
-                           std::string(megabytes <= 512 ? "16" : "32") + " \"$CARD\" " +
-                           std::to_string(megabytes * 1024) + " >/dev/null";
-  return std::system(make.c_str()) == 0;
 }

@@ -39,9 +39,9 @@ tFullBus::tFullBus(tCanBus& bus) : tTwinEngineBoat(bus), bus(bus) {
 
 void tFullBus::Talk() {
   for (int i = 0; i < kFramesAPoll; ++i) bus.Send(chatter[next++ % chatter.size()]);
-  refused += static_cast<int>(TakeHeard(kAcknowledgementPgn).size());
+  questions.answered += static_cast<int>(TakeHeard(kAcknowledgementPgn).size());
   if (++polls % kPollsAQuestion != 0 || N2kOwnAddress() == kEverybody) return;
   Send(kFirstSensor, IsoRequest(kRudderPgn, N2kOwnAddress()));
-  ++asked;
+  ++questions.asked;
   bus.TakeLog();  // it would grow for ever
 }

@@ -11,13 +11,17 @@ class tFullBus : public tTwinEngineBoat {
 
   /** Every 10 ms, under the kernel lock. */
   void Talk();
-  /** Questions that the unit has not answered so far. */
-  int Unanswered() const { return asked - refused; }
+
+  struct tQuestions {
+    int asked = 0;
+    int answered = 0;
+  };
+  tQuestions Questions() const { return questions; }
 
  private:
   tCanBus& bus;
   std::vector<tCanFrame> chatter;
   std::size_t next = 0;
   int polls = 0;
-  int asked = 0, refused = 0;
+  tQuestions questions;
 };

@@ -39,8 +39,10 @@ tPositionReport lap::ReportAt(int second) {
   const int mark = MarkAhead(second);
   const int secondsToGo = kFirstLegSeconds + mark * kLegSeconds - second;
   const double course = std::fmod((mark + 1) * kTurn, kTwoPi);
-  tLatLon position = Mark(mark);
-  position.Offset(kKnots * secondsToGo / 3600, course + kPi);
+  const tLatLon from = Mark(mark + kMarks - 1), to = Mark(mark);
+  const double partToGo = static_cast<double>(secondsToGo) / kLegSeconds;
+  const tLatLon position(std::lerp(to.lat, from.lat, partToGo),
+                         std::lerp(to.lon, from.lon, partToGo));
 
   tPositionReport report;
   report.fix = {.valid = true, .is3D = true, .speedKnots = kKnots, .course = course};

@@ -7,6 +7,7 @@
 #include "bench/outing/lap.h"
 #include "instruments/overlays/overlay_set.h"
 #include "kernel/host/device_keys.h"
+#include "kernel/idle.h"
 #include "kernel/task.h"
 #include "n2k/data/catalogue.h"
 #include "nav/gps/gps.h"
@@ -24,6 +25,7 @@
 namespace {
 
 constexpr int kMapPages = 3, kFullMap = 0, kFullMapSlot = 0;
+constexpr int kRoutePoints = 16 * lap::kMarks;  // for more than a day
 constexpr const char* kRouteName = "Round the island";
 
 void SetUpDevices() {
@@ -38,7 +40,6 @@ void SetUpDevices() {
   if (!GPS().IsTimeZoneKnown()) GPS().SetLocal(GPS().Utc() - 4 * 3600);
 }
 
-/** Long enough for a day. */
 int StoreRoute() {
   const tDataStorageProxy store;
   for (int i = 0; i < store->GetRouteCount(); ++i) {
@@ -54,7 +55,7 @@ int StoreRoute() {
   }
   int route = kNoItem;
   if (store->AddRoute(route) != kStored) return kNoItem;
-  for (int i = 0; i < tRouteList::kPointLimit; ++i) {
+  for (int i = 0; i < kRoutePoints; ++i) {
     store->InsertRoutePoint(route, i, marks[i % lap::kMarks]);
   }
   store->SetRouteName(route, kRouteName);
@@ -93,8 +94,8 @@ void tOuting::OnTask(const std::function<void()>& body) {
     body();
     isDone = true;
   }));
-  do wait(5);
-  while (!isDone);
+  AwaitAllTasks();
+  while (!isDone) wait(5);
 }
 
 void tOuting::PressExit() {
@@ -148,13 +149,13 @@ std::string tOuting::SetOut() {
   OnTask([&] {
     const int mark = [this] {
       tInterrupt interrupt;
-      return lap::MarkAhead(second) % lap::kMarks;
+      return lap::MarkAhead(second) % kRoutePoints;
     }();
     Navigator().FollowRoute({.route = StoreRoute(), .point = mark, .legFromStart = true});
     ShowMapWithBoxes();
     isRecording = AreBothRecording();
   });
-  if (!isRecording) Record("Outing");
+  if (!isRecording) Record(kLogName);
   ClosePopups();
   wait(1000);
   return Missing();

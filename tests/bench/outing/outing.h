@@ -3,6 +3,7 @@
 #include <functional>
 #include <string>
 
+#include "bench/outing/cards.h"
 #include "bench/outing/full_bus.h"
 #include "bench/plugs.h"
 #include "radar_log/simulated_scanner.h"
@@ -21,6 +22,9 @@
  *  For a thread that is no task. An outing lasts as long as the program. */
 class tOuting {
  public:
+  /** Of the logs that SetOut begins. */
+  static constexpr const char* kLogName = "Outing";
+
   /** `wait` lets so many milliseconds pass. */
   tOuting(tPlugs& plugs, std::function<void(int ms)> wait);
 
@@ -34,12 +38,8 @@ class tOuting {
   void Record(const std::string& name);
   void StopRecording();
 
-  /** Runs as a task of the unit. */
-  void OnTask(const std::function<void()>& body);
-
   // ---- the devices; read between two waits of a clock that is turned by hand
   int FixesSent() const { return second; }
-  const tSimulatedScanner& Scanner() const { return scanner; }
   const tFullBus& Bus() const { return bus; }
 
  private:
@@ -47,6 +47,7 @@ class tOuting {
   void SendFix();
   void RunScanner(int ms);
 
+  void OnTask(const std::function<void()>& body);
   void PressExit();
   void ClosePopups();
   void StartRadar();
@@ -58,6 +59,3 @@ class tOuting {
   int second = 0;
   int msOfSecond = 0;
 };
-
-/** An empty card, as a PC formats it: FAT16 up to 512 megabytes, else FAT32. False when that fails. */
-[[nodiscard]] bool MakeCard(const std::string& path, int megabytes);
