@@ -3,6 +3,7 @@
 #include "core/geo/nav_calculator.h"
 #include "nav/gps/gps.h"
 #include "userdata/data_storage_proxy.h"
+#include "userdata/settings/gps_receiver.h"
 
 void tTrailReplay::Begin(int which) {
   trail = which;
@@ -11,6 +12,7 @@ void tTrailReplay::Begin(int which) {
 
 void tTrailReplay::OnSecond() {
   if (trail == kNoItem) return;
+  if (next > 0 && !kGpsSimulator.Load().simulating) return Begin(kNoItem);
   const tDataStorageProxy store;
   if (next >= store->GetTrailPointCount(trail)) next = 0;
   const auto point = store->GetTrailPoints(trail, next, 1);

@@ -3,7 +3,8 @@
 #include "core/geo/lat_lon.h"
 #include "userdata/store_result.h"
 
-/** Sails a trail once more with the simulator, a point every second, over and over. */
+/** Sails a trail once more with the simulator, a point every second, over and over until the
+ *  simulator is switched off. */
 class tTrailReplay {
  public:
   /** kNoItem ends it. */
