@@ -9,6 +9,7 @@
 #include "bench/helm/outing_commands.h"
 #include "bench/helm/write_watch.h"
 #include "bench/task_bench.h"
+#include "kernel/idle.h"
 #include "kernel/tick.h"
 
 namespace {
@@ -53,6 +54,7 @@ class tJuggler {
   }
 
   void OnSecond() {
+    AwaitAllTasks();  // or the PC would decide whether the unit looks at its slot before or after
     std::lock_guard guard(mutex);
     if (OneIn(30)) Pull();
     if (inSlot || !OneIn(3)) return;

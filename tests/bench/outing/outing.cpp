@@ -20,6 +20,7 @@
 #include "ui/shell/groupmanager/shown_group.h"
 #include "ui/toolkit/window_names.h"
 #include "userdata/data_storage_proxy.h"
+#include "userdata/settings/gps_alarms.h"
 #include "userdata/settings/map_view.h"
 
 namespace {
@@ -33,6 +34,7 @@ void SetUpDevices() {
   kSonarSimulator.Save({});
   kRadarSimulator.Save({});
   kGpsSimulator.Save({});
+  kWaasRequirement.Save({});
   const tSerialPortSettings ports = kSerialPortSettings.Load();
   if (!ports.port1.radar || ports.HasExternalGps()) {
     kSerialPortSettings.Save({.port1 = {.baudIndex = kScannerBaudIndex, .radar = true}});
