@@ -8,12 +8,17 @@
 
 namespace {
 
-constexpr size_t kMostBlocks = 65536;
+constexpr int kMostBytes = 65536 * tCache::kBlockSize;
 /** Above this fill of the heap new blocks take the place of old ones. */
 constexpr int32_t kHeapForAll = kDeviceHeapSize / 4 * 3;
 
 uint64_t Key(int32_t file, uint32_t block) {
   return static_cast<uint64_t>(static_cast<uint32_t>(file)) << 32 | block;
+}
+
+/** Of the run that the block lies in. No file or device has blocks with the highest bit. */
+uint64_t RunKey(int32_t file, uint32_t block) {
+  return Key(file, 1u << 31 | block / tCache::kRunBlocks);
 }
 
 /** File ids are never negative. */
@@ -28,7 +33,8 @@ tCache& BlockCache() {
 
 tCache::tBlock tCache::Find(int32_t file, int32_t block) {
   tKernelLock lock;
-  const auto place = places.find(Key(file, static_cast<uint32_t>(block)));
+  auto place = places.find(Key(file, static_cast<uint32_t>(block)));
+  if (place == places.end()) place = places.find(RunKey(file, static_cast<uint32_t>(block)));
   if (place == places.end()) return {};
   entries.splice(entries.begin(), entries, place->second);
   return place->second->bytes;
@@ -36,21 +42,29 @@ tCache::tBlock tCache::Find(int32_t file, int32_t block) {
 
 void tCache::Add(int32_t file, int32_t block, const tBlock& bytes) {
   tKernelLock lock;
-  const bool isFull = entries.size() >= kMostBlocks || DeviceHeapBytesInUse() > kHeapForAll;
-  if (isFull && !entries.empty()) DropOldest();
-  const uint64_t key = Key(file, static_cast<uint32_t>(block));
-  if (const auto old = places.find(key); old != places.end()) entries.erase(old->second);
+  const auto first = static_cast<uint32_t>(block);
+  const uint64_t key = bytes.Size() > kBlockSize ? RunKey(file, first) : Key(file, first);
+  Drop(key);
+  const int most = DeviceHeapBytesInUse() > kHeapForAll ? bytesHeld : kMostBytes;
+  while (bytesHeld + bytes.Size() > most && !entries.empty()) DropOldest();
   entries.push_front({key, bytes});
   places[key] = entries.begin();
+  bytesHeld += bytes.Size();
+}
+
+void tCache::Drop(uint64_t key) {
+  const auto place = places.find(key);
+  if (place == places.end()) return;
+  bytesHeld -= place->second->bytes.Size();
+  entries.erase(place->second);
+  places.erase(place);
 }
 
 void tCache::Forget(int32_t file, int32_t offset, int32_t length) {
   for (int64_t at = offset / kBlockSize; at * kBlockSize < int64_t(offset) + length; at++) {
     tKernelLock lock;  // for one block at a time: files can be long
-    const auto place = places.find(Key(file, static_cast<uint32_t>(at)));
-    if (place == places.end()) continue;
-    entries.erase(place->second);
-    places.erase(place);
+    Drop(Key(file, static_cast<uint32_t>(at)));
+    Drop(RunKey(file, static_cast<uint32_t>(at)));
   }
 }
 
@@ -58,6 +72,7 @@ void tCache::Clear() {
   tKernelLock lock;
   places.clear();
   entries.clear();
+  bytesHeld = 0;
 }
 
 bool tCache::FreeSomeMemory() {

@@ -12,10 +12,13 @@
 class tCache : public tSectorMemory {
  public:
   static constexpr int kBlockSize = 512;
-  using tBlock = tRefArray<uint8_t>;  // its bytes never change
+  /** So many blocks that were read in one piece stay one, when the first is a multiple of it. */
+  static constexpr int kRunBlocks = 64;
+  using tBlock = tRefArray<uint8_t>;  // one block or a run; its bytes never change
 
-  /** Null when the block is not there. */
+  /** The block, or the run that it lies in; null when it is not there. */
   tBlock Find(int32_t file, int32_t block);
+  /** One block, or the run that begins with it. */
   void Add(int32_t file, int32_t block, const tBlock& bytes);
   /** The bytes from `offset` on have changed. */
   void Forget(int32_t file, int32_t offset, int32_t length);
@@ -32,14 +35,13 @@ class tCache : public tSectorMemory {
     uint64_t key;
     tBlock bytes;
   };
-  void DropOldest() {
-    places.erase(entries.back().key);
-    entries.pop_back();
-  }
+  void Drop(uint64_t key);
+  void DropOldest() { Drop(entries.back().key); }
 
   // Guarded by the kernel lock: the heap may ask at any moment.
   std::list<tEntry> entries;  // the one used last in front
   std::unordered_map<uint64_t, std::list<tEntry>::iterator> places;
+  int bytesHeld = 0;
 };
 
 /** The one that all drives share. */

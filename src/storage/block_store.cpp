@@ -183,7 +183,12 @@ bool tBlockStore::Read(const tStoredFile& file, int32_t offset, std::span<uint8_
 
 bool tBlockStore::Write(tStoredFile& file, int32_t offset, std::span<const uint8_t> data) {
   tFile& entry = Entry(file);
-  const auto block = static_cast<size_t>(offset / kBlockSize);
-  if (block > entry.blocks.size() || (block == entry.blocks.size() && !Extend(entry))) return false;
-  return WriteBlock(device, entry.blocks[block], data);
+  for (auto block = static_cast<size_t>(offset / kBlockSize); !data.empty(); block++) {
+    if (block > entry.blocks.size() || (block == entry.blocks.size() && !Extend(entry)))
+      return false;
+    const size_t length = std::min<size_t>(data.size(), kBlockSize);
+    if (!WriteBlock(device, entry.blocks[block], data.first(length))) return false;
+    data = data.subspan(length);
+  }
+  return true;
 }

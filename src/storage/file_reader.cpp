@@ -11,10 +11,13 @@
 
 namespace {
 
+constexpr int kRunSize = tCache::kRunBlocks * tCache::kBlockSize;
+
 /** Hands the cache a stretch of a file that begins with one of its blocks. */
 void KeepInCache(int32_t fileId, int32_t start, const tRefArray<uint8_t>& bytes) {
   constexpr int kBlock = tCache::kBlockSize;
-  if (bytes.Size() == kBlock) return BlockCache().Add(fileId, start / kBlock, bytes);
+  if (bytes.Size() == kBlock || bytes.Size() == kRunSize)
+    return BlockCache().Add(fileId, start / kBlock, bytes);
   for (int at = 0; at < bytes.Size(); at += kBlock) {
     const tCache::tBlock block(kBlock);
     if (!block) return;
@@ -123,11 +126,15 @@ tFileReader::tPiece tFileReader::Fetch(int32_t position) {
   tFileSystemGuard guard;
   if (volume && !volume->Find(fileId)) return {};
   if (cached) piece.bytes = BlockCache().Find(fileId, number);
-  if (piece.bytes) return piece;
-  // Who reads on and on gets the blocks that follow in the same call of the drive.
-  const bool readsOn = cached && readEnd > 0;
-  if (readsOn)
-    piece.length = std::min(tVolume::kBlockSize - start % tVolume::kBlockSize, size - start);
+  if (piece.bytes) {
+    piece.start -= start % piece.bytes.Size();
+    piece.length = std::min(piece.bytes.Size(), size - static_cast<int32_t>(piece.start));
+    return piece;
+  }
+  // Who reads on gets the blocks that follow in the same call of the drive, and more of them when
+  // he reads on and on.
+  const int ahead = readEnd < tVolume::kBlockSize ? tVolume::kBlockSize : kRunSize;
+  if (cached && readEnd > 0) piece.length = std::min(ahead - start % ahead, size - start);
   tRefArray<uint8_t> bytes((piece.length + blockSize - 1) / blockSize * blockSize);
   if (!bytes || !ReadSource(start, {bytes.Get(), static_cast<size_t>(bytes.Size())})) return {};
   if (cached) KeepInCache(fileId, start, bytes);

@@ -14,6 +14,13 @@ namespace {
 /** The widest single value: it may lie across the end of a block. */
 constexpr int kWidest = 8;
 
+/** What is handed to the drive at once: a block, and four when the file has grown long. On a card
+ *  a transfer costs as much as some 20 sectors in it. */
+int BatchAt(int32_t offset) {
+  constexpr int32_t kLongFile = 1 << 20;
+  return (offset < kLongFile ? 1 : 4) * tVolume::kBlockSize;
+}
+
 std::vector<tFileWriter*> openWriters;  // guarded by the file system lock
 
 /** By the name that the screens show, in whatever folder it is, or by its path on the card. */
@@ -29,10 +36,15 @@ void tFileWriter::Begin(tVolume& on, const tStoredFile& file) {
   fileId = file.fileId;
   failed = false;
   offset = file.size / tVolume::kBlockSize * tVolume::kBlockSize;
-  waiting.resize(tVolume::kBlockSize + kWidest);
+  MakeRoomForBatch(0);
+  openWriters.push_back(this);
+}
+
+void tFileWriter::MakeRoomForBatch(int begun) {
+  waiting.resize(size_t(BatchAt(offset) + kWidest));
   SetBuffer(waiting.data(), static_cast<int>(waiting.size()));
   readEnd = 0;
-  openWriters.push_back(this);
+  writePos = begun;
 }
 
 tVolumeResult tFileWriter::Create(int volumeIndex, const tNewFile& file) {
@@ -81,13 +93,21 @@ bool tFileWriter::Open(int volumeIndex, const tNewFile& file, bool append) {
   return Create(volumeIndex, file) == tVolumeResult::Done;
 }
 
-bool tFileWriter::WriteBlock(int length) {
+bool tFileWriter::WriteWaiting(int length) {
   tStoredFile* file = volume->Find(fileId);
   if (!file || length > std::numeric_limits<int32_t>::max() - offset) return false;
   BlockCache().Forget(fileId, offset, length);
-  if (!volume->Write(*file, offset, {waiting.data(), static_cast<size_t>(length)})) return false;
-  file->size = std::max(file->size, offset + length);
-  return true;
+  const auto write = [&](int from, int count) {
+    if (!volume->Write(*file, offset + from, {&waiting[size_t(from)], size_t(count)})) return false;
+    file->size = std::max(file->size, offset + from + count);
+    return true;
+  };
+  if (write(0, length)) return true;
+  // A medium that is nearly full gets the blocks that it has room for.
+  for (int at = 0; at + tVolume::kBlockSize < length; at += tVolume::kBlockSize) {
+    if (!write(at, tVolume::kBlockSize)) break;
+  }
+  return false;
 }
 
 void tFileWriter::End() {
@@ -101,22 +121,23 @@ void tFileWriter::End() {
 
 bool tFileWriter::Flush() {
   tFileSystemGuard guard;
-  failed = failed || !volume || !WriteBlock(tVolume::kBlockSize);
+  const int batch = BatchAt(offset);
+  failed = failed || !volume || !WriteWaiting(batch);
   if (failed) {
     if (volume) End();
     return false;
   }
-  offset += tVolume::kBlockSize;
-  std::copy(buffer + tVolume::kBlockSize, buffer + writePos, buffer);
-  writePos -= tVolume::kBlockSize;
+  offset += batch;
+  std::copy(buffer + batch, buffer + writePos, buffer);
+  MakeRoomForBatch(writePos - batch);
   return true;
 }
 
 bool tFileWriter::Close() {
   tFileSystemGuard guard;
-  if (volume && writePos > tVolume::kBlockSize) Flush();
+  if (volume && writePos > BatchAt(offset)) Flush();
   if (volume) {
-    failed = writePos > 0 && !WriteBlock(writePos);
+    failed = writePos > 0 && !WriteWaiting(writePos);
     End();
   }
   return !failed;

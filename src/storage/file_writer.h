@@ -46,8 +46,9 @@ class tFileWriter : public tStream {
 
  private:
   void Begin(tVolume& on, const tStoredFile& file);
+  void MakeRoomForBatch(int begun);
   void End();
-  bool WriteBlock(int length);
+  bool WriteWaiting(int length);
 
   tVolume* volume = nullptr;
   int32_t fileId = tFileInfo::kNoFile;

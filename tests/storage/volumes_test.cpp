@@ -261,6 +261,21 @@ TEST_F(Card, AFullCardGivesAClearResult) {
   Run("fsck.fat -n %I");
 }
 
+TEST_F(Card, ALongFileFillsTheCardToItsLastBlock) {
+  InsertCard("-F 12", 2);
+  Check();
+  const int64_t room = VolumeManager().Volume(0)->GetInfo().freeBytes;
+  const std::string bytes = Noise(3'000'000, 1);
+  tFileWriter writer;
+  ASSERT_EQ(writer.Create(0, {.name = "log"}), tVolumeResult::Done);
+  EXPECT_TRUE(Write(writer, bytes.substr(0, 1'500'001)) && writer.Reopen());
+  EXPECT_FALSE(Write(writer, bytes.substr(1'500'001)));
+  const auto fitting = size_t(room - room % tVolume::kBlockSize);
+  EXPECT_TRUE(Content(writer.FileId()) == bytes.substr(0, fitting));
+  EXPECT_TRUE(VolumeManager().UnmountAll());
+  Run("fsck.fat -n %I");
+}
+
 TEST_F(Card, APulledCardGivesAClearResult) {
   InsertCard();
   Check();
@@ -312,6 +327,26 @@ TEST_F(Card, FilesThatOthersWroteAreSeenAsTheyAre) {
 
   VolumeManager().RefreshCardVolumes();
   EXPECT_EQ(VolumeManager().DeleteFile(IdOf("Data.usr")), tVolumeResult::Done) << "it was read";
+}
+
+TEST_F(Card, WhatWasReadInOneGoComesRightFromTheCacheAndGoesWithAChange) {
+  InsertCard();
+  Check();
+  std::string bytes;
+  for (int i = 0; bytes.size() < 70'000; i++) bytes += std::to_string(i);
+  const int32_t id = MakeFile("map.at5", bytes);
+  EXPECT_EQ(Content(id), bytes);
+  tFileReader reader;
+  ASSERT_TRUE(reader.Open(id, true));
+  for (const int at : {40'000, 32'765, 69'990, 65'530, 100}) {
+    reader.Seek(at);
+    EXPECT_EQ(Read(reader, 10), bytes.substr(size_t(at), 10));
+  }
+  reader.Close();
+  std::ranges::reverse(bytes);
+  EXPECT_TRUE(WriteCardFile("A:\\map.at5", bytes));
+  VolumeManager().RefreshFile("A:\\map.at5");
+  EXPECT_EQ(Content(id), bytes);
 }
 
 TEST_F(Card, ThePowerOffSavesWhatIsStillOpen) {
