@@ -1,5 +1,24 @@
 #include "graphics/ink_mask.h"
 
+#include "core/kernel_lock.h"
+
+namespace {
+
+/** In steps: for a figure as large as the screen, the PC takes milliseconds to find the memory. */
+void Grow(std::vector<float>& zeros, std::size_t size) {
+  constexpr std::size_t kStep = 16 * 1024;
+  if (size > zeros.capacity()) {
+    zeros.clear();
+    zeros.reserve(2 * size);
+  }
+  while (zeros.size() < size) {
+    zeros.resize(std::min(size, zeros.size() + kStep));
+    KernelSafePoint();
+  }
+}
+
+}  // namespace
+
 void tInkMask::Begin(const tRect& newRegion) {
   region = newRegion;
   if (region.IsEmpty()) region = {0, 0, -1, -1};
@@ -7,7 +26,7 @@ void tInkMask::Begin(const tRect& newRegion) {
   wordsPerRow = (columns + 63) / 64;
   firstRow = region.Height();
   lastRow = -1;
-  area.resize(static_cast<std::size_t>(columns) * region.Height());
+  Grow(area, static_cast<std::size_t>(columns) * region.Height());
   touched.resize(static_cast<std::size_t>(wordsPerRow) * region.Height());
 }
 
