@@ -54,7 +54,9 @@ void EndRun() {
   if (!measuring) return;
   const std::int64_t now = self->time->Microseconds();
   const auto length = static_cast<int>(now - std::exchange(runStart, now));
-  if (length > longestRun.microseconds) longestRun = {self->name, length, host::CallStack()};
+  if (length <= longestRun.microseconds) return;
+  longestRun = {self->name, length, host::CallStack()};
+  StartRun();  // finding the callers' names takes milliseconds
 }
 
 tTask* ChooseNext() {
@@ -179,7 +181,7 @@ void scheduler::ComeBack() {
 
 bool TakeIdleRan() {
   tKernelLock lock;
-  return std::exchange(stoodStill, false);
+  return std::exchange(stoodStill, !running);
 }
 
 void AwaitAllTasks() {

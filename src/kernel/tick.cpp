@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <thread>
+#include <utility>
 #include <vector>
 
 #include "core/kernel_lock.h"
@@ -12,8 +13,9 @@
 namespace {
 
 constexpr int kStepMs = 5;
-// Two passes at a time: being woken costs the PC much more than the passes.
-constexpr int kWakeMs = 10;
+constexpr int kShortestSleepMs = 10;
+/** The periods of all that a user can watch moving are multiples of it. */
+constexpr int kRestingBeatMs = 25;
 constexpr int kMostCatchUpMs = 1000;
 
 struct tDuty {
@@ -28,13 +30,28 @@ std::vector<tDuty>& Duties() {
   return duties;
 }
 
+// What the duties have asked for; under the kernel lock.
+bool isHurried = false;
+std::int64_t wantedInMs = kRestingBeatMs;  // from the last pass
+
+/** When to wake again after the pass of that time. */
+std::int64_t NextWake(std::int64_t lastMs) {
+  tKernelLock lock;
+  const std::int64_t toBeat = kRestingBeatMs - lastMs % kRestingBeatMs;
+  const std::int64_t toTimer = (wantedInMs + kStepMs - 1) / kStepMs * kStepMs;
+  const std::int64_t sleep = std::exchange(isHurried, false) ? 0 : std::min(toBeat, toTimer);
+  return lastMs + std::max<std::int64_t>(sleep, kShortestSleepMs);
+}
+
 void TickThread() {
   host::NameThread("Tick");
   host::Clock& clock = host::TheClock();
-  for (std::int64_t next = clock.Milliseconds();;) {
-    clock.SleepUntil(next + kWakeMs);
-    if (clock.Milliseconds() - next > kMostCatchUpMs) next = clock.Milliseconds() - kWakeMs;
-    for (int ms = 0; ms < kWakeMs; ms += kStepMs) RunTick(next += kStepMs);
+  const auto now = [&] { return clock.Milliseconds() / kStepMs * kStepMs; };
+  for (std::int64_t last = now();;) {
+    clock.SleepUntil(NextWake(last));
+    const std::int64_t until = now();
+    if (until - last > kMostCatchUpMs) last = until - kStepMs;
+    while (last < until) RunTick(last += kStepMs);
   }
 }
 
@@ -51,6 +68,7 @@ void RunTick(std::int64_t nowMs) {
   std::vector<tDuty> afterwards;
   {
     tInterrupt interrupt;
+    wantedInMs = kRestingBeatMs;
     for (tDuty& duty : Duties()) {
       const auto elapsed = static_cast<int>(nowMs - duty.lastRun);
       if (elapsed < duty.periodMs) continue;
@@ -59,6 +77,16 @@ void RunTick(std::int64_t nowMs) {
     }
   }
   for (const tDuty& duty : afterwards) duty.run(duty.periodMs);
+}
+
+void HurryTick() {
+  tKernelLock lock;
+  isHurried = true;
+}
+
+void WantTickIn(std::int64_t ms) {
+  tKernelLock lock;
+  wantedInMs = std::min(wantedInMs, ms);
 }
 
 void StartTick() { std::thread(TickThread).detach(); }

@@ -20,8 +20,13 @@ enum tTickDuty : int {
  *  polls, and never waits. It is told how many milliseconds have passed since its last run. */
 void AddTickDuty(tTickDuty duty, int periodMs, std::function<void(int elapsedMs)> run);
 
-/** Starts the thread that calls RunTick for every 5 ms of host::Clock. One that was held up catches
- *  up to a second and gives up what is older. */
+/** Starts the thread that calls RunTick for every 5 ms of host::Clock. Being woken costs the PC much
+ *  more than the passes, so it runs several at a time, every 25 ms unless a duty wants it sooner.
+ *  One that was held up catches up to a second and gives up what is older. */
 void StartTick();
+/** For a duty that has met traffic on its line: the next passes come after 10 ms. */
+void HurryTick();
+/** For a duty with a timer, in every pass while that runs: a pass comes when it ends. */
+void WantTickIn(std::int64_t ms);
 /** One pass at the given time. Tests that turn the clock by hand call it themselves. */
 void RunTick(std::int64_t nowMs);

@@ -16,6 +16,7 @@ class tListener : public tWindow {
   tListener(char name, std::vector<int> wanted) : tWindow(tWindowOrder{}), name(name) {
     events = std::move(wanted);
   }
+  using tWindow::events;
   void OnTimer(int event) override { heard.emplace_back(name, event); }
   const char name;
 };
@@ -107,6 +108,19 @@ TEST(EventGenerator, WakesOneWindowAndTellsAllThatListen) {
   EXPECT_EQ(std::ranges::count(heard, std::pair{'w', int{kHeartbeatEvent}}), 5);
   EXPECT_NEAR(std::ranges::count(heard, std::pair{'w', int{kFrameEvent}}), 80, 1);
   EXPECT_FALSE(EventGenerator().load.IsBusy());
+  bench::Run([&] { System().RemoveEventListener(*window); });
+}
+
+TEST(EventGenerator, FramesThatNobodyWantedComeAgainWhenAWindowChangesItsMind) {
+  const auto window = MakeRef<tListener>('w', std::vector<int>{kVolumesEvent});
+  bench::Run([&] { System().AddEventListener(*window); });
+  bench::Wait(5000);
+  EXPECT_FALSE(EventGenerator().load.IsBusy());  // although hardly a task has run
+  window->events = {kFrameEvent};
+  bench::Wait(1000);
+  heard.clear();
+  bench::Wait(1000);
+  EXPECT_EQ(heard.size(), 20u);
   bench::Run([&] { System().RemoveEventListener(*window); });
 }
 

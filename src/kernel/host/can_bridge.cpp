@@ -73,6 +73,7 @@ void ReceivePoll(int) {
   tChannel& channel = Channel();
   if (!channel.running) return;
   for (tCanFrame frame; tCanDriver::Read(frame);) {
+    HurryTick();
     if (!channel.ring.IsFull()) channel.ring.Put(frame);
     if (channel.clientStep && frame.id != 0) channel.clientStep();
   }

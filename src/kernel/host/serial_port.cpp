@@ -15,6 +15,8 @@ constexpr int kBitsPerByte = 10;
 constexpr std::int64_t kAheadUs = 10'000;
 /** An autopilot that is plugged in must not be given old positions. */
 constexpr std::int64_t kStaleUs = 2'000'000;
+/** A peer who takes turns with the unit answers within this time. */
+constexpr std::int64_t kPauseUs = 50'000;
 
 std::int64_t NowUs() { return host::TheClock().Milliseconds() * 1000; }
 
@@ -66,6 +68,10 @@ bool tSerialPort::IsDrained() const {
   return line && writes.empty() && busyUntil <= NowUs() && line->IsDrained();
 }
 
+bool tSerialPort::HasTraffic() const {
+  return line && (!writes.empty() || NowUs() < std::max(busyUntil, heardUs) + kPauseUs);
+}
+
 void tSerialPort::Poll(int elapsedMs) {
   Receive();
   if (!writes.empty() && busyUntil <= NowUs()) writes.front().delayMs -= elapsedMs;
@@ -83,6 +89,7 @@ void tSerialPort::Receive() {
     const auto read = line->Read(buffer);
     if (!read) line = nullptr;
     count = read.value_or(0);
+    if (count > 0) heardUs = NowUs();
     if (count > 0 && receiver) receiver({buffer.data(), static_cast<std::size_t>(count)});
   }
 }

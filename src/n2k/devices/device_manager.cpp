@@ -100,6 +100,7 @@ void tDeviceManager::Tick() {
   const int frames = tCanDriver::FramesReceived();
   const bool hasFrames = std::exchange(framesNoticed, frames) != frames;
   if (hasFrames) gNetwork.isRunning = true;
+  if (stack.IsBusy()) HurryTick();
   if (hasFrames || stack.IsBusy() || host::TheClock().Milliseconds() >= nextBeatMs) wake.Set(1);
 }
 

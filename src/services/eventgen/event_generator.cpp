@@ -11,6 +11,7 @@
 namespace {
 
 constexpr int kTickMs = 5;
+constexpr int kFrameMs = 50;
 
 using tDueMessage = tMessageOf<tComponent::EventGenerator, 2>;
 struct tEventMessage : tMessageOf<tComponent::EventGenerator, 48> {
@@ -84,10 +85,12 @@ void StartEventGenerator() {
 
   AddUnitStep(tUnitMoment::SettingsReset, [] { EventGenerator().ReloadSettings(); });
 
-  system.ticks.Add({tTickStep::Load, 50, [&] {
-                      system.load.Note(TakeIdleRan());
-                      if (!system.load.IsBusy()) system.listeners.Tell(kFrameEvent);
-                    }});
+  AddTickDuty(EventTick, kFrameMs, [&](int) { system.load.Note(TakeIdleRan()); });
+  system.ticks.Add(
+      {.step = tTickStep::Frame,
+       .everyMs = kFrameMs,
+       .run = [&] { system.listeners.Tell(kFrameEvent); },
+       .hasWork = [&] { return system.listeners.MayWantFrames() && !system.load.IsBusy(); }});
   system.ticks.Add({tTickStep::Heartbeat, 805, [&] {
                       if (!system.holdsHeartbeat) system.listeners.Tell(kHeartbeatEvent);
                     }});

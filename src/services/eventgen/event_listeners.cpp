@@ -25,6 +25,7 @@ void tEventListeners::Add(tWindow& window) {
     return;
   }
   listeners.push_back(&window);
+  mayWantFrames = true;
 }
 
 void tEventListeners::Remove(tWindow& window) {
@@ -38,10 +39,14 @@ void tEventListeners::Tell(int event) {
     blinkPhase = !blinkPhase;
     Tell(kBlinkEvent);
   }
+  // What a window wants is known under its lock only, and may change: so it is tried now and then.
+  if (event == kHeartbeatEvent) mayWantFrames = true;
+  if (event == kFrameEvent) mayWantFrames = false;
   bool wanted = false;
   for (const auto& window : Held()) {
     if (!window->DeliverEvent(event) || wanted) continue;
     wanted = true;
+    if (event == kFrameEvent) mayWantFrames = true;
     Shell().RequestRedraw(HowSoon(event));
   }
 }

@@ -21,6 +21,9 @@ class tEventListeners {
    *  caller holds no lock of the services: each window takes its own. */
   void Tell(int event);
 
+  /** False while it is known that nobody wants kFrameEvent. */
+  bool MayWantFrames() const { return mayWantFrames; }
+
   /** Changes once a second, for marks that blink. */
   bool BlinkPhase() const { return blinkPhase; }
 
@@ -29,4 +32,5 @@ class tEventListeners {
 
   std::vector<tWindow*> listeners;
   std::atomic<bool> blinkPhase = true;
+  std::atomic<bool> mayWantFrames = false;
 };

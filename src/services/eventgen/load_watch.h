@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <atomic>
 
 /** Tells whether the unit has time for pictures that are nice to have. Asked every 50 ms. */
 class tLoadWatch {
@@ -12,5 +13,5 @@ class tLoadWatch {
  private:
   static constexpr int kWorst = 80;
   static constexpr int kBusy = 40;
-  int score = 10;
+  std::atomic<int> score = 10;
 };

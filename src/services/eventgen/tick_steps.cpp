@@ -14,7 +14,12 @@ void tTickSteps::Add(tTickRow row) {
 bool tTickSteps::Advance(int ms) {
   tKernelLock lock;
   nowMs += ms;
-  return std::ranges::any_of(rows, [&](const tTimedRow& row) { return row.dueMs <= nowMs; });
+  bool isAnyDue = false;
+  for (auto& row : rows) {
+    if (row.dueMs <= nowMs && !row.hasWork()) row.dueMs = nowMs + row.everyMs;
+    isAnyDue |= row.dueMs <= nowMs;
+  }
+  return isAnyDue;
 }
 
 void tTickSteps::Serve() {

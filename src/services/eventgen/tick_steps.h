@@ -12,7 +12,7 @@ enum class tTickStep {
   SonarLog,
   Navigator,
   OperatingTime,
-  Load,
+  Frame,
   Heartbeat,
   HeapHistory,
 };
@@ -22,6 +22,9 @@ struct tTickRow {
   int everyMs;  // a multiple of 5; each run wakes the task, so no more often than needed
   std::function<void()> run;
   int firstAfterMs = 5;
+  /** For a row that mostly has nothing to do: asked in the timer interrupt, and a run is left out
+   *  when it says no. */
+  std::function<bool()> hasWork = [] { return true; };
 };
 
 /** The areas' periodic work. Rows are added before the tasks start. */

@@ -5,6 +5,7 @@
 #include "core/kernel_lock.h"
 #include "core/trace.h"
 #include "kernel/mailbox.h"
+#include "kernel/tick.h"
 #include "ui/toolkit/system.h"
 
 namespace {
@@ -56,6 +57,7 @@ void tTimerList::Advance(int ms) {
     timer.dueMs = nowMs + *timer.periodMs;
     return Post<tPeriodMessage>(timer.owner, *timer.periodMs) == kNoSuchMailbox;
   });
+  for (const tTimer& timer : timers) WantTickIn(timer.dueMs - nowMs);
 }
 
 int tTimerList::Count() const {

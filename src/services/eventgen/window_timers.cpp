@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/kernel_lock.h"
+#include "kernel/tick.h"
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/window.h"
 
@@ -15,6 +16,7 @@ void tWindowTimers::Set(tWindow& window, int delayMs) {
 bool tWindowTimers::Advance(int ms) {
   tKernelLock lock;
   nowMs += ms;
+  for (const tTimer& timer : timers) WantTickIn(timer.dueMs - nowMs);
   return std::ranges::any_of(timers, [&](const tTimer& timer) { return timer.dueMs <= nowMs; });
 }
 

@@ -245,6 +245,11 @@ void tPcLink::BeginBlocks(const tPcHeader& header) {
 
 // ---- the work on it, on the task
 
+bool tPcLink::HasWork() const {
+  tKernelLock lock;
+  return showsTransfer || userDataWanted || mode != tMode::Listening;
+}
+
 void tPcLink::Serve() {
   bool isNews, isAsked, isWhole, isSilent, hasBlocks;
   {
@@ -354,6 +359,9 @@ tPcLink& PcLink() {
 }
 
 void StartPcLink() {
-  EventGenerator().ticks.Add({tTickStep::PcLink, kServeMs, [] { PcLink().Serve(); }});
+  EventGenerator().ticks.Add({.step = tTickStep::PcLink,
+                              .everyMs = kServeMs,
+                              .run = [] { PcLink().Serve(); },
+                              .hasWork = [] { return PcLink().HasWork(); }});
   AddUnitStep(tUnitMoment::DisplayTest, [] { PcLink().Open(kPort); });
 }

@@ -55,6 +55,7 @@ class tPcLink {
   void Receive(std::span<const std::uint8_t> bytes);
   /** Works on what has come. Several times a second. */
   void Serve();
+  bool HasWork() const;
 
  private:
   enum class tMode { Listening, Line, NewRate, Payload, Blocks };

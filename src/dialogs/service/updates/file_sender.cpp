@@ -59,5 +59,8 @@ void SendFrameInBackground(tWindow& owner, tByteArray frame) {
 }
 
 void StartFileSender() {
-  EventGenerator().ticks.Add({tTickStep::PcLink, tSerialJob::kStepMs, SendOn});
+  EventGenerator().ticks.Add(
+      {.step = tTickStep::PcLink, .everyMs = tSerialJob::kStepMs, .run = SendOn, .hasWork = [] {
+         return !Jobs().empty();
+       }});
 }
