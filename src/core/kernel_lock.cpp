@@ -2,6 +2,8 @@
 
 #include <cassert>
 
+#include "host/thread.h"
+
 namespace kernel_lock {
 std::atomic<bool> giveWay{false};
 void (*onSafePoint)() = [] {};
@@ -16,7 +18,7 @@ constinit thread_local int depth = 0;
 
 void WaitForLock() {
   while (state.exchange(WaitedFor, std::memory_order_acquire) != Free) {
-    state.wait(WaitedFor, std::memory_order_relaxed);
+    host::SleepWhile(state, WaitedFor);
   }
 }
 }  // namespace
@@ -30,7 +32,7 @@ void KernelLock() {
 void kernel_lock::LeaveQuietly() {
   assert(depth == 1);
   depth = 0;
-  if (state.exchange(Free, std::memory_order_release) == WaitedFor) state.notify_one();
+  if (state.exchange(Free, std::memory_order_release) == WaitedFor) host::WakeSleeper(state);
 }
 
 void KernelUnlock() {

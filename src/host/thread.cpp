@@ -1,8 +1,11 @@
 #include "host/thread.h"
 
+#include <linux/futex.h>
 #include <pthread.h>
 #include <sched.h>
+#include <sys/syscall.h>
 #include <time.h>
+#include <unistd.h>
 
 #include <string>
 
@@ -17,6 +20,14 @@ void host::StayOnOneCore() {
   CPU_ZERO(&cores);
   CPU_SET(static_cast<unsigned>(core), &cores);
   pthread_setaffinity_np(pthread_self(), sizeof cores, &cores);
+}
+
+void host::SleepWhile(const std::atomic<int>& word, int value) {
+  syscall(SYS_futex, &word, FUTEX_WAIT_PRIVATE, value, nullptr);
+}
+
+void host::WakeSleeper(const std::atomic<int>& word) {
+  syscall(SYS_futex, &word, FUTEX_WAKE_PRIVATE, 1);
 }
 
 host::tThreadTime::tThreadTime() {

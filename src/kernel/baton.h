@@ -2,13 +2,15 @@
 
 #include <atomic>
 
+#include "host/thread.h"
+
 /** What a task's thread waits for until its turn comes. A request and its reply hand the processor
  *  over and back within a microsecond or two, so the thread looks for that long before it goes to
  *  sleep: a wake-up by the PC costs several times as much. */
 class tBaton {
  public:
   void Give() {
-    if (state.exchange(Given, std::memory_order_acq_rel) == Asleep) state.notify_one();
+    if (state.exchange(Given, std::memory_order_acq_rel) == Asleep) host::WakeSleeper(state);
   }
 
   void Await() {
@@ -18,7 +20,7 @@ class tBaton {
     }
     int none = None;
     state.compare_exchange_strong(none, Asleep, std::memory_order_relaxed);
-    while (!Take()) state.wait(Asleep);
+    while (!Take()) host::SleepWhile(state, Asleep);
   }
 
  private:

@@ -1,8 +1,8 @@
 #include "kernel/tick.h"
 
 #include <algorithm>
+#include <optional>
 #include <thread>
-#include <utility>
 #include <vector>
 
 #include "core/kernel_lock.h"
@@ -14,8 +14,6 @@ namespace {
 
 constexpr int kStepMs = 5;
 constexpr int kShortestSleepMs = 10;
-/** The periods of all that a user can watch moving are multiples of it. */
-constexpr int kRestingBeatMs = 25;
 constexpr int kMostCatchUpMs = 1000;
 
 struct tDuty {
@@ -30,8 +28,9 @@ std::vector<tDuty>& Duties() {
   return duties;
 }
 
-// What the duties have asked for; under the kernel lock.
-bool isHurried = false;
+// Under the kernel lock.
+std::optional<std::int64_t> threadsPassMs;  // the last
+int hurriedForMs = 0;
 std::int64_t wantedInMs = kRestingBeatMs;  // from the last pass
 
 /** When to wake again after the pass of that time. */
@@ -39,8 +38,18 @@ std::int64_t NextWake(std::int64_t lastMs) {
   tKernelLock lock;
   const std::int64_t toBeat = kRestingBeatMs - lastMs % kRestingBeatMs;
   const std::int64_t toTimer = (wantedInMs + kStepMs - 1) / kStepMs * kStepMs;
-  const std::int64_t sleep = std::exchange(isHurried, false) ? 0 : std::min(toBeat, toTimer);
+  const std::int64_t sleep = hurriedForMs > 0 ? 0 : std::min(toBeat, toTimer);
   return lastMs + std::max<std::int64_t>(sleep, kShortestSleepMs);
+}
+
+void RunPass(std::int64_t nowMs) {
+  {
+    tKernelLock lock;
+    threadsPassMs = nowMs;
+    hurriedForMs = std::max(hurriedForMs - kStepMs, 0);
+    wantedInMs = kRestingBeatMs;
+  }
+  RunTick(nowMs);
 }
 
 void TickThread() {
@@ -51,7 +60,7 @@ void TickThread() {
     clock.SleepUntil(NextWake(last));
     const std::int64_t until = now();
     if (until - last > kMostCatchUpMs) last = until - kStepMs;
-    while (last < until) RunTick(last += kStepMs);
+    while (last < until) RunPass(last += kStepMs);
   }
 }
 
@@ -68,7 +77,6 @@ void RunTick(std::int64_t nowMs) {
   std::vector<tDuty> afterwards;
   {
     tInterrupt interrupt;
-    wantedInMs = kRestingBeatMs;
     for (tDuty& duty : Duties()) {
       const auto elapsed = static_cast<int>(nowMs - duty.lastRun);
       if (elapsed < duty.periodMs) continue;
@@ -81,12 +89,19 @@ void RunTick(std::int64_t nowMs) {
 
 void HurryTick() {
   tKernelLock lock;
-  isHurried = true;
+  hurriedForMs = 2 * kRestingBeatMs;
 }
 
 void WantTickIn(std::int64_t ms) {
   tKernelLock lock;
   wantedInMs = std::min(wantedInMs, ms);
+}
+
+int TickLagMs() {
+  tKernelLock lock;
+  if (!threadsPassMs) return 0;
+  const std::int64_t lag = host::TheClock().Milliseconds() - *threadsPassMs;
+  return static_cast<int>(std::min<std::int64_t>(lag, kRestingBeatMs)) / kStepMs * kStepMs;
 }
 
 void StartTick() { std::thread(TickThread).detach(); }

@@ -21,12 +21,18 @@ enum tTickDuty : int {
 void AddTickDuty(tTickDuty duty, int periodMs, std::function<void(int elapsedMs)> run);
 
 /** Starts the thread that calls RunTick for every 5 ms of host::Clock. Being woken costs the PC much
- *  more than the passes, so it runs several at a time, every 25 ms unless a duty wants it sooner.
- *  One that was held up catches up to a second and gives up what is older. */
+ *  more than the passes, so it runs several at a time: every kRestingBeatMs, unless it is wanted
+ *  sooner. One that was held up catches up to a second and gives up what is older. */
 void StartTick();
-/** For a duty that has met traffic on its line: the next passes come after 10 ms. */
+/** The periods of all that a user can watch moving are multiples of it. */
+constexpr int kRestingBeatMs = 50;
+/** A line has traffic, or something needs shorter steps than the beat: after its present sleep the
+ *  thread wakes every 10 ms, until two beats have passed without this call. */
 void HurryTick();
-/** For a duty with a timer, in every pass while that runs: a pass comes when it ends. */
+/** For a duty with a timer, in every pass while that runs: the thread wakes when it ends. */
 void WantTickIn(std::int64_t ms);
+/** How far the passes are behind the clock: a timer that starts now has to count so much more. */
+int TickLagMs();
+
 /** One pass at the given time. Tests that turn the clock by hand call it themselves. */
 void RunTick(std::int64_t nowMs);

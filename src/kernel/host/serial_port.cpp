@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "host/clock.h"
+#include "kernel/tick.h"
 
 namespace {
 
@@ -15,8 +16,6 @@ constexpr int kBitsPerByte = 10;
 constexpr std::int64_t kAheadUs = 10'000;
 /** An autopilot that is plugged in must not be given old positions. */
 constexpr std::int64_t kStaleUs = 2'000'000;
-/** A peer who takes turns with the unit answers within this time. */
-constexpr std::int64_t kPauseUs = 50'000;
 
 std::int64_t NowUs() { return host::TheClock().Milliseconds() * 1000; }
 
@@ -68,12 +67,9 @@ bool tSerialPort::IsDrained() const {
   return line && writes.empty() && busyUntil <= NowUs() && line->IsDrained();
 }
 
-bool tSerialPort::HasTraffic() const {
-  return line && (!writes.empty() || NowUs() < std::max(busyUntil, heardUs) + kPauseUs);
-}
-
 void tSerialPort::Poll(int elapsedMs) {
   Receive();
+  if (line && (!writes.empty() || busyUntil > NowUs())) HurryTick();
   if (!writes.empty() && busyUntil <= NowUs()) writes.front().delayMs -= elapsedMs;
   Send();
 }
@@ -89,7 +85,7 @@ void tSerialPort::Receive() {
     const auto read = line->Read(buffer);
     if (!read) line = nullptr;
     count = read.value_or(0);
-    if (count > 0) heardUs = NowUs();
+    if (count > 0) HurryTick();
     if (count > 0 && receiver) receiver({buffer.data(), static_cast<std::size_t>(count)});
   }
 }
@@ -122,6 +118,7 @@ std::size_t tSerialPort::Put(std::span<const std::uint8_t> bytes) {
   const auto written = line->Write(bytes);
   if (!written) line = nullptr;
   const int count = written.value_or(0);
+  HurryTick();  // a peer may answer
   busyUntil = std::max(busyUntil, NowUs()) + count * kBitsPerByte * 1'000'000LL / lineBaud;
   return static_cast<std::size_t>(count);
 }

@@ -17,8 +17,6 @@ class tSerialPort {
   bool IsDrained() const;
   /** Gives the receiver what has arrived, then writes on. */
   void Poll(int elapsedMs);
-  /** Bytes wait, or have just come or gone. */
-  bool HasTraffic() const;
 
   /** The device is gone; a new line may take its place, and carries on with
    *  the writes of the last two seconds. */
@@ -48,5 +46,4 @@ class tSerialPort {
   std::deque<tWrite> writes;
   /** When the line has sent what it was given, in microseconds of host::Clock. */
   std::int64_t busyUntil = 0;
-  std::int64_t heardUs = 0;
 };

@@ -49,10 +49,7 @@ bool IsOpen(int port) {
 void Poll(int elapsedMs) {
   for (int i = 0; i < kSerialPorts; ++i) {
     // Held here, since its receiver may close it.
-    const auto port = PortAt(i);
-    if (!port) continue;
-    port->Poll(elapsedMs);
-    if (port->HasTraffic()) HurryTick();
+    if (const auto port = PortAt(i)) port->Poll(elapsedMs);
   }
 }
 

@@ -34,7 +34,8 @@ void tTimerList::Add(int ms, const tTimer& timer) {
     return;
   }
   timers.push_back(timer);
-  timers.back().dueMs = nowMs + ms;
+  timers.back().dueMs = nowMs + TickLagMs() + ms;
+  if (ms < kRestingBeatMs) HurryTick();
 }
 
 void tTimerList::Remove(int key, const tMailAddress& owner, bool periodic) {
@@ -57,7 +58,10 @@ void tTimerList::Advance(int ms) {
     timer.dueMs = nowMs + *timer.periodMs;
     return Post<tPeriodMessage>(timer.owner, *timer.periodMs) == kNoSuchMailbox;
   });
-  for (const tTimer& timer : timers) WantTickIn(timer.dueMs - nowMs);
+  for (const tTimer& timer : timers) {
+    // A slow period may come a little late, since it does so each time alike.
+    if (timer.periodMs.value_or(0) < kRestingBeatMs) WantTickIn(timer.dueMs - nowMs);
+  }
 }
 
 int tTimerList::Count() const {

@@ -10,7 +10,9 @@
 void tWindowTimers::Set(tWindow& window, int delayMs) {
   tKernelLock lock;
   std::erase_if(timers, [&](const tTimer& timer) { return timer.window == &window; });
-  if (delayMs > 0) timers.push_back({&window, nowMs + delayMs});
+  if (delayMs <= 0) return;
+  timers.push_back({&window, nowMs + TickLagMs() + delayMs});
+  if (delayMs < kRestingBeatMs) HurryTick();
 }
 
 bool tWindowTimers::Advance(int ms) {
