@@ -84,9 +84,11 @@ FUZZ(FuzzMapTile, {tBytes()
 
 bool FuzzPointList(std::span<const std::uint8_t> bytes) {
   tInput in(bytes);
-  return std::ranges::all_of(ReadPoiCsv(in), [](const tPoiRecord& point) {
-    return std::abs(point.position.x) <= kMercatorMaxX + 1;
+  bool isOnEarth = true;
+  ReadPoiCsv(in, [&](const tPoiRecord& point) {
+    return isOnEarth = std::abs(point.position.x) <= kMercatorMaxX + 1;
   });
+  return isOnEarth;
 }
 FUZZ(FuzzPointList, {"-0.1275,51.5072,\"GATSO 30\",,12,Anchor,A1\r\n1e1,-3,x\n",
                      "name,latitude,x,longitude,altitude\nPier,41.5,,-71.3,2"})

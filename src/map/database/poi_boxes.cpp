@@ -8,7 +8,7 @@ namespace {
 
 enum tRecordType { kEnd = 0, kBox = 1, kPoint = 2 };
 constexpr int kHeadBytes = 5;
-constexpr int kDeepest = 32;
+constexpr int kDeepest = 32, kMostBoxes = 20000;
 
 struct tHead {
   int type = kEnd;
@@ -34,7 +34,8 @@ tMercatorPoint ReadCorner(tFileReader& in) {
   return tMercatorPoint(tLatLon::Degrees(latitude * kDegreesPerUnit, longitude * kDegreesPerUnit));
 }
 
-tOverlayNode ReadOverlayNode(tFileReader& in, const tHead& box, int depth) {
+tOverlayNode ReadOverlayNode(tFileReader& in, const tHead& box, int depth, int& boxesLeft) {
+  --boxesLeft;
   const tMercatorPoint northEast = ReadCorner(in), southWest = ReadCorner(in);
   tOverlayNode node;
   node.place = {southWest.y, southWest.x, northEast.y, northEast.x};
@@ -44,8 +45,8 @@ tOverlayNode ReadOverlayNode(tFileReader& in, const tHead& box, int depth) {
     if (head->type != kBox) {
       if (head->type == kPoint && node.firstRecordOffset < 0) node.firstRecordOffset = head->start;
       in.Seek(static_cast<std::int32_t>(head->end));
-    } else if (node.firstRecordOffset < 0 && depth < kDeepest) {
-      node.children.push_back(ReadOverlayNode(in, *head, depth + 1));
+    } else if (node.firstRecordOffset < 0 && depth < kDeepest && boxesLeft > 0) {
+      node.children.push_back(ReadOverlayNode(in, *head, depth + 1, boxesLeft));
     } else {
       in.Seek(head->start);
       break;
@@ -58,7 +59,8 @@ tOverlayNode ReadOverlayNode(tFileReader& in, const tHead& box, int depth) {
 
 tOverlayNode ReadOverlayFile(tFileReader& in) {
   const std::optional<tHead> head = ReadHead(in);
-  if (head && head->type == kBox) return ReadOverlayNode(in, *head, 1);
+  int boxesLeft = kMostBoxes;
+  if (head && head->type == kBox) return ReadOverlayNode(in, *head, 1, boxesLeft);
   tOverlayNode root;
   if (head && head->type == kPoint) root.firstRecordOffset = 0;
   return root;

@@ -2,7 +2,6 @@
 #include <cctype>
 #include <charconv>
 #include <cmath>
-#include <deque>
 #include <optional>
 #include <string_view>
 
@@ -101,7 +100,7 @@ std::optional<tPoiRecord> ParsePoint(std::string_view line, const std::vector<tC
 
 }  // namespace
 
-std::vector<tPoiRecord> ReadPoiCsv(tFileReader& in) {
+void ReadPoiCsv(tFileReader& in, const std::function<bool(const tPoiRecord&)>& keep) {
   std::string line = ReadLine(in);
   if (line.starts_with(kByteOrderMark)) line.erase(0, kByteOrderMark.size());
   if (line.empty()) line = ReadLine(in);
@@ -112,15 +111,8 @@ std::vector<tPoiRecord> ReadPoiCsv(tFileReader& in) {
   } else {
     line = ReadLine(in);
   }
-  std::deque<tPoiRecord> read;  // a vector that grows moves all its points without a safe point
   for (; !line.empty(); line = ReadLine(in)) {
-    if (auto point = ParsePoint(line, columns)) read.push_back(std::move(*point));
+    const std::optional<tPoiRecord> point = ParsePoint(line, columns);
+    if (point && !keep(*point)) return;
   }
-  std::vector<tPoiRecord> points;
-  points.reserve(read.size());
-  for (; !read.empty(); read.pop_front()) {
-    KernelSafePoint();
-    points.push_back(std::move(read.front()));
-  }
-  return points;
 }

@@ -1,6 +1,5 @@
 #include "map/database/poi_overlays.h"
 
-#include "core/kernel_lock.h"
 #include "storage/fat/fat_files.h"
 #include "storage/file_reader.h"
 #include "storage/file_type.h"
@@ -20,38 +19,11 @@ std::vector<std::string> ListFiles() {
   return paths;
 }
 
-// Lists of cameras have tens of thousands of points: too many to move or free in one go.
-
-void Empty(std::vector<tPoiRecord>& points) {
-  for (; !points.empty(); points.pop_back()) KernelSafePoint();
-}
-
-struct tPointList {
-  std::shared_ptr<const tPoiSource> source;
-  std::vector<tPoiRecord> points;
-};
-
-std::vector<tPoiRecord> Join(std::vector<tPointList> lists) {
-  std::size_t count = 0;
-  for (const tPointList& list : lists) count += list.points.size();
-  std::vector<tPoiRecord> all;
-  all.reserve(count);
-  for (tPointList& list : lists) {
-    for (tPoiRecord& point : list.points) {
-      KernelSafePoint();
-      all.emplace_back(std::move(point)).source = list.source;
-    }
-    Empty(list.points);
-  }
-  return all;
-}
-
 }  // namespace
 
 void tPoiOverlays::LoadOverlays() {
-  Empty(points);
+  points.Clear();
   boxFiles.clear();
-  std::vector<tPointList> lists;
   for (const std::string& path : ListFiles()) {
     const int type = GetFileTypeOfName(path);
     if (type != kPointListFile && type != kPointBoxesFile) continue;
@@ -65,8 +37,7 @@ void tPoiOverlays::LoadOverlays() {
     if (type == kPointBoxesFile) {
       boxFiles.push_back({source, ReadOverlayFile(in)});
     } else {
-      lists.push_back({source, ReadPoiCsv(in)});
+      ReadPoiCsv(in, [&](const tPoiRecord& point) { return points.Add(point, source); });
     }
   }
-  points = Join(std::move(lists));
 }

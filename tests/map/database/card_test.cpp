@@ -45,7 +45,7 @@ TEST_F(MapsOnTheCard, ACutOneIsMissingAndAPulledCardLeavesTheOtherDrives) {
 
 TEST_F(MapsOnTheCard, ListsOfPointsAreDrawnFromCloseBy) {
   InsertCard("MapData/ov2 bmp files", {{"Cameras.csv", "0,0,GATSO\n"}});
-  ASSERT_EQ(MapDatabase().Overlays().points.size(), 1u);
+  ASSERT_EQ(MapDatabase().Overlays().points.Blocks().size(), 1u);
   EXPECT_LT(tPicture(ViewOf({}, 99)).Count(kDarkGray), 800 * 600 - 20);
   EXPECT_EQ(tPicture(ViewOf({}, 101)).Count(kDarkGray), 800 * 600);
 }

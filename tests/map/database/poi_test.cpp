@@ -34,11 +34,33 @@ TEST(PointLists, ColumnsGoByTheirHeadingsAndCamerasByTheirNames) {
        kFirstUserSymbol + 3, -10000}};
   for (const auto& c : cases) {
     tReaderOf in(c.file);
-    const std::vector<tPoiRecord> points = ReadPoiCsv(in);
-    ASSERT_EQ(points.size(), 1u) << c.file;
-    EXPECT_EQ(
-        std::tuple(points[0].position, points[0].name, points[0].symbol, points[0].elevationFeet),
-        std::tuple(At(51.5, -0.12), c.name, c.symbol, c.feet));
+    tPoiBlock block(nullptr);
+    ReadPoiCsv(in, [&](const tPoiRecord& point) { return block.Add(point); });
+    ASSERT_EQ(block.Points().size(), 1u) << c.file;
+    const tPoiRecord point = block.Record(0);
+    EXPECT_EQ(std::tuple(point.position, point.name, point.symbol, point.elevationFeet),
+              std::tuple(At(51.5, -0.12), c.name, c.symbol, c.feet));
+  }
+}
+
+TEST(PointLists, OneThatIsTooLongKeepsItsFirstPointsAndLeavesTheHeapToOthers) {
+  const auto nameOf = [](int line) { return std::string(line % 900, 'x') + std::to_string(line); };
+  std::string file = "name,highway\n";
+  for (int line = 0; line < 40'000; ++line) file += nameOf(line) + ",A1\n";
+  tReaderOf in(file);
+  const std::int32_t before = DeviceHeapBytesInUse();
+  tPoiList list;
+  ReadPoiCsv(in, [&](const tPoiRecord& point) { return list.Add(point, nullptr); });
+  EXPECT_LT(in.Position(), in.Size());
+  EXPECT_NEAR(DeviceHeapBytesInUse() - before, tPoiList::kMostBytes, 100'000);
+
+  int line = 0;
+  for (const auto& block : list.Blocks()) {
+    for (std::size_t i = 0; i < block->Points().size(); ++i) {
+      const tPoiRecord point = block->Record(i);
+      ASSERT_EQ(std::pair(point.name.ToUtf8(), point.roadName.ToUtf8()),
+                std::pair(nameOf(line++), std::string("A1")));
+    }
   }
 }
 

@@ -76,14 +76,17 @@ void DrawRouteObjects(tMapDrawJob& job) {
 void DrawOverlayIcons(tMapDrawJob& job) {
   if (job.view.metresPerPixel >= kTooFarForOverlays) return;
   job.canvas.SelectIconSet(0);
-  for (const tPoiRecord& point : MapDatabase().Overlays().points | std::views::reverse) {
-    KernelSafePoint();
-    const std::optional<tScreenPoint> at = job.view.WorldToScreenIfNear(point.position);
-    if (!at) continue;
-    if (const tSkinImage& picture = point.source->picture; picture.EnsureLoaded()) {
-      picture.Draw(job.canvas, at->x - picture.Width() / 2, at->y - picture.Height() / 2);
-    } else {
-      job.canvas.DrawIcon(*at, point.symbol, true);
+  for (const auto& block : MapDatabase().Overlays().points.Blocks() | std::views::reverse) {
+    const tSkinImage& picture = block->source->picture;
+    for (const tPoiPoint& point : block->Points() | std::views::reverse) {
+      KernelSafePoint();
+      const std::optional<tScreenPoint> at = job.view.WorldToScreenIfNear(point.position);
+      if (!at) continue;
+      if (picture.EnsureLoaded()) {
+        picture.Draw(job.canvas, at->x - picture.Width() / 2, at->y - picture.Height() / 2);
+      } else {
+        job.canvas.DrawIcon(*at, point.symbol, true);
+      }
     }
   }
 }

@@ -130,20 +130,24 @@ class tPlaceSearch {
     constexpr std::size_t kMost = 10000;
     constexpr double kCloseNm = 6000 / 1852.0;
     const tSearchBox close = tSearchBox::Around(centre, kCloseNm);
-    const std::vector<tPoiRecord>& points = MapDatabase().Overlays().points;
-    for (const tPoiRecord& point : std::span(points).first(std::min(points.size(), kMost))) {
-      KernelSafePoint();
-      const tMercatorPoint& at = point.position;
-      if (pattern ? !pattern->Matches(point.name) : !close.Meets({at.y, at.x, at.y, at.x}))
-        continue;
-      const auto info = MakeRef<tAT5PointInfo>();
-      if (!info || request.abort) return;
-      info->name = point.name;
-      info->position = at;
-      info->symbol = point.symbol;
-      info->elevation = static_cast<float>(point.elevationFeet);
-      info->roadName = point.roadName;
-      Add(info);
+    std::size_t looked = 0;
+    for (const auto& block : MapDatabase().Overlays().points.Blocks()) {
+      for (std::size_t i = 0; i < block->Points().size(); ++i) {
+        if (++looked > kMost) return;
+        KernelSafePoint();
+        const tPoiRecord point = block->Record(i);
+        const tMercatorPoint& at = point.position;
+        if (pattern ? !pattern->Matches(point.name) : !close.Meets({at.y, at.x, at.y, at.x}))
+          continue;
+        const auto info = MakeRef<tAT5PointInfo>();
+        if (!info || request.abort) return;
+        info->name = point.name;
+        info->position = at;
+        info->symbol = point.symbol;
+        info->elevation = static_cast<float>(point.elevationFeet);
+        info->roadName = point.roadName;
+        Add(info);
+      }
     }
   }
 
