@@ -2,6 +2,10 @@
 set(standard_headers <algorithm> <array> <atomic> <cmath> <cstdint> <cstring> <deque> <functional>
   <map> <memory> <mutex> <numbers> <optional> <set> <span> <string> <string_view> <unordered_map>
   <utility> <variant> <vector>)
+option(PRECOMPILE_TEMPLATES "Saves a tenth of the time for each file; the presets have it on" OFF)
+if(PRECOMPILE_TEMPLATES AND CMAKE_CXX_COMPILER_ID STREQUAL GNU)
+  list(APPEND standard_headers ${CMAKE_CURRENT_LIST_DIR}/common_templates.h)
+endif()
 file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/made/nothing.cpp CONTENT "")
 
 function(precompile name)
@@ -14,6 +18,13 @@ endfunction()
 function(use_standard_headers target)
   target_precompile_headers(${target} REUSE_FROM standard_headers)
   target_compile_options(${target} PRIVATE -fpch-preprocess)
+endfunction()
+
+# For what only runs during the build, and is compiled without the sanitizers.
+function(use_standard_headers_in_tool target)
+  if(NOT SANITIZE)
+    use_standard_headers(${target})
+  endif()
 endfunction()
 
 # Tests take longer to optimise than to run.
