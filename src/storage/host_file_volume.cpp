@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <optional>
 
 #include "kernel/host_wait.h"
 #include "storage/file_type.h"
@@ -36,8 +37,11 @@ bool tHostFileVolume::OpenForReading(tStoredFile& file) {
 
 host::tFile& tHostFileVolume::FileOf(const tStoredFile& file) {
   using tAccess = host::tFile::tAccess;
-  if (openId != file.fileId)
-    open = host::tFile(file.path, file.busy ? tAccess::Create : tAccess::Read);
+  if (openId == file.fileId) return open;
+  std::optional<tHostWait> wait;
+  if (file.busy) wait.emplace();  // a new file has to be entered in its folder
+  open = host::tFile(file.path, file.busy ? tAccess::Create : tAccess::Read);
+  wait.reset();
   openId = file.fileId;
   return open;
 }

@@ -3,12 +3,19 @@
 #include <filesystem>
 
 #include "host/folder.h"
+#include "kernel/host_wait.h"
 #include "storage/card_names.h"
 #include "storage/file_type.h"
 
 namespace {
 constexpr size_t kMostFiles = 1024;
 constexpr int kLongestLabel = 20;
+
+bool Remove(const std::string& path) {
+  tHostWait wait;
+  std::error_code error;
+  return std::filesystem::remove(path, error);
+}
 }  // namespace
 
 tMapDirectoryVolume::tMapDirectoryVolume(int drive, std::string folder, tUse use)
@@ -32,10 +39,16 @@ int32_t tMapDirectoryVolume::GetMediaId() {
   return static_cast<int32_t>((id * 0x9E3779B97F4A7C15) >> 33);
 }
 
+std::vector<host::tFolderEntry> tMapDirectoryVolume::List(const std::string& from) const {
+  if (use != tUse::Stick) return host::ListFolder(from);  // as near as the program itself
+  tHostWait wait;
+  return host::ListFolder(from);
+}
+
 void tMapDirectoryVolume::Mount() {
   Reset();
   for (const std::string& from : {folder, ChartFolder()}) {
-    for (const host::tFolderEntry& entry : host::ListFolder(from)) {
+    for (const host::tFolderEntry& entry : List(from)) {
       if (!entry.isFolder && files.size() < kMostFiles) AddHostFile(from + '/' + entry.name);
     }
   }
@@ -48,6 +61,7 @@ tVolumeInfo tMapDirectoryVolume::GetInfo() {
   info.maxFiles = kMostFiles;
   std::error_code error;
   if (use == tUse::Stick) {
+    tHostWait wait;
     const auto space = std::filesystem::space(folder, error);
     if (!error) {
       info.totalBytes = static_cast<int64_t>(space.capacity);
@@ -74,6 +88,7 @@ tVolumeResult tMapDirectoryVolume::CreateFile(const tNewFile& wanted, int32_t& f
   std::string path = folder;
   if (wanted.fileType == kChartFile) {
     path = ChartFolder();
+    tHostWait wait;
     std::error_code ignored;  // without the folder there will be no file either
     std::filesystem::create_directories(path, ignored);
   }
@@ -90,8 +105,7 @@ tVolumeResult tMapDirectoryVolume::CreateFile(const tNewFile& wanted, int32_t& f
 tVolumeResult tMapDirectoryVolume::DeleteFile(tStoredFile& file) {
   if (use != tUse::Stick) return tVolumeResult::ReadOnly;
   if (file.IsOpen()) return tVolumeResult::Busy;
-  std::error_code error;
-  if (!std::filesystem::remove(file.path, error)) return tVolumeResult::Failed;
+  if (!Remove(file.path)) return tVolumeResult::Failed;
   files.erase(file.fileId);
   return tVolumeResult::Done;
 }

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "host/folder.h"
 #include "storage/host_file_volume.h"
 
 /** The maps in a folder of the PC, and the charts in its folder Thalasso/Charts. */
@@ -26,6 +27,7 @@ class tMapDirectoryVolume : public tHostFileVolume {
 
  private:
   std::string ChartFolder() const;
+  std::vector<host::tFolderEntry> List(const std::string& from) const;
 
   const std::string folder;
   const tUse use;

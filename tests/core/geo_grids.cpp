@@ -234,6 +234,12 @@ TEST(Loran, TimeDifferencesLeadBackToThePositionOnEveryChain) {
   }
 }
 
+TEST(Loran, TheChainOfBrittanyGivesWhatItsReceiversShow) {
+  const auto stations = LoranLookupChain(6731, 'X', 'Y', 0);
+  ASSERT_TRUE(stations);
+  EXPECT_NEAR(LoranComputeTds(*stations, tLatLon::Degrees(47, -4)).td1, 13379.4, 0.5);
+}
+
 TEST(Loran, NonsenseGivesNoPosition) {
   EXPECT_FALSE(LoranLookupChain(1234, 'X', 'Y', 0));
   EXPECT_FALSE(LoranLookupChain(9960, 'V', 'X', 0));

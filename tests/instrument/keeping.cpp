@@ -8,6 +8,7 @@
 #include "bench/task_bench.h"
 #include "instrument/start_up.h"
 #include "instrument/task_table.h"
+#include "ui/shell/menus/reset_settings.h"
 #include "userdata/data_storage_proxy.h"
 
 namespace {
@@ -48,6 +49,19 @@ TEST(Keeping, ChangesAreSavedEachMinuteAndOldCopiesMakeRoom) {
     bench::Wait(61000);
     bench::Run([&] { ASSERT_EQ(CommentInFile(), waypoint.comment) << round; });
   }
+
+  // Places that no route needs go with a reset of the settings, not only at the next start.
+  bench::Run([] {
+    for (const tWaypointKind kind : {tWaypointKind::MapObject, tWaypointKind::RoutePoint}) {
+      tWaypoint orphan;
+      orphan.kind = kind;
+      int id = kNoItem;
+      ASSERT_EQ(tDataStorageProxy()->AddWaypoint(orphan, id), kStored);
+    }
+    ResetAllSettings();
+  });
+  bench::Wait(1000);
+  bench::Run([&] { EXPECT_EQ(tDataStorageProxy()->GetWaypointCount(), kWaypoints); });
 }
 
 }  // namespace

@@ -92,6 +92,24 @@ TEST_F(GpsReceiver, IsFoundAtItsSpeedAndLedToAFix) {
   EXPECT_TRUE(fix.is3D && fix.nativeSolution && fix.receiverPresent);
 }
 
+TEST_F(GpsReceiver, ThatSpeaksEveryOtherSecondIsHeardWheneverItBegins) {
+  constexpr int kPeriodMs = 2000, kStepMs = 10, kBytesAStep = 4;
+  const std::string sentence = Wire("GPRMC,120000,A,4800.0000,N,01100.0000,E,5,0,150608,,");
+  const auto hasFix = [] { return !heard.fixes.empty() && heard.fixes.back().valid; };
+  for (int startMs = 0; startMs < kPeriodMs; startMs += 100) {
+    SetUp();
+    bench::Wait(startMs);
+    for (int ms = 0; ms < 20'000 && !hasFix(); ms += kStepMs) {
+      const std::size_t at = ms % kPeriodMs / kStepMs * kBytesAStep;
+      if (at < sentence.size() && cables[0].Rates().back() == 4800) {
+        cables[0].Send(sentence.substr(at, kBytesAStep));
+      }
+      bench::Wait(kStepMs);
+    }
+    EXPECT_TRUE(hasFix()) << startMs;
+  }
+}
+
 TEST_F(GpsReceiver, IsSetUpOnce) {
   tFakeReceiver receiver(cables[0], 9600);
   receiver.isBinary = true;

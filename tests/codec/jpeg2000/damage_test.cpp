@@ -140,6 +140,7 @@ TEST(Jpeg2000Damage, SurplusPassesAndAbsentLayersAreNone) {
   tBytes surplus = file, absent = file;
   surplus[Segment(file, kSteps) + 3] -= 8;  // a plane less in the first band
   EXPECT_EQ(Decode(surplus).result, kJ2kOk);
+  EXPECT_EQ(Decode(surplus).Values(), Expected(surplus));
   absent[Segment(file, kStyle) + 5] = 2;  // layers
   EXPECT_EQ(Decode(absent).result, kJ2kOk);
   EXPECT_EQ(Decode(absent).Values(), Decode(file).Values());
