@@ -1,7 +1,5 @@
 #include "core/daylight_saving.h"
 
-void (*gOnTimeZoneSettings)() = nullptr;
-
 std::int32_t DstRuleDate(const tDstChange& change, int year, int hour) {
   tDateTime date;
   date.year = year;

@@ -3,7 +3,6 @@
 #include <cstdint>
 
 #include "core/date_time.h"
-#include "core/settings_record.h"
 
 /** A day of the year on which the clocks change: a weekday on or after a day of the month. */
 struct tDstChange {
@@ -32,24 +31,3 @@ std::int32_t DstRuleDate(const tDstChange& change, int year, int hour);
 
 /** Seconds to add to standard time: 3600 while daylight saving is in force, else 0. */
 std::int32_t DaylightSavingOffset(const tDateTime& local, const tDstRule& rule);
-
-/** What the user chose: a row of the GPS service's table of rules, or one of these. */
-struct tTimeZoneSettings {
-  static constexpr int kNoDaylightSaving = 26;
-  static constexpr int kOwnRule = 27;
-
-  int selection = kNoDaylightSaving;
-  tDstRule ownRule;
-
-  void Fields(auto& record) { record.Int32(selection).Part(ownRule); }
-};
-
-/** Set by the GPS service, which then works by the new rule. */
-extern void (*gOnTimeZoneSettings)();
-
-inline constexpr tSettingsRecord<tTimeZoneSettings> kTimeZoneSettings{
-    .number = 88,
-    .whenMissing = tSettingsRecord<tTimeZoneSettings>::Leave,
-    .onSave = [](const tTimeZoneSettings&) {
-      if (gOnTimeZoneSettings) gOnTimeZoneSettings();
-    }};

@@ -42,7 +42,7 @@ const tMeasure& tUnitSettings::FuelFlow() const { return kFuelFlows[static_cast<
 
 tUnitSettings tUnitSettings::First() {
   tUnitSettings units;
-  if (gFirstSettings.europeanUnits) {
+  if (FirstSettings().europeanUnits) {
     units.distance = tDistanceUnit::Metric;
     units.temperature = tTemperatureUnit::Celsius;
     units.depth = tDepthUnit::Meters;

@@ -37,7 +37,7 @@ struct tUnitSettings {
   tHeadingReference heading = tHeadingReference::Magnetic;
   tPressureUnit pressure = tPressureUnit::Psi;
   tVolumeUnit volume = tVolumeUnit::Gallons;
-  int unused9 = 1;
+  int anglesInDegrees = 1;  // else in radians; no screen offers that
 
   const tMeasure& Distance() const;       // from nautical miles: mi, nm, km
   const tMeasure& ShortDistance() const;  // from nautical miles: ft, ft, m
@@ -52,7 +52,7 @@ struct tUnitSettings {
   static tUnitSettings First();
   void Fields(auto& record) {
     record.Int16(distance, temperature, depth, unused2, altitude, metric, heading, pressure, volume,
-                 unused9);
+                 anglesInDegrees);
   }
   void Mend();
 };

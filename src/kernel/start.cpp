@@ -32,7 +32,7 @@ void Walk(std::span<const tTaskRow> table) {
 
 void StartKernel(std::span<const tTaskRow> table) {
   ClearFrameBuffer();
-  gFirstSettings.clock24Hours = GetProductBrand() == tBrand::Altavane;
+  BeginWith24Hours(GetProductBrand() == tBrand::Altavane);
   AddTickDuty(KernelDuty, 100, [](int) {
     MailboxRegistry().ServiceTimeouts();
     scheduler::Service();

@@ -4,6 +4,7 @@
 #include "ui/shell/menus/menu_item.h"
 #include "ui/shell/menus/menu_server.h"
 #include "ui/shell/menus/setting_switch.h"
+#include "ui/toolkit/menu_item_names.h"
 #include "ui/toolkit/window_names.h"
 #include "userdata/settings/network.h"
 
@@ -12,42 +13,42 @@ namespace {
 using enum tMenuItemKind;
 
 constexpr tMenuItem kItems[] = {
-    {.id = 21,
+    {.id = kNetworkSetupItem,
      .title = "Network Setup",
      .help = "Setup and Configuration for all network devices",
      .kind = Submenu,
      .submenu = kNetworkMenu},
-    {.id = 22,
+    {.id = kBusSetupItem,
      .title = "Bus Setup",
      .help = "Configure all connected NMEA 2000 devices",
      .kind = Dialog,
      .closesMenus = true,
      .opens = kBusSetupDialog},
-    {.id = 23,
+    {.id = kFuelManagementItem,
      .title = "Fuel Management",
      .help = "Maintain and Configure Fuel Flow and Fuel Consumption",
      .kind = Dialog,
      .closesMenus = true,
      .opens = kFuelManagementDialog},
-    {.id = 24,
+    {.id = kN2kAlarmsItem,
      .title = "NMEA 2000 Alarms",
      .help = "Turn NMEA 2000 alarms on or off and change alarm thresholds.",
      .kind = Dialog,
      .closesMenus = true,
      .opens = kNetworkAlarmsDialog},
-    {.id = 25,
+    {.id = kN2kItem,
      .title = "NMEA 2000",
      .help = "NMEA 2000 Setup and Configuration.",
      .kind = Submenu,
      .submenu = kN2kMenu},
-    {.id = 29,
+    {.id = kWaypointSharingItem,
      .title = "Waypoint Sharing",
      .help = "Allows head units, with this feature enabled, to share waypoints across the NMEA "
              "2000 network.",
      .kind = Check,
      .run = ToggleSetting<kWaypointSharing, &tWaypointSharing::on>,
      .isChecked = IsSettingOn<kWaypointSharing, &tWaypointSharing::on>},
-    {.id = 31,
+    {.id = kBacklightSynchronizationItem,
      .title = "Backlight Synchronization",
      .help = "Allows head units, with this feature enabled, to synchronize their backlight levels "
              "across the NMEA 2000 network.",

@@ -13,6 +13,7 @@
 #include "nav/gps/gps.h"
 #include "nav/present.h"
 #include "ui/shell/groupmanager/shell_settings.h"
+#include "ui/toolkit/menu_item_names.h"
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/window_names.h"
 
@@ -96,7 +97,9 @@ void tGpsStatusPage::OnExit(bool pressed) {
 }
 
 void tGpsStatusPage::BuildPageMenu() {
-  constexpr struct { int item, order; } kItems[] = {{2006, 400}, {2008, 401}, {2049, 407}};
+  constexpr struct {
+    int item, order;
+  } kItems[] = {{kInitializeGpsItem, 400}, {kGpsAutoSearchItem, 401}, {kTrackSmoothingItem, 407}};
   for (const auto& [item, order] : kItems) {
     Shell().AddPageMenuItem({kMenuItemWindow, item}, order);
   }

@@ -7,6 +7,7 @@
 #include "ui/shell/menus/menu_item.h"
 #include "ui/shell/menus/menu_item_window.h"
 #include "ui/shell/menus/menu_server.h"
+#include "ui/toolkit/menu_item_names.h"
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/window_names.h"
 
@@ -47,7 +48,7 @@ void ToggleChart(tMenuItemWindow&) {
 }
 
 /** Also offered where no transducer can be plugged in. */
-constexpr tMenuItem kSimulator[] = {{.id = 1000,
+constexpr tMenuItem kSimulator[] = {{.id = kSonarSimulatorItem,
                                      .title = "Sonar Simulator",
                                      .help = "Scroll simulated data on the sonar chart.",
                                      .kind = Dialog,
@@ -55,19 +56,19 @@ constexpr tMenuItem kSimulator[] = {{.id = 1000,
                                      .opens = kSonarSimulatorDialog}};
 
 constexpr tMenuItem kItems[] = {
-    {.id = 1001,
+    {.id = kSetKeelOffsetItem,
      .title = "Set Keel Offset",
      .help = "Change the depth offset of the keel from the transducer.",
      .kind = Dialog,
      .closesMenus = true,
      .opens = kKeelOffsetDialog},
-    {.id = 1002,
+    {.id = kCalibrateWaterSpeedItem,
      .title = "Calibrate Water Speed",
      .help = "Calibrate the speed measurement.",
      .kind = Dialog,
      .closesMenus = true,
      .opens = kCalibrateSpeedDialog},
-    {.id = 1003,
+    {.id = kResetWaterDistanceItem,
      .title = "Reset Water Distance",
      .help = "Reset the log of distance traveled back to zero.",
      .closesMenus = true,
@@ -77,7 +78,7 @@ constexpr tMenuItem kItems[] = {
      .help = "Enable or disable sonar auto mode, depth sounding, or Fish ID.",
      .kind = Dialog,
      .opens = kSonarFeaturesDialog},
-    {.id = 1005,
+    {.id = kChartDataShownItem,
      .title = "Chart Data Shown",
      .help = "Change the sonar chart scrolling speed,  depth range, or information displayed.",
      .kind = Dialog,
@@ -142,23 +143,23 @@ constexpr tMenuItem kItems[] = {
      .kind = Dialog,
      .closesMenus = true,
      .opens = kSonarLogDialog},
-    {.id = 1016,
+    {.id = kSonarUnitsItem,
      .title = "Units of Measure",
      .help = "Change the depth, speed, distance, or temperature units.",
      .kind = Dialog,
      .opens = kUnitsDialog},
-    {.id = 1017,
+    {.id = kSonarAlarmsItem,
      .title = "Sonar Alarms",
      .help = "Turn sonar alarms on or off and change alarm thresholds.",
      .kind = Dialog,
      .opens = kSonarAlarmsDialog},
-    {.id = 1018,
+    {.id = kTransducerTypeItem,
      .title = "Transducer Type",
      .help = "Sets the type of transducer plugged into the unit.",
      .kind = Dialog,
      .opens = kTransducerTypeDialog,
      .isListed = [] { return GetModelSonarOption() == tSonarOption::DualFrequency; }},
-    {.id = 1019,
+    {.id = kSonarSetupItem,
      .title = "Sonar Setup",
      .help = "Set up and calibrate the sonar receiver and paddle wheel.",
      .kind = Submenu,
@@ -169,7 +170,7 @@ constexpr tMenuItem kItems[] = {
      .kind = Dialog,
      .closesMenus = true,
      .opens = kPingSpeedDialog},
-    {.id = 1023,
+    {.id = kFlasherOptionsItem,
      .title = "Flasher Options",
      .help = "Configure the flasher display options.",
      .kind = Dialog,

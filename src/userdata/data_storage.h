@@ -38,7 +38,7 @@ class tDataStorage : private tStoredObjects,
   /** 0 empty to 1 full. */
   float GetStorageFill() const { return flash.GetFill(); }
   using tStoredObjects::Compact;
-  using tStoredObjects::onGarbage;
+  using tStoredObjects::garbageMade;
 
  private:
   bool IsInRoute(int waypoint) const override { return CountRoutesWithWaypoint(waypoint) > 0; }

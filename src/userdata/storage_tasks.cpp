@@ -19,8 +19,8 @@ void StartUserData() {
   static tDSStore flash;
   opened = flash.Open(HostFiles().dataStore);
   static tDataStorage store(flash);
-  store.onGarbage = [] { garbage.Set(kGarbage); };
-  store.onGarbage();
+  store.garbageMade.Listen([] { garbage.Set(kGarbage); });
+  garbage.Set(kGarbage);  // what the last run has left
   tDataStorageProxy::SetStore(&store);
 }
 

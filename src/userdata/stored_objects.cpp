@@ -83,7 +83,7 @@ bool tStoredObjects::PutEvenIfErased(const tObjectKey& key, std::span<const std:
 tStoredObjects::tAddresses::iterator tStoredObjects::Drop(tAddresses::iterator object) {
   flash.DeleteObject(object->second);
   keys.erase(object->second);
-  onGarbage();
+  garbageMade.Tell();
   return addresses.erase(object);
 }
 

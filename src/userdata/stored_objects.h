@@ -8,6 +8,7 @@
 #include <unordered_map>
 
 #include "core/memory_stream.h"
+#include "core/news.h"
 #include "core/settings_record.h"
 #include "kernel/mutex.h"
 #include "storage/datastore/ds_store.h"
@@ -63,7 +64,7 @@ class tStoredObjects {
    *  nothing more to do. */
   bool Compact();
   /** Told when there is something that might be reclaimed. */
-  std::function<void()> onGarbage = [] {};
+  tNews<> garbageMade;
 
  protected:
   tDSStore& flash;

@@ -96,16 +96,6 @@ TEST(DaylightSaving, BeginsAndEndsOnTheHour) {
   EXPECT_EQ(DaylightSavingOffset(At(2006, 10, 29, 2), {}), 0);
 }
 
-TEST(DaylightSaving, ItsRecordIsThirtyBytes) {
-  SetSettingsStore(nullptr);
-  EXPECT_EQ(kTimeZoneSettings.Load().selection, tTimeZoneSettings::kNoDaylightSaving);
-  tMemoryStream stream;
-  EXPECT_NE(SettingsStore().ReadSetting(88, 0, stream), 0);  // a missing one is not written back
-  kTimeZoneSettings.Save({});
-  SettingsStore().ReadSetting(88, 0, stream);
-  EXPECT_EQ(stream.Bytes().size(), 30u);
-}
-
 TEST(DateText, Dates) {
   const tDateTime date = At(2007, 3, 9);
   struct {
@@ -139,9 +129,9 @@ TEST(DateText, Times) {
 
 TEST(DateText, TheModelChoosesTheFirstClock) {
   SetSettingsStore(nullptr);
-  gFirstSettings.clock24Hours = true;
+  BeginWith24Hours(true);
   EXPECT_EQ(kDateTimeFormats.Load().time, tTimeFormat::Hours24);
-  gFirstSettings.clock24Hours = false;
+  BeginWith24Hours(false);
   EXPECT_EQ(kDateTimeFormats.Load().time, tTimeFormat::Hours24) << "the first choice is kept";
 }
 

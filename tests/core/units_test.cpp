@@ -20,9 +20,9 @@ TEST(UnitSettings, FirstUnitsFollowTheMaps) {
   SetSettingsStore(nullptr);
   EXPECT_THAT(Stored(kUnitSettings.Load()), testing::ElementsAre(0, 0, 0, 0, 0, 0, 1, 3, 1, 1));
   SetSettingsStore(nullptr);
-  gFirstSettings.europeanUnits = true;
+  BeginWithEuropeanUnits(true);
   const tUnitSettings european = kUnitSettings.Load();
-  gFirstSettings.europeanUnits = false;
+  BeginWithEuropeanUnits(false);
   EXPECT_THAT(Stored(european), testing::ElementsAre(2, 1, 2, 0, 1, 1, 1, 1, 1, 1));
   EXPECT_STREQ(european.Speed().name, "kph");
   EXPECT_EQ(european.Depth().factor, 0.3048);

@@ -110,12 +110,12 @@ TEST(MapWording, TheWayToTheCursorIsThatOfGeodSolve) {
 class MapPicture : public testing::Test, tPlotPainter {
  protected:
   MapPicture() {
-    DrawJobs().painter = this;
+    DrawJobs().SetPainter(this);
     picture.Begin({640, 480});
     Look(0);
     Finish();
   }
-  ~MapPicture() override { DrawJobs().painter = nullptr; }
+  ~MapPicture() override { DrawJobs().SetPainter(nullptr); }
 
   void Draw(int number, const tPlotRequest& request, const tMailAddress&) override {
     ++orders, job = number, last = request;

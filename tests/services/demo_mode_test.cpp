@@ -29,7 +29,7 @@ class DemoMode : public testing::Test {
               .followsCards = true,
               .end = [this] { life += "end "; }});
     demo.Add({.show = [this](auto& file, bool isIce) { return Show("map", file, isIce); }});
-    demo.listFiles = [this] { return files; };
+    demo.PretendFiles({});
   }
   ~DemoMode() override { std::filesystem::remove_all(folder); }
 
@@ -44,6 +44,7 @@ class DemoMode : public testing::Test {
     file.fileId = static_cast<int>(files.size());
     file.name = name;
     files.push_back(file);
+    demo.PretendFiles(files);
   }
   static void AddWaypoint() {
     int id = 0;

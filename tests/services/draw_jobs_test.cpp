@@ -8,8 +8,8 @@ namespace {
 class DrawJobs : public testing::Test, public tPlotPainter, public tTrailPen {
  protected:
   DrawJobs() {
-    jobs.painter = this;
-    jobs.trail = this;
+    jobs.SetPainter(this);
+    jobs.SetTrailPen(this);
     jobs.Hold();
   }
   void Draw(int job, const tPlotRequest&, const tMailAddress&) override {

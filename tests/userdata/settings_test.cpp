@@ -6,6 +6,7 @@
 #include "userdata/settings/last_position.h"
 #include "userdata/settings/radar_alarms.h"
 #include "userdata/settings/recordings.h"
+#include "userdata/settings/time_zone.h"
 #include "userdata/settings/timers.h"
 #include "userdata/settings/trail_recording.h"
 #include "userdata/settings/trip.h"
@@ -33,6 +34,16 @@ TEST(Settings, WhatCannotBeIsPutRight) {
   nowhere.position.lat = 7;
   kLastPosition.Save(nowhere);
   EXPECT_EQ(kLastPosition.Load().position, tLastPosition::First().position);
+}
+
+TEST(DaylightSaving, ItsRecordIsThirtyBytes) {
+  SetSettingsStore(nullptr);
+  EXPECT_EQ(kTimeZoneSettings.Load().selection, tTimeZoneSettings::kNoDaylightSaving);
+  tMemoryStream stream;
+  EXPECT_NE(SettingsStore().ReadSetting(88, 0, stream), 0);  // a missing one is not written back
+  kTimeZoneSettings.Save({});
+  SettingsStore().ReadSetting(88, 0, stream);
+  EXPECT_EQ(stream.Bytes().size(), 30u);
 }
 
 TEST(DepthRange, FollowsTheBottomWithoutJumpingToAndFro) {

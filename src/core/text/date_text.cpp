@@ -7,7 +7,7 @@
 
 tDateTimeFormats tDateTimeFormats::First() {
   tDateTimeFormats formats;
-  if (gFirstSettings.clock24Hours) formats.time = tTimeFormat::Hours24;
+  if (FirstSettings().clock24Hours) formats.time = tTimeFormat::Hours24;
   return formats;
 }
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "core/daylight_saving.h"
 #include "dialogs/setup/settings_dialog.h"
 #include "ui/toolkit/window_names.h"
+#include "userdata/settings/time_zone.h"
 
 /** When the clocks change: as in a country, which it tells in words, by the user's own rule, or
  *  never. */

@@ -9,12 +9,12 @@
 #include "instruments/overlays/overlay_sources.h"
 #include "instruments/overlays/shown_overlays.h"
 #include "services/eventgen/event_generator.h"
+#include "ui/toolkit/menu_item_names.h"
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/window.h"
 
 namespace {
 
-constexpr tWindowKey kOverlayDataItem{kMenuItemWindow, 11};
 constexpr int kRefreshMs = 5000;
 
 void FollowSources(tShownOverlays& shown) {
@@ -56,7 +56,7 @@ void tDataBoxes::Reload() {
 
 void tDataBoxes::AddToPageMenu(int order) {
   SetActiveOverlays(shown);
-  Shell().AddPageMenuItem(kOverlayDataItem, order);
+  Shell().AddPageMenuItem({kMenuItemWindow, kOverlayDataItem}, order);
 }
 
 bool tDataBoxes::HasGauges() const {

@@ -12,6 +12,7 @@
 #include "ui/toolkit/message_box.h"
 #include "ui/toolkit/popup.h"
 #include "ui/toolkit/window_factory.h"
+#include "ui/toolkit/window_names.h"
 #include "userdata/data_storage_proxy.h"
 
 namespace {
@@ -21,7 +22,6 @@ constexpr tControlTemplate kControls[] = {
     {tControlKind::ItemList, kList, {8, 28, 465, 445}, "", "Select the data you want shown."},
     {tControlKind::Title, kTitle, {}, "Data Viewer"},
 };
-constexpr tWindowKey kBoxChoiceDialog{kMenuItemWindow, 33};
 constexpr tSize kSize{480, 480};
 
 /** The tree. It keeps its shape and its selection while devices come and go. */

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "core/kernel_lock.h"
+#include "core/news.h"
 #include "kernel/component_server.h"
 #include "kernel/mailbox.h"
 #include "kernel/start.h"
@@ -10,21 +11,21 @@
 
 namespace {
 
-std::function<void(tDeviceKey, tKeyMove)>& Listener() {
-  static std::function<void(tDeviceKey, tKeyMove)> listener;
-  return listener;
+tNews<tDeviceKey, tKeyMove>& KeyMoved() {
+  static tNews<tDeviceKey, tKeyMove> news;
+  return news;
 }
 
 }  // namespace
 
 void MoveDeviceKey(tDeviceKey key, tKeyMove move) {
   tInterrupt interrupt;
-  if (Listener()) Listener()(key, move);
+  KeyMoved().Tell(key, move);
 }
 
 void OnDeviceKey(std::function<void(tDeviceKey, tKeyMove)> listener) {
   tKernelLock lock;
-  Listener() = std::move(listener);
+  KeyMoved().Listen(std::move(listener));
 }
 
 void RequestPowerOff() {

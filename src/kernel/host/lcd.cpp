@@ -3,15 +3,17 @@
 #include <algorithm>
 #include <atomic>
 
+#include "core/news.h"
+
 namespace {
 
 std::atomic<std::int16_t> contrast = 5;
 std::atomic<std::int16_t> brightness = 5;
 std::atomic<std::int16_t> contrastTrim = 0;
 
-std::function<void()>& RebuildPalette() {
-  static std::function<void()> rebuild = [] {};
-  return rebuild;
+tNews<>& LevelChanged() {
+  static tNews<> news;
+  return news;
 }
 
 std::uint8_t WithContrast(std::uint8_t channel) {
@@ -23,12 +25,12 @@ std::uint8_t WithContrast(std::uint8_t channel) {
 
 void SetLcdContrast(std::int16_t level) {
   contrast = level;
-  RebuildPalette()();
+  LevelChanged().Tell();
 }
 
 void SetLcdBrightness(std::int16_t level) {
   brightness = level;
-  RebuildPalette()();
+  LevelChanged().Tell();
 }
 
 std::int16_t LcdBrightness() { return brightness; }
@@ -41,5 +43,5 @@ std::int16_t GetContrastPot() { return contrastTrim; }
 void SetContrastPot(std::int16_t trim) { contrastTrim = trim; }
 
 void OnLcdLevelChange(std::function<void()> rebuildPalette) {
-  RebuildPalette() = std::move(rebuildPalette);
+  LevelChanged().Listen(std::move(rebuildPalette));
 }

@@ -130,7 +130,7 @@ void tMapDatabase::Rescan() {
     ScanLayers(*catalogue);
     overlays->LoadOverlays();
     VectorCharts().ReloadCharts();
-    gFirstSettings.europeanUnits = catalogue->hasEuropeRegion;
+    BeginWithEuropeanUnits(catalogue->hasEuropeRegion);
     hasAddressData = std::ranges::any_of(catalogue->atlases,
                                          [](const auto& map) { return map->hasAddressData; });
   });

@@ -11,6 +11,7 @@
 #include "ui/shell/menus/menu_item_window.h"
 #include "ui/shell/menus/menu_server.h"
 #include "ui/shell/menus/setting_switch.h"
+#include "ui/toolkit/menu_item_names.h"
 #include "ui/toolkit/system.h"
 #include "ui/toolkit/window_names.h"
 #include "userdata/data_storage_proxy.h"
@@ -19,8 +20,6 @@
 namespace {
 
 using enum tMenuItemKind;
-
-constexpr int kFirstMapPage = 3002, kSecondMapPage = 3003;
 
 // ---- switches of a map window; both follow the one in use when the user wants it so
 
@@ -42,7 +41,7 @@ void Set(int window, bool on) {
 
 template <class tRecord, auto field>
 bool IsOn() {
-  return tRecord::Load(gShownMap.window).*field;
+  return tRecord::Load(ShownMap().window).*field;
 }
 
 template <class tRecord, auto field>
@@ -50,7 +49,7 @@ void Toggle(tMenuItemWindow&) {
   const bool on = !IsOn<tRecord, field>();
   const bool both = kChangeBothMaps.Load().on;
   for (int window = 0; window < kMapWindows; ++window) {
-    if (both || window == gShownMap.window) Set<tRecord, field>(window, on);
+    if (both || window == ShownMap().window) Set<tRecord, field>(window, on);
   }
   Shell().NotifyDisplaySettingsChanged();
 }
@@ -65,25 +64,25 @@ void TogglePopupInformation(tMenuItemWindow&) {
 
 // ---- what the cursor is for
 
-tMapMode Mode() { return kMapViewState.Load(gShownMap.window).mode; }
+tMapMode Mode() { return kMapViewState.Load(ShownMap().window).mode; }
 
 /** The map is lent to another screen. */
 bool IsLent() { return Mode() >= tMapMode::PlanRoute && Mode() <= tMapMode::PlanScout; }
 
 bool CannotGoToCursor() {
-  return !gShownMap.cursorShown || (IsLent() && Mode() != tMapMode::FindWaypoint);
+  return !ShownMap().cursorShown || (IsLent() && Mode() != tMapMode::FindWaypoint);
 }
 
 void GoToCursor(tMenuItemWindow&) {
-  Navigator().GoToCursor(tLatLon(gShownMap.cursor.load()));
+  Navigator().GoToCursor(tLatLon(ShownMap().cursor));
   Shell().NotifyDisplaySettingsChanged();
 }
 
 void FindDistance(tMenuItemWindow&) {
-  tMapViewState map = kMapViewState.Load(gShownMap.window);
+  tMapViewState map = kMapViewState.Load(ShownMap().window);
   map.mode = tMapMode::FindDistance;
   map.originPicked = false;
-  kMapViewState.Save(map, gShownMap.window);
+  kMapViewState.Save(map, ShownMap().window);
   Shell().NotifyDisplaySettingsChanged();
 }
 
@@ -94,8 +93,7 @@ void ToggleActiveMap(tMenuItemWindow& item) {
   int map = kNoItem;
   for (int i = 1; i >= 0; --i) {
     const auto page = store->GetGroupWindow(shown.mode, shown.group, i);
-    if (!page || page->key.kind != kPageWindow) continue;
-    if (page->key.id == kFirstMapPage || page->key.id == kSecondMapPage) map = i;
+    if (page && (page->key == kMapPage || page->key == kSecondMapPage)) map = i;
   }
   if (map == kNoItem || shown.pages < 2) return;
   const bool wasMap = store->GetGroupCurrentWindow(shown.mode, shown.group) == map;
@@ -109,128 +107,133 @@ void ToggleActiveMap(tMenuItemWindow& item) {
 }
 
 constexpr tMenuItem kItems[] = {
-    {.id = 2022,
+    {.id = kGoToCursorItem,
      .title = "Go To Cursor",
      .help = "Navigate to the current cursor position.",
      .closesMenus = true,
      .run = GoToCursor,
      .isGreyed = CannotGoToCursor},
-    {.id = 2023,
+    {.id = kChangeBothMapsItem,
      .title = "Change Both Maps",
      .help = "Check to apply changes to all maps.",
      .kind = Check,
      .run = ToggleSetting<kChangeBothMaps, &tChangeBothMaps::on>,
      .isChecked = IsSettingOn<kChangeBothMaps, &tChangeBothMaps::on>},
-    {.id = 2024,
+    {.id = kMapOrientationItem,
      .title = "Map Orientation",
      .help = "Select the direction the map should face.",
      .kind = Dialog,
      .opens = kMapOrientationDialog},
-    {.id = 2027,
+    {.id = kAutoZoomItem,
      .title = "Auto Zoom",
      .help = "Automatically set the zoom range to keep your destination in view.",
      .kind = Check,
      .run = Toggle<tOptions, &tMapOptions::autoZoom>,
      .isChecked = IsOn<tOptions, &tMapOptions::autoZoom>},
-    {.id = 2028,
+    {.id = kViewDestinationItem,
      .title = "View Destination",
      .help = "Keeps the next destination centered on the map.",
      .kind = Check,
      .run = Toggle<tOptions, &tMapOptions::viewDestination>,
      .isChecked = IsOn<tOptions, &tMapOptions::viewDestination>,
      .isGreyed = [] { return !Navigator().HasLeg(); }},
-    {.id = 2029,
+    {.id = kRangeRingsItem,
      .title = "Range Rings",
      .help = "Show rings of equal distance from your position.",
      .kind = Check,
      .run = Toggle<tOptions, &tMapOptions::rangeRings>,
      .isChecked = IsOn<tOptions, &tMapOptions::rangeRings>},
-    {.id = 2030,
+    {.id = kLatLonGridLinesItem,
      .title = "Lat/Lon Grid Lines",
      .help = "Show latitude and longitude grid lines on the map.",
      .kind = Check,
      .run = Toggle<tLayers, &tMapLayers::grid>,
      .isChecked = IsOn<tLayers, &tMapLayers::grid>},
-    {.id = 2031,
+    {.id = kFindDistanceItem,
      .title = "Find Distance",
      .help = "Find distances with the cursor.",
      .closesMenus = true,
      .run = FindDistance,
      .isGreyed = IsLent},
-    {.id = 2035,
+    {.id = kMapCategoriesDrawnItem,
      .title = "Map Categories Drawn",
      .help = "Specify which categories of map data should be drawn.",
      .kind = Dialog,
      .opens = kMapCategoriesDialog},
-    {.id = 2038,
+    {.id = kFindStreetsItem,
      .title = "Find Streets",
      .help = "Find streets and intersections on the map.",
      .kind = Dialog,
      .opens = kFindStreetsDialog,
      .isGreyed = [] { return IsLent() || !MapSearch().HasStreets(); }},
-    {.id = 2039,
+    {.id = kMapDataItem,
      .title = "Map Data",
      .help = "Turn the map data, thalassor maps, and map boundaries on or off.",
      .kind = Dialog,
      .opens = kMapDataDialog},
-    {.id = 2040,
+    {.id = kPopupMapInformationItem,
      .title = "Popup Map Information",
      .help = "Show information about the selected map feature in a box overlaid on the map.",
      .kind = Check,
      .run = TogglePopupInformation,
      .isChecked = IsOn<tOptions, &tMapOptions::popupInformation>},
-    {.id = 2042,
+    {.id = kFindAddressItem,
      .title = "Find Address",
      .help = "Enter an address to find it on the map.",
      .kind = Dialog,
      .opens = kFindAddressDialog,
      .isGreyed = [] { return IsLent() || !MapSearch().HasAddresses(); }},
-    {.id = 2044,
+    {.id = kMapPlacesItem,
      .title = "Map Places",
      .help = "Find information about places shown on the map.",
      .kind = Dialog,
      .closesMenus = true,
      .opens = kFindCategoryDialog},
-    {.id = 2045,
+    {.id = kHighwayExitsItem,
      .title = "Highway Exits",
      .help = "Find information about highway exits.",
      .kind = Dialog,
      .closesMenus = true,
      .opens = kFindExitDialog,
      .isGreyed = IsLent},
-    {.id = 2048, .title = "Go To Cursor", .help = "Navigate to the current cursor position."},
-    {.id = 2050,
+    {.id = kSecondGoToCursorItem,
+     .title = "Go To Cursor",
+     .help = "Navigate to the current cursor position."},
+    {.id = kSelectedObjectItem,
      .title = "Selected Item",
      .help = "Displays information about the selected item.",
      .closesMenus = true,
      .run = [](tMenuItemWindow&) { System().PostEvent(kSelectedItemEvent); }},
-    {.id = 2060,
+    {.id = kToggleActiveMapItem,
      .title = "Toggle Active Map",
      .help = "Switches which map the cursor and zoom keys act upon.",
      .closesMenus = true,
      .run = ToggleActiveMap},
-    {.id = 2061,
+    {.id = kEnableAerovaneItem,
      .title = "Enable Aerovane",
      .help = "Changes the unit mode of operation from Land Navigation to Aviation Mode."},
-    {.id = 2062,
+    {.id = kDisableAerovaneItem,
      .title = "Disable Aerovane",
      .help = "Changes the unit mode of operation from Aviation Mode to Land Navigation."},
-    {.id = 2065,
+    {.id = kCompassOrientationItem,
      .title = "Compass Orientation",
      .help = "Select the direction the compass should face.",
      .kind = Dialog,
      .opens = kMapOrientationDialog},
-    {.id = 2067, .title = "Show Compass", .help = "Show the compass window", .kind = Dialog},
-    {.id = 2068,
+    {.id = kShowCompassItem,
+     .title = "Show Compass",
+     .help = "Show the compass window",
+     .kind = Dialog},
+    {.id = kShowNavSteerItem,
      .title = "Show Nav Steer",
      .help = "Show the navigational steer window",
      .kind = Dialog},
-    {.id = 2069, .title = "Show Map", .help = "Show the map window", .kind = Dialog},
-    {.id = 2070,
+    {.id = kShowMapItem, .title = "Show Map", .help = "Show the map window", .kind = Dialog},
+    {.id = kShowDigitalDataItem,
      .title = "Show Digital Data",
      .help = "Show the digital data window",
      .kind = Dialog},
-    {.id = 2072,
+    {.id = kCompassOverlayItem,
      .title = "Compass Overlay",
      .help = "Turns on and off the compass overlay on the map.",
      .kind = Check,

@@ -6,5 +6,5 @@
 
 void StartPlotter() {
   AddMapItems();
-  DrawJobs().painter = &Plotter().jobs;
+  DrawJobs().SetPainter(&Plotter().jobs);
 }

@@ -64,7 +64,7 @@ tShownUnit ShownUnit(const tDataValue& value, const tValueStyle& style) {
     return UnitOf({measure.factor * perBaseUnit, measure.name, measure.zero}, style.language);
   };
   const bool isMagnetic = units.heading == tHeadingReference::Magnetic;
-  const bool wantsDegrees = units.unused9 != 0;
+  const bool wantsDegrees = units.anglesInDegrees != 0;
 
   // clang-format off
   switch (GetUnitClass(value.ident.datatype)) {

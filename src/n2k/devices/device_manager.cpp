@@ -46,12 +46,15 @@ tNodeIdentity OwnIdentity() {
 
 /** Runs the stack and hands each message to the part whose business it is. The parts take BusData()
  *  for what they change there, and let go of it before they tell anybody. */
-class tDeviceManager {
+class tDeviceManager : public tNetworkState {
  public:
   void Start();
   /** The timer interrupt, every 5 ms. Wakes the task only when there is something for it to do. */
   void Tick();
   void Run();
+
+  bool IsRunning() const override { return hasHeardOthers; }
+  int GpsReceivers() const override { return positions.Receivers(); }
 
   tN2kStack stack;
   tRollCall rollCall{stack};
@@ -77,6 +80,7 @@ class tDeviceManager {
 
   tEventFlags wake{1};
   std::atomic<bool> isOpen = false;
+  std::atomic<bool> hasHeardOthers = false;
   std::atomic<std::int64_t> nextBeatMs = 0;
   int framesNoticed = 0;  // by the interrupt
   bool hasCalledRoll = false;
@@ -99,7 +103,7 @@ void tDeviceManager::Tick() {
   if (!isOpen) return;
   const int frames = tCanDriver::FramesReceived();
   const bool hasFrames = std::exchange(framesNoticed, frames) != frames;
-  if (hasFrames) gNetwork.isRunning = true;
+  if (hasFrames) hasHeardOthers = true;
   if (stack.IsBusy()) HurryTick();
   if (hasFrames || stack.IsBusy() || host::TheClock().Milliseconds() >= nextBeatMs) wake.Set(1);
 }
@@ -262,6 +266,7 @@ void N2kOpenDevice(const tN2kName& name) {
 
 void StartDeviceManager() {
   tDeviceManager& manager = DeviceManager();
+  SetNetworkState(&manager);
   AddTickDuty(EventTick, 5, [&](int) { manager.Tick(); });
   EventGenerator().startUp.Add({tStartUpStep::Navigation,
                                 {tComponent::DataStorage, tComponent::Gps},

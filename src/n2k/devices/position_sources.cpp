@@ -6,7 +6,6 @@
 #include "n2k/data/gnss_decoder.h"
 #include "n2k/devices/bus_data.h"
 #include "nav/gps/gps.h"
-#include "services/sensors/network_state.h"
 #include "userdata/settings/gps_receiver.h"
 
 bool HasOwnReceiver() {
@@ -14,7 +13,7 @@ bool HasOwnReceiver() {
 }
 
 bool tPositionSources::IsBetter(const tN2kMessage& message, bool isChosen) {
-  if (message.pgn != kGnssPositionPgn || gNetwork.gpsReceivers < 2) return false;
+  if (message.pgn != kGnssPositionPgn || receivers < 2) return false;
   const double dilution = PositionDilution(message).value_or(0);
   if (dilution <= 0) return false;
   if (isChosen) chosenDilution = dilution;
@@ -41,9 +40,8 @@ void tPositionSources::OnMessage(const tN2kMessage& message, const tDeviceIdent&
 void tPositionSources::Review() {
   const tDeviceIdent chosen = GPS().GetGpsSource();
   const bool isOfNetwork = chosen.deviceclass == tDeviceClass::N2kDevice;
-  gNetwork.gpsReceivers = BusData()->devices.CountByType(kGpsDevice);
+  receivers = BusData()->devices.CountByType(kGpsDevice);
   const bool isThere = BusData()->devices.Find(chosen.name) != nullptr;
-  if (isOfNetwork && gNetwork.gpsReceivers == 0)
-    GPS().SetGpsSource(tDeviceIdent(tDeviceClass::Gps));
-  takesAny = !isThere && (HasOwnReceiver() ? isOfNetwork && gNetwork.gpsReceivers > 0 : true);
+  if (isOfNetwork && receivers == 0) GPS().SetGpsSource(tDeviceIdent(tDeviceClass::Gps));
+  takesAny = !isThere && (HasOwnReceiver() ? isOfNetwork && receivers > 0 : true);
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <atomic>
+
 #include "n2k/can/message.h"
 #include "nav/gps/position_report.h"
 #include "userdata/data_ident.h"
@@ -15,10 +17,13 @@ class tPositionSources {
   void OnMessage(const tN2kMessage& message, const tDeviceIdent& sender);
   /** Every few seconds: looks for another when the chosen one has gone. */
   void Review();
+  /** As counted at the last review. For any task. */
+  int Receivers() const { return receivers; }
 
  private:
   bool IsBetter(const tN2kMessage& message, bool isChosen);
 
+  std::atomic<int> receivers = 0;
   bool takesAny = false;
   double chosenDilution = 0;
   tN2kName reporter;

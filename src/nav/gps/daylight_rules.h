@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <span>
 
-#include "core/daylight_saving.h"
+#include "userdata/settings/time_zone.h"
 
 struct tDaylightRule {
   const char* name;

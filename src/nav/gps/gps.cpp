@@ -226,7 +226,7 @@ void StartGps() {
   WhenSaved<tPositionPinning>([&](auto& wanted) { gps.Apply(wanted); });
   WhenSaved<tTrackSmoothing>([&](auto& wanted) { gps.Apply(wanted); });
   WhenSaved<tGpsUpdate>([&](auto&) { gps.SetGpsOff(false); });
-  gOnTimeZoneSettings = [] { GPS().ReloadTimeZone(); };
+  WhenSaved<tTimeZoneSettings>([&](auto&) { gps.ReloadTimeZone(); });
   SerialServer().newPortSettings.Listen([&](auto& wanted) { gps.Apply(wanted); });
 
   AddTickDuty(GpsClock, 5, [&gps, told = gps.Utc()](int ms) mutable {

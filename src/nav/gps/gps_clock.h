@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <optional>
 
-#include "core/daylight_saving.h"
 #include "core/seconds_clock.h"
+#include "userdata/settings/time_zone.h"
 
 /** How far the standard time where the user is lies ahead of UTC, once he has entered his time. */
 struct tZoneOffset {

@@ -55,7 +55,7 @@ std::span<const tScene> Scenes() {
 }
 
 bool HasDemoMaps() {
-  return std::ranges::count(DemoMode().listFiles(), kDemoMapFile, &tFileInfo::fileType) > 0;
+  return std::ranges::count(DemoMode().ListFiles(), kDemoMapFile, &tFileInfo::fileType) > 0;
 }
 
 void ChooseMaps(int source) {

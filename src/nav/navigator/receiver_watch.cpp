@@ -11,6 +11,6 @@ void tReceiverWatch::OnData() {
 }
 
 void tReceiverWatch::OnSecond() {
-  if (!gNetwork.isRunning || !ModelHasGps() || secondsLeft == 0) return;
+  if (!NetworkState().IsRunning() || !ModelHasGps() || secondsLeft == 0) return;
   if (--secondsLeft == 0) System().RaiseAlarm(kGpsSilentAlarm);
 }

@@ -141,7 +141,7 @@ void StartNavigator() {
     GpsRuns().Flush();
   });
 
-  DrawJobs().trail = &navigator.trail;
+  DrawJobs().SetTrailPen(&navigator.trail);
   OrphanGoes().Listen([&](int waypoint) { navigator.OnWaypointDeleted(waypoint); });
   DemoMode().Add({.begin = [&] {
     navigator.trail.Finish();  // what the user has is kept in a file, up to where he is

@@ -9,6 +9,7 @@
 #include "nav/map_search.h"
 #include "services/plotjobs/draw_job_tracker.h"
 #include "ui/shell/menus/menu_server.h"
+#include "ui/toolkit/menu_item_names.h"
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/system.h"
 #include "ui/toolkit/window_calculation.h"
@@ -35,7 +36,7 @@ void tMapPage::Open() {
 }
 
 void tMapPage::OnHide() {
-  if (gShownMap.window == window) gShownMap.cursorShown = false;
+  LeaveShownMap(window);
   if (IsLent()) MenuServer().SetMenuHint({});
   picture.End();
   targets.Clear();
@@ -91,9 +92,7 @@ void tMapPage::LayOut() {
 
 void tMapPage::TellShownMap() const {
   if (!tMapSeat::At(Place()).isSelected) return;
-  gShownMap.window = window;
-  gShownMap.cursor = state.cursor;
-  gShownMap.cursorShown = state.cursorActive;
+  SetShownMap({window, state.cursorActive, state.cursor});
 }
 
 void tMapPage::BuildPageMenu() {
@@ -101,17 +100,17 @@ void tMapPage::BuildPageMenu() {
     int item, order;
     bool isOffered = true;
   } const entries[] = {
-      {2022, 99},                              // Go To Cursor
-      {2031, 101},                             // Find Distance
-      {2038, 103, MapSearch().HasStreets()},   // Find Streets
-      {2042, 104, MapsHaveAddresses()},        // Find Address
-      {2045, 105, CursorSearch().HasExits()},  // Highway Exits
-      {2024, 109},                             // Map Orientation
-      {2027, 110},                             // Auto Zoom
-      {2028, 112, window == 1},                // View Destination
-      {2039, 310},                             // Map Data
-      {2035, 311},                             // Map Categories Drawn
-      {2025, 312},                             // Delete My Icons
+      {kGoToCursorItem, 99},
+      {kFindDistanceItem, 101},
+      {kFindStreetsItem, 103, MapSearch().HasStreets()},
+      {kFindAddressItem, 104, MapsHaveAddresses()},
+      {kHighwayExitsItem, 105, CursorSearch().HasExits()},
+      {kMapOrientationItem, 109},
+      {kAutoZoomItem, 110},
+      {kViewDestinationItem, 112, window == 1},
+      {kMapDataItem, 310},
+      {kMapCategoriesDrawnItem, 311},
+      {kDeleteMyIconsItem, 312},
   };
   for (const auto& entry : entries) {
     if (entry.isOffered) Shell().AddPageMenuItem({kMenuItemWindow, entry.item}, entry.order);
@@ -143,7 +142,7 @@ void tMapPage::OnTimer(int event) {
       if (state.mode == tMapMode::PlanRoute) gap = tRouteGap(state);
       return Redraw(false);
     case kSelectedItemEvent:
-      if (gShownMap.window == window && targets.IsAnyFound()) OpenInformation();
+      if (ShownMap().window == window && targets.IsAnyFound()) OpenInformation();
       return;
     case kMapContentEvent:
       return Redraw(false);

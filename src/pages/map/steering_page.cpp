@@ -7,6 +7,7 @@
 #include "nav/present.h"
 #include "pages/map/position_arrow.h"
 #include "services/plotjobs/draw_job_tracker.h"
+#include "ui/toolkit/menu_item_names.h"
 #include "ui/toolkit/shell.h"
 #include "userdata/settings/gps_alarms.h"
 #include "userdata/settings/nav_destination.h"
@@ -128,9 +129,8 @@ void tSteeringPage::RegisterKeyRepeat() {
 }
 
 void tSteeringPage::BuildPageMenu() {
-  constexpr int kRoutePlanning = 2002, kCancelNavigation = 2021, kGpsAlarms = 2001;
   int order = 200;
-  for (const int item : {kRoutePlanning, kCancelNavigation, kGpsAlarms}) {
+  for (const int item : {kRoutePlanningItem, kCancelNavigationItem, kGpsAlarmsItem}) {
     Shell().AddPageMenuItem({kMenuItemWindow, item}, order++);
   }
 }

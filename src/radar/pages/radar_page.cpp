@@ -12,6 +12,7 @@
 #include "services/eventgen/event_generator.h"
 #include "sonar/logs/log_title.h"
 #include "ui/shell/groupmanager/shell_settings.h"
+#include "ui/toolkit/menu_item_names.h"
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/window_factory.h"
 #include "ui/toolkit/window_manager.h"
@@ -22,9 +23,19 @@ using enum tRadarPageMode;
 
 constexpr struct {
   int item, order;
-} kMenu[] = {{3002, 400}, {3000, 410}, {3001, 420}, {3004, 430}, {3005, 440},
-             {3013, 450}, {3012, 460}, {3006, 470}, {3007, 480}, {3008, 490},
-             {3015, 530}, {3014, 550}, {3016, 560}};
+} kMenu[] = {{kRadarGainItem, 400},
+             {kSeaClutterItem, 410},
+             {kRainClutterItem, 420},
+             {kInterferenceRejectionItem, 430},
+             {kRadarRangeItem, 440},
+             {kRadarEchoExpansionItem, 450},
+             {kEchoTrailIntervalItem, 460},
+             {kClearRadarTrailsItem, 470},
+             {kAdjustRadarPpiOffsetItem, 480},
+             {kRecenterRadarPpiItem, 490},
+             {kRadarSetupItem, 530},
+             {kRadarInformationItem, 550},
+             {kRadarPowerItem, 560}};
 
 constexpr double kLastBearing = 359.9;
 

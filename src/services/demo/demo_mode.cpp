@@ -40,7 +40,8 @@ void ResetSettings() {
 
 }  // namespace
 
-std::vector<tFileInfo> tDemoMode::ListFiles() {
+std::vector<tFileInfo> tDemoMode::ListFiles() const {
+  if (pretended) return *pretended;
   const tFlashProxy flash;
   std::vector<tFileInfo> files;
   for (int i = 0; i < flash.GetFileCount(); ++i) files.push_back(flash.GetFileInfo(i));
@@ -48,7 +49,7 @@ std::vector<tFileInfo> tDemoMode::ListFiles() {
 }
 
 void tDemoMode::ShowFiles(bool onlyFollowers) {
-  const std::vector<tFileInfo> files = listFiles();
+  const std::vector<tFileInfo> files = ListFiles();
   const bool isIce = IsIceDemo(files);
   for (const tDemoPart& part : parts) {
     if (onlyFollowers && !part.followsCards) continue;

@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <functional>
+#include <optional>
 #include <vector>
 
 #include "storage/file_info.h"
@@ -28,9 +29,10 @@ class tDemoMode {
   void Add(tDemoPart part) { parts.push_back(std::move(part)); }
 
   bool IsOn() const { return isOn; }
-  /** The files of all cards. Tests have others. */
-  static std::vector<tFileInfo> ListFiles();
-  std::function<std::vector<tFileInfo>()> listFiles = ListFiles;
+  /** The files of all cards. */
+  std::vector<tFileInfo> ListFiles() const;
+  /** For tests, which have no cards. */
+  void PretendFiles(std::vector<tFileInfo> files) { pretended = std::move(files); }
 
   // ---- on the EventGenerator task
   void Begin();
@@ -41,6 +43,7 @@ class tDemoMode {
   void ShowFiles(bool onlyFollowers);
 
   std::vector<tDemoPart> parts;
+  std::optional<std::vector<tFileInfo>> pretended;
   std::atomic<bool> isOn = false;
   bool trailsAreDemos = false;  // it has erased all others, and no user has come since
 };

@@ -28,7 +28,7 @@ void tDrawJobTracker::Release() {
 }
 
 int tDrawJobTracker::Submit(const tPlotRequest& request) {
-  if (trail) trail->HoldPoints();
+  trail->HoldPoints();
   auto guard = Guard();
   const auto isOlder = [&](const tJob& job) { return job.request.surface == request.surface; };
   std::erase_if(waiting, isOlder);
@@ -37,12 +37,12 @@ int tDrawJobTracker::Submit(const tPlotRequest& request) {
   nextNumber = number == std::numeric_limits<std::int16_t>::max() ? 0 : number + 1;
   waiting.push_back({number, request});
   guard.unlock();
-  if (painter) painter->Draw(number, request, EventGenerator().Address());
+  painter->Draw(number, request, EventGenerator().Address());
   return number;
 }
 
 void tDrawJobTracker::Cancel(int job, const tSharedHandle& surface) {
-  if (painter) painter->Cancel(job, surface);
+  painter->Cancel(job, surface);
 }
 
 bool tDrawJobTracker::TakePart(int job) {
@@ -115,7 +115,7 @@ void tDrawJobTracker::TellIfIdle(const tPlotRequest* picture) {
   if (!waiting.empty()) return;
   takesResults = true;
   guard.unlock();
-  if (trail) trail->DrawPoints(picture);
+  trail->DrawPoints(picture);
   System().PostEvent(kPlotIdleEvent);
 }
 

@@ -43,9 +43,10 @@ class tDrawJobTracker {
   void OnPart(const tPlotPart& notice);
   void OnCancelled(const tPlotCancelled& notice);
 
-  /** Set before the tasks start. */
-  tPlotPainter* painter = nullptr;
-  tTrailPen* trail = nullptr;
+  /** Before the tasks start; null puts the quiet one back. */
+  void SetPainter(tPlotPainter* other) { painter = other ? other : &noPainter; }
+  void SetTrailPen(tTrailPen* other) { trail = other ? other : &noTrail; }
+  tPlotPainter& Painter() const { return *painter; }
 
  private:
   struct tJob {
@@ -59,6 +60,8 @@ class tDrawJobTracker {
   /** When no job is left, the trail goes on, in the picture if there is one. */
   void TellIfIdle(const tPlotRequest* picture);
 
+  tPlotPainter noPainter, *painter = &noPainter;
+  tTrailPen noTrail, *trail = &noTrail;
   int nextNumber = 0;
   int pages = 0;
   bool takesResults = true;

@@ -1,11 +1,15 @@
 #pragma once
 
-#include <atomic>
-
-/** What the NMEA 2000 network says of itself, for those who work with it and without it. */
-struct tNetworkState {
+/** What is asked of the NMEA 2000 network by those who work with it and without it. It enters itself
+ *  before the tasks start. For any task, under any lock. */
+class tNetworkState {
+ public:
+  virtual ~tNetworkState() = default;
   /** The unit is plugged into a network on which somebody else has been heard. */
-  std::atomic<bool> isRunning{false};
-  std::atomic<int> gpsReceivers{0};
+  virtual bool IsRunning() const { return false; }
+  virtual int GpsReceivers() const { return 0; }
 };
-inline tNetworkState gNetwork;
+
+const tNetworkState& NetworkState();
+/** Null puts the quiet one back. */
+void SetNetworkState(const tNetworkState* network);

@@ -4,6 +4,7 @@
 #include <mutex>
 #include <new>
 
+#include "ui/toolkit/menu_item_names.h"
 #include "ui/toolkit/message_box.h"
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/system.h"
@@ -12,8 +13,6 @@
 namespace {
 
 constexpr tSize kScreen{800, 600};
-
-constexpr tWindowKey kResizeItem{kMenuItemWindow, 12};
 
 tRect Centred(tSize size) {
   return tRect::At({(kScreen.width - size.width) / 2, (kScreen.height - size.height) / 2}, size);
@@ -114,7 +113,8 @@ void tWindow::HandleKey(int code) {
       return Build();
     case kBuildPageMenu:
       BuildPageMenu();
-      if (Shell().IsSplitPage(*this)) Shell().AddPageMenuItem(kResizeItem, 210);
+      if (Shell().IsSplitPage(*this))
+        Shell().AddPageMenuItem({kMenuItemWindow, kResizeWindowItem}, 210);
       return;
     case kDataChanged:
       return Refresh();

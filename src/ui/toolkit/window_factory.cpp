@@ -4,7 +4,6 @@
 #include <map>
 #include <utility>
 
-#include "core/text/translate.h"
 #include "ui/toolkit/blank_page.h"
 #include "ui/toolkit/window_manager.h"
 
@@ -34,12 +33,6 @@ void AddWindow(const tWindowKey& key, tWindowMaker maker) {
 }
 
 bool HasWindow(const tWindowKey& key) { return Table().contains({key.kind, key.id}); }
-
-void AddBlankWindow(const tWindowKey& key, const char* title) {
-  AddWindow(key, [title](const tWindowOrder& order) -> tRef<tWindow> {
-    return MakeRef<tBlankPage>(order, Tr(title, order.language));
-  });
-}
 
 tRef<tWindow> BuildWindow(const tWindowOrder& order) {
   const tWindowMaker* maker = Find(order.key);

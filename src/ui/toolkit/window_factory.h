@@ -27,9 +27,6 @@ void AddWindow(const tWindowKey& key) {
 
 bool HasWindow(const tWindowKey& key);
 
-/** A window whose area is still to come: a blank page under this title. */
-void AddBlankWindow(const tWindowKey& key, const char* title);
-
 /** Only builds: for a page of a container, which gets no place of its own. */
 tRef<tWindow> BuildWindow(const tWindowOrder& order);
 

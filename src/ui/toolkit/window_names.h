@@ -3,7 +3,8 @@
 #include "userdata/window_key.h"
 
 // Every window of the instrument by name. Page layouts are stored with these numbers, so they stay.
-// A few windows that are never open together share a key.
+// A few windows that are never open together share a key. The items of menus are named in
+// menu_item_names.h.
 
 // Pages
 constexpr tWindowKey kFactoryTestPage{kPageWindow, 1};
@@ -195,6 +196,9 @@ constexpr tWindowKey kRadarSimulatorDialog{kDialogWindow, 4016};
 constexpr tWindowKey kEchoTrailDialog{kDialogWindow, 4017};
 constexpr tWindowKey kEblVrmSelectorDialog{kDialogWindow, 4018};
 constexpr tWindowKey kRadarPowerDialog{kDialogWindow, 4019};
+
+// Of the data boxes: no item, though it has the key of one
+constexpr tWindowKey kBoxChoiceDialog{kMenuItemWindow, 33};
 
 // Over the pages
 constexpr tWindowKey kAlarmPopup{kAlarmWindow, 0};

@@ -33,7 +33,7 @@ class TimeSettings : public testing::Test {
   }
   static void Reset(std::int32_t utc, double latitude, double longitude) {
     SetSettingsStore(nullptr);
-    gOnTimeZoneSettings();
+    TellOwner(tTimeZoneSettings{});
     GPS().SetUtc(utc);
     Present().nav.fix.SetPosition(tLatLon::Degrees(latitude, longitude));
   }

@@ -131,11 +131,11 @@ TEST_F(MapCatalogue, TheSearchIndexFileTellsTheRegion) {
   PutFile("names.bin", tBytes().U32(26).Text("V1.2.0").Text("WESTERN EUROPE").U32(7));
   Rescan();
   EXPECT_TRUE(Catalogue().hasEuropeRegion && !Catalogue().hasOtherRegion &&
-              gFirstSettings.europeanUnits);
+              FirstSettings().europeanUnits);
   EXPECT_EQ(Catalogue().searchIndex.value().count, 7);
   Load({});
   EXPECT_TRUE(Catalogue().hasOtherRegion && !Catalogue().searchIndex &&
-              !gFirstSettings.europeanUnits);
+              !FirstSettings().europeanUnits);
 }
 
 TEST_F(MapCatalogue, LayersStartAsTheMapSaysAndThenFollowTheUser) {

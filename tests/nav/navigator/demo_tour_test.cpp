@@ -51,7 +51,7 @@ TEST_F(DemoTour, ShowsSceneAfterSceneUntilAKeyIsPressed) {
   DemoMode().Add({.begin = [&] { ++begun, tour.OnDemoBegins(); }});
   tFileInfo map;
   map.fileType = kDemoMapFile;
-  DemoMode().listFiles = [map] { return std::vector{map}; };
+  DemoMode().PretendFiles({map});
   DemoMode().Set(true);
 
   const auto range = [] { return kMapViewState.Load().range; };

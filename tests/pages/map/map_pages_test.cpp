@@ -162,7 +162,8 @@ class MapPages : public testing::Test {
     bench::Boot(TaskTable(), [] {
       PrepareUnit();
       SetCursorSearch(&search);
-      painter.real = std::exchange(DrawJobs().painter, &painter);
+      painter.real = &DrawJobs().Painter();
+      DrawJobs().SetPainter(&painter);
     });
     Pass(3);
   }

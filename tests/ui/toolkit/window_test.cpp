@@ -393,11 +393,9 @@ TEST_F(Windows, FactoryKnowsWhatAreasAdded) {
   AddWindow<tSquare>({kDialogWindow, 7001});
   AddWindow<tSquare>({kAlarmWindow, kAnyWindowId});
   AddWindow({kDialogWindow, 7002}, nullptr);
-  AddBlankWindow({kDialogWindow, 7003}, "Routes");
   EXPECT_EQ(bench.OpenByKey({kDialogWindow, 7001})->GetTitle(), "Square");
   EXPECT_EQ(bench.OpenByKey({kAlarmWindow, 55})->GetTitle(), "Square");
   EXPECT_EQ(bench.OpenByKey({kDialogWindow, 7002}), nullptr);
-  EXPECT_EQ(bench.OpenByKey({kDialogWindow, 7003})->GetTitle(), "Routes");
   EXPECT_EQ(bench.OpenByKey({kDialogWindow, 7004})->GetTitle(), "") << "a blank page for the rest";
 }
 

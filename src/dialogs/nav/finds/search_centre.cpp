@@ -4,7 +4,7 @@
 #include "nav/present.h"
 
 tSearchCentre tSearchCentre::Now() {
-  return gShownMap.cursorShown ? tSearchCentre{tLatLon(gShownMap.cursor.load()), false} : Boat();
+  return ShownMap().cursorShown ? tSearchCentre{tLatLon(ShownMap().cursor), false} : Boat();
 }
 
 tSearchCentre tSearchCentre::Boat() {

@@ -120,7 +120,7 @@ class tCurrentStationScreen : public tStationScreen {
     Control(kSpeeds + row).SetLabel(SpeedText(event.knots));
     Control(kKinds + row).SetLabel(KindText(event));
     if (event.degrees >= kNoCurrentDirection) return;
-    const tLatLon place(gShownMap.cursor.load());
+    const tLatLon place(ShownMap().cursor);
     Control(kDirections + row)
         .SetLabel(
             FormatBearing(tCompass(event.time).Shown(event.degrees * kRadiansPerDegree, place)));

@@ -66,8 +66,8 @@ class tSunMoonScreen : public tWindow {
 
   void Open() override {
     date.Show(tDateTime(GPS().Local()));
-    followsBoat = !gShownMap.cursorShown;
-    place = followsBoat ? BoatPosition() : gShownMap.cursor.load();
+    followsBoat = !ShownMap().cursorShown;
+    place = followsBoat ? BoatPosition() : ShownMap().cursor;
     Control(kPlace).SetLabel(followsBoat ? Tr("Current Position", Language())
                                          : Tr("Cursor Position", Language()));
   }

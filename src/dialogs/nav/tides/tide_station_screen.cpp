@@ -106,7 +106,7 @@ class tTideStationScreen : public tStationScreen {
   // clang-format on
 
   bool Ask(const tDateTime& noon) override {
-    SunMoon().AskMoon(gShownMap.cursor, noon, LocalOffset());
+    SunMoon().AskMoon(ShownMap().cursor, noon, LocalOffset());
     return SearchBridge().RequestTidePrediction(station, noon.ToSeconds(), tDayGraph::kSamples);
   }
 

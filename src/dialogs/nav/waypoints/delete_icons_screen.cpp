@@ -69,9 +69,9 @@ class tDeleteIconsScreen : public tWindow {
         {.title = Tr("Instructions", Language()),
          .text = Tr("Move the cursor over an icon and press the ENT key to delete it.", Language()),
          .icon = kNoticeIcon});
-    tMapViewState map = kMapViewState.Load(gShownMap.window);
+    tMapViewState map = kMapViewState.Load(ShownMap().window);
     map.mode = tMapMode::DeleteIcons;
-    kMapViewState.Save(map, gShownMap.window);
+    kMapViewState.Save(map, ShownMap().window);
     Shell().NotifyDisplaySettingsChanged();
   }
 };

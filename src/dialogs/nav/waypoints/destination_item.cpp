@@ -9,6 +9,7 @@
 #include "nav/navigator/navigator.h"
 #include "ui/shell/menus/menu_item.h"
 #include "ui/shell/menus/menu_item_window.h"
+#include "ui/toolkit/menu_item_names.h"
 #include "userdata/data_storage_proxy.h"
 #include "userdata/settings/nav_destination.h"
 
@@ -60,7 +61,7 @@ void TellOfDestination(tMenuItemWindow& item) {
 }
 
 constexpr tMenuItem kItems[] = {
-    {.id = 2064,
+    {.id = kDestinationItem,
      .title = "Destination",
      .help = "Displays information about the current destination.",
      .run = TellOfDestination,

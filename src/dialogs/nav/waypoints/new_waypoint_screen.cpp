@@ -48,7 +48,7 @@ class tNewWaypointScreen : public tWindow {
 
   void Open() override {
     Control(kProjected).SetEnabled(request.projectionAllowed);
-    Control(kCursor).SetEnabled(gShownMap.cursorShown);
+    Control(kCursor).SetEnabled(ShownMap().cursorShown);
     if (!Control(gLastSource).IsEnabled()) gLastSource = kCurrent;
     Control<tRadioButton>(gLastSource).SetSelected(true);
   }
@@ -67,7 +67,7 @@ class tNewWaypointScreen : public tWindow {
   void Create(int source) {
     switch (source) {
       case kCursor:
-        return EditNewWaypoint(*this, NewWaypoint(gShownMap.cursor), request.choice);
+        return EditNewWaypoint(*this, NewWaypoint(ShownMap().cursor), request.choice);
       case kEntered:
         return EditNewWaypoint(*this, std::nullopt, request.choice);
       case kAverage:

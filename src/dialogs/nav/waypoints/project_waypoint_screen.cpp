@@ -60,8 +60,8 @@ class tProjectWaypointScreen : public tWindow {
     Control<tNumberEntry>(kBearing).SetFormat(0, 399);
     Control(kDistanceUnit).SetLabel(Tr(units.Distance().name, Language()));
     Control(kBearingUnit).SetLabel(compass.Name(Language()));
-    if (gShownMap.cursorShown) {
-      reference = tLatLon(gShownMap.cursor.load());
+    if (ShownMap().cursorShown) {
+      reference = tLatLon(ShownMap().cursor);
     } else if (const tGpsFix fix = PresentNow().nav.fix; fix.valid) {
       reference = fix.Position();
     }

@@ -226,7 +226,7 @@ class tMapDataScreen : public tWindow {
   }
 
   const bool hasDatasets = GetModelMapOption();
-  const int mapWindow = gShownMap.window;
+  const int mapWindow = ShownMap().window;
   /** Files, by the rows of their list; empty for the unit's own maps. */
   std::vector<tString> chartNames;
 };

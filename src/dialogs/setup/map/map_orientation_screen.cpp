@@ -66,7 +66,7 @@ class tMapOrientationScreen : public tWindow {
     OnEnt(false);
   }
 
-  const int mapWindow = gShownMap.window;
+  const int mapWindow = ShownMap().window;
 };
 
 }  // namespace

@@ -160,7 +160,8 @@ void tKeyRouter::PowerUp() {
   shell.timers.Cancel(tShellTimer::RadarPowerHeld);
   if (std::exchange(radarNotice, false) || wantsPowerOff) return;
   StepBacklight(shell.IsInFactoryTest());
-  // Only the one that shows the brightness: others would forget what the user has chosen in them.
+  // Only those that show the brightness: others would forget what the user has chosen in them.
+  if (const tWindowRecord* page = shell.pages.Find(kHardwareTestPage)) page->Send(kDataChanged);
   if (const tWindowRecord* dialog = shell.popups.Find(kScreenDialog)) dialog->Send(kDataChanged);
   shell.RequestRedraw(tRedraw::Now);
 }

@@ -4,13 +4,13 @@
 #include "ui/shell/menus/menu_server.h"
 #include "ui/shell/modes/default_pages.h"
 #include "ui/shell/modes/mode_server.h"
+#include "ui/toolkit/menu_item_names.h"
 #include "ui/toolkit/page_layout_settings.h"
 #include "ui/toolkit/system.h"
 
 namespace {
 
 constexpr int kFactoryMode = 6;
-constexpr tWindowKey kCustomizeItem{kMenuItemWindow, 17};
 constexpr int kLastInMenu = 32767;
 
 }  // namespace
@@ -51,7 +51,8 @@ void tGroupManager::Refresh() {
   MenuServer().ClearPageMenu();
   page->Send(kBuildPageMenu);
   if (kPageLayoutSettings.Load().easyMode) return;
-  if (pages.CountConfigurable() > 0) MenuServer().AddPageMenuItem(kCustomizeItem, kLastInMenu);
+  if (pages.CountConfigurable() > 0)
+    MenuServer().AddPageMenuItem({kMenuItemWindow, kCustomizeItem}, kLastInMenu);
 }
 
 void tGroupManager::SelectNextWindow() {

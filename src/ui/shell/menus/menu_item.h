@@ -12,8 +12,8 @@ enum class tMenuItemKind { Dialog, Command, Check, Submenu };
 /** One entry of the menus: what it is called, what it explains, and what it does. Areas keep theirs
  *  in a table and add it at start-up; which menu shows an item is the page layouts' business.
  *
- *      {.id = 5, .title = "System Setup", .help = "Set general configuration options.",
- *       .kind = Submenu, .submenu = kSystemMenu},
+ *      {.id = kSystemSetupItem, .title = "System Setup",
+ *       .help = "Set general configuration options.", .kind = Submenu, .submenu = kSystemMenu},
  *
  *  When the user chooses it, these happen in this order, as far as given: the question, closing the
  *  menus, `run`, and opening. */

@@ -4,7 +4,7 @@ class tMenuItemWindow;
 
 /** For check items that stand for one switch of a settings record:
  *
- *      {.id = 2049, .title = "Track Smoothing", ..., .kind = tMenuItemKind::Check,
+ *      {.id = kTrackSmoothingItem, .title = "Track Smoothing", ..., .kind = tMenuItemKind::Check,
  *       .run = ToggleSetting<kTrackSmoothing, &tTrackSmoothing::on>,
  *       .isChecked = IsSettingOn<kTrackSmoothing, &tTrackSmoothing::on>} */
 template <const auto& record, auto field>

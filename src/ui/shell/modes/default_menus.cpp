@@ -1,17 +1,51 @@
 #include "ui/shell/modes/default_menus.h"
 
 #include "ui/shell/menus/menu_server.h"
+#include "ui/toolkit/menu_item_names.h"
 
 namespace {
 
-constexpr int kMain[] = {2, 3, 15, 2000, 2002, 2026, 2021, 1019, 2004, 5, 25, 2005, 2015, 2016, 9};
-constexpr int kSystem[] = {2036, 2012, 2013, 4, 28, 2037, 6, 27, 2032, 8, 2041, 10, 1};
-constexpr int kGps[] = {2006, 2007, 2011, 2008, 2066, 2010, 2049, 2034, 2063, 2058, 2073};
-constexpr int kAlarms[] = {2001, 1017, 24};
-constexpr int kTimers[] = {2017, 2018, 2020};
-constexpr int kSonar[] = {1018, 1001, 1002, 1003};
-constexpr int kN2k[] = {22, 23, 24, 29, 31};
-constexpr int kSonarUnitMain[] = {2, 3, 15, 1017, 1016, 1019, 4, 6, 2033, 8, 32, 25, 1};
+constexpr int kMain[] = {kScreenItem,           kSoundsItem,        kTransparencyItem,
+                         kAlarmsItem,           kRoutePlanningItem, kMyTrailsItem,
+                         kCancelNavigationItem, kSonarSetupItem,    kGpsSetupItem,
+                         kSystemSetupItem,      kN2kItem,           kSunMoonCalculationsItem,
+                         kTripCalculatorItem,   kTimersItem,        kBrowseFilesItem};
+constexpr int kSystem[] = {kUnitsItem,
+                           kSetLocalTimeItem,
+                           kCommunicationsPortItem,
+                           kResetOptionsItem,
+                           kSimulatorsItem,
+                           kDeleteAllMyWaypointsItem,
+                           kPopupHelpItem,
+                           kChooseViewablePagesItem,
+                           kHideGpsFeaturesItem,
+                           kSetLanguageItem,
+                           kTransferMyDataItem,
+                           kCheckFreeStorageItem,
+                           kSoftwareInformationItem};
+constexpr int kGps[] = {kInitializeGpsItem,  kCoordinateSystemItem, kDatumSelectionItem,
+                        kGpsAutoSearchItem,  kSatellitesItem,       kPositionPinningItem,
+                        kTrackSmoothingItem, kRequireWaasItem,      kPassiveAntennaItem,
+                        kShowWaasAlarmItem,  kAutoGpsSelectionItem};
+constexpr int kAlarms[] = {kGpsAlarmsItem, kSonarAlarmsItem, kN2kAlarmsItem};
+constexpr int kTimers[] = {kUpTimerItem, kDownTimerItem, kAlarmClockItem};
+constexpr int kSonar[] = {kTransducerTypeItem, kSetKeelOffsetItem, kCalibrateWaterSpeedItem,
+                          kResetWaterDistanceItem};
+constexpr int kN2k[] = {kBusSetupItem, kFuelManagementItem, kN2kAlarmsItem, kWaypointSharingItem,
+                        kBacklightSynchronizationItem};
+constexpr int kSonarUnitMain[] = {kScreenItem,
+                                  kSoundsItem,
+                                  kTransparencyItem,
+                                  kSonarAlarmsItem,
+                                  kSonarUnitsItem,
+                                  kSonarSetupItem,
+                                  kResetOptionsItem,
+                                  kPopupHelpItem,
+                                  kShowGpsFeaturesItem,
+                                  kSetLanguageItem,
+                                  kEnableRadarPortItem,
+                                  kN2kItem,
+                                  kSoftwareInformationItem};
 
 constexpr tDefaultMenu kMenus[] = {
     {kMainMenu, kMain},     {kSystemMenu, kSystem}, {kGpsMenu, kGps}, {kAlarmsMenu, kAlarms},
