@@ -16,7 +16,7 @@ namespace {
 const std::filesystem::path kFolder = std::filesystem::current_path() / "keeping";
 
 /** What the next start would find if the program were killed now. */
-tString CommentInFile() {
+std::pair<tString, int> CommentAndPointsInFile(int trail) {
   const auto copy = kFolder / "copy.dat";
   std::filesystem::copy_file(HostFiles().dataStore, copy,
                              std::filesystem::copy_options::overwrite_existing);
@@ -24,7 +24,7 @@ tString CommentInFile() {
   flash.Open(copy);
   tDataStorage store(flash);
   const auto waypoint = store.GetWaypoint(store.GetWaypointAt(0));
-  return waypoint ? waypoint->comment : "none";
+  return {waypoint ? waypoint->comment : "none", store.GetTrailPointCount(trail)};
 }
 
 TEST(Keeping, ChangesAreSavedEachMinuteAndOldCopiesMakeRoom) {
@@ -36,18 +36,27 @@ TEST(Keeping, ChangesAreSavedEachMinuteAndOldCopiesMakeRoom) {
 
   constexpr int kWaypoints = 900, kRounds = 7;  // together half as much again as the flash holds
   std::vector<int> ids(kWaypoints, kNoItem);
+  // Waypoints are written at once; the points of a trail wait for the minute.
+  int trail = kNoItem;
+  bench::Run([&] { ASSERT_EQ(tDataStorageProxy()->AddTrail(trail), kStored); });
   for (int round = 0; round < kRounds; ++round) {
     tWaypoint waypoint;
     waypoint.comment = std::string(1000, static_cast<char>('a' + round)).c_str();
     bench::Run([&] {
       const tDataStorageProxy store;
+      tTrailPoints point;
+      point.Append({round, round}, true);
+      ASSERT_EQ(store->AppendTrailPoints(trail, point), kStored);
       for (int& id : ids) {
         ASSERT_EQ(round == 0 ? store->AddWaypoint(waypoint, id) : store->SetWaypoint(id, waypoint),
                   kStored);
       }
     });
     bench::Wait(61000);
-    bench::Run([&] { ASSERT_EQ(CommentInFile(), waypoint.comment) << round; });
+    bench::Run([&] {
+      EXPECT_EQ(CommentAndPointsInFile(trail), std::pair(waypoint.comment, round + 1));
+      EXPECT_FALSE(tDataStorageProxy()->Compact()) << "room has been made before it is needed";
+    });
   }
 
   // Places that no route needs go with a reset of the settings, not only at the next start.

@@ -35,7 +35,7 @@ constexpr std::pair<const char*, int> kCameras[] = {{"REDLIGHT", 10017}, {"SPECS
 std::string ReadLine(tFileReader& in) {
   std::string line;
   while (line.size() < kLongestLine && in.Position() < in.Size()) {
-    KernelSafePoint();
+    if (line.empty()) KernelSafePoint();  // blank space may go on for ever, a line does not
     unsigned char letter = 0;
     in.ReadUInt8(letter);
     if (in.IsClosed()) return {};
