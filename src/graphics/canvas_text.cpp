@@ -1,6 +1,7 @@
 #include "graphics/canvas.h"
 #include "graphics/ink_sheet.h"
 #include "graphics/text_block.h"
+#include "graphics/text_news.h"
 
 namespace {
 
@@ -63,6 +64,17 @@ tRect PlaceOf(const tTextBlock& block, int x, int y, int degrees) {
   return {x + box.left, y + box.top, x + box.right, y + box.bottom};
 }
 
+tRect InkOf(const tTextBlock& block, int x, int y) {
+  tRect ink;
+  block.ForEachGlyph([&](int left, int top, const tGlyph& glyph) {
+    const tRect box = tRect::At({x + left, y + top}, {glyph.width, glyph.height});
+    if (ink.IsEmpty()) ink = box;
+    ink = {std::min(ink.left, box.left), std::min(ink.top, box.top), std::max(ink.right, box.right),
+           std::max(ink.bottom, box.bottom)};
+  });
+  return ink;
+}
+
 struct tTextColours {
   int text;
   int shadow;  // -1: none
@@ -105,6 +117,8 @@ void tCanvas::DrawText(int x, int y, const tString& text, int flags, int degrees
   DrawLayer(raster, block, x, y, degrees, {false, 0, state->Colour(colours.text)});
   if (AreScreenTextsKept()) {
     state->texts.Add(PlaceOf(block, x, y, degrees).And(raster.clip), text.ToUtf8());
+    const tRect ink = degrees == 0 ? InkOf(block, x, y) : tRect{x, y, x, y};
+    TextDrawn().Tell({this, text, Font(), ink, raster.clip});
   }
 }
 

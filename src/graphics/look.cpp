@@ -69,8 +69,8 @@ constexpr tLook kLooks[] = {
     {kColourSkyCross,           0xA8B8C8, 0xA0A0A0, 0x482010},
     {kColourStatusOffFrame,     0x8898A8, 0x808080, 0x482010},
     {kColourStatusOnFrame,      0x107840, 0x006000, 0xA08830},
-    {kColourRising,             0x3888D0, 0x0060FF, 0xD88880},
-    {kColourFalling,            0xE09840, 0xFF8000, 0x280C08},
+    {kColourRising,             0x3888D0, 0x0060FF, 0xC86838},
+    {kColourFalling,            0xE09840, 0xFF8000, 0x702810},
     {kColourChartOutline,       0xA04898, 0xA000A0, 0x884060},
 };
 

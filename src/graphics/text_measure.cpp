@@ -1,5 +1,6 @@
 #include "graphics/graphics.h"
 #include "graphics/text_layout.h"
+#include "graphics/text_news.h"
 
 namespace {
 
@@ -7,7 +8,7 @@ namespace {
 constexpr int kFittingFonts = 26;
 
 /** One line broken into as many as it takes. False when a single letter is too wide. */
-bool WrapLine(const tFontFace& font, tTextLine line, int width, tString& out) {
+bool WrapLine(const tFontFace& font, tTextLine line, int width, tString& out, bool& brokeWord) {
   while (true) {
     int used = 0;
     std::size_t fits = 0;
@@ -25,6 +26,7 @@ bool WrapLine(const tFontFace& font, tTextLine line, int width, tString& out) {
     }
     if (fits == 0) return false;
     const std::size_t end = blank ? blank : fits;
+    if (!blank) brokeWord = true;
     for (const tUnit unit : line.first(end)) out += unit;
     out += tUnit('\n');
     line = line.subspan(end);
@@ -61,14 +63,15 @@ bool tGraphics::WrapText(int number, const tString& text, int width, tString& wr
                          tSize& size) {
   const tFontFace& font = tFontFace::Of(number);
   tString out;
-  bool first = true, fits = true;
+  bool first = true, fits = true, brokeWord = false;
   ForEachTextLine(text, [&](tTextLine line) {
     if (!first) out += tUnit('\n');
     first = false;
-    fits = fits && WrapLine(font, line, width, out);
+    fits = fits && WrapLine(font, line, width, out, brokeWord);
   });
   wrapped = fits ? out : tString();
   size = fits ? Extent(font, wrapped) : tSize{};
+  if (brokeWord) TextMaimed().Tell(wrapped);
   return fits;
 }
 
@@ -85,6 +88,7 @@ int tGraphics::FitText(int font, const tString& text, tSize room, tString& fitte
     if (fitted[end] == tUnit('\n') && ++line == lines) break;
   }
   fitted.Truncate(end);
+  TextMaimed().Tell(fitted);
   size = Extent(tFontFace::Of(font), fitted);
   return font;
 }

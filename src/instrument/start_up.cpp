@@ -36,8 +36,8 @@ void CloseVolumesLast() {
 
 /** Menu rows that no model of this family lists name these, and open nothing. */
 void AddAbsentWindows() {
-  for (const tWindowKey& key :
-       {kFlasherOptionsDialog, kDgpsStatusDialog, kPowerSavingDialog, kRadarFeaturesDialog}) {
+  for (const tWindowKey& key : {kViewablePagesDialog, kFlasherOptionsDialog, kDgpsStatusDialog,
+                                kPowerSavingDialog, kRadarFeaturesDialog}) {
     AddWindow(key, nullptr);
   }
 }

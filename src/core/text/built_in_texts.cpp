@@ -67,5 +67,12 @@ const tString* FindBuiltInText(std::string_view english, tLanguage language) {
   if (slot == 0) return nullptr;
   const tTexts& texts = TextsOf(slot);
   const auto found = texts.find(english);
-  return found == texts.end() ? nullptr : &found->second;
+  if (found != texts.end()) return &found->second;
+  TranslationMissed().Tell(english);
+  return nullptr;
+}
+
+tNews<std::string_view>& TranslationMissed() {
+  static auto& news = *new tNews<std::string_view>;  // tasks still translate as the process exits
+  return news;
 }

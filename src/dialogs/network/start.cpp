@@ -7,6 +7,9 @@
 
 namespace {
 
+/** No menu lists it. */
+constexpr tWindowKey kDeviceInfoWindow{kMenuItemWindow, 55};
+
 struct tPage {
   tWindowKey key;
   /** Null for one of another area, which the window factory knows. */
@@ -53,6 +56,7 @@ void StartNetworkDialogs() {
   AddWindow(kAllAlarmsDialog, MakeAllAlarms);
   AddWindow(kFuelManagementDialog, MakeFuelManagementScreen);
   AddWindow(kDeviceConfigDialog, MakeDeviceConfigScreen);
+  AddWindow(kDeviceInfoWindow, MakeDeviceInfoScreen);
   AddWindow(kDeviceCalibrationDialog, MakeCalibrationScreen);
   for (const auto& key : {kUnconfiguredBusDialog, kConfiguringDeviceDialog, kSetupDeviceDialog}) {
     AddWindow(key, MakeDeviceStatusPopup);

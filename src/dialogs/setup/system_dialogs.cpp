@@ -16,6 +16,6 @@ void AddSystemDialogs() {
   AddWindow<tLanguageScreen>(kLanguageDialog);
   AddWindow<tCardErrorNotice>(kUnknownCardDialog);
   AddWindow<tTransparencyScreen>(kTransparencyDialog);
-  AddWindow<tUnitsScreen>(kUnitsDialog);
+  for (const auto& key : {kUnitsDialog, kSecondUnitsDialog}) AddWindow<tUnitsScreen>(key);
   AddWindow<tTimeSettingsScreen>(kTimeSettingsDialog);
 }

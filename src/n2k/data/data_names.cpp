@@ -58,6 +58,19 @@ const tWord* WordOf(const tDataIdent& item) {
   return words.empty() ? nullptr : &words[std::min(modifier, words.size() - 1)];
 }
 
+/** "Water Temp". Languages differ in which comes first. */
+tString WithModifier(const tDataIdent& item, const tString& what, tLanguage language) {
+  const tWord* word = WordOf(item);
+  if (!word || !*word->full) return GetModifierText(item) + what;
+  if (what.IsEmpty()) return Tr(word->full, language) + " ";
+  tString text = Tr(std::string(word->full) + " %s", language);
+  const int at = text.FindString("%s");
+  if (at < 0) return text;  // as a language file has it
+  text.Delete(at, at + 1);
+  text.Insert(at, what);
+  return text;
+}
+
 /** "Temperature 3" needs no "Temp". */
 bool IsNumberedTemperature(const tDataIdent& item) {
   return item.datatype == kTemperatureData && item.datamodifier >= kNamedPlaces &&
@@ -118,8 +131,8 @@ tString GetDataDisplayName(const tDataIdent& item, tLanguage language, bool abbr
   const tString what = IsNumberedTemperature(item)
                            ? tString()
                            : Tr(abbreviated ? info.abbreviation : info.name, language);
-  const tString kind = GetModifierText(item, abbreviated);
-  const tString name = abbreviated ? what + kind : kind + what;
+  const tString name =
+      abbreviated ? what + GetModifierText(item, true) : WithModifier(item, what, language);
   return withoutInstance ? name : name + GetInstanceLabel(item, abbreviated);
 }
 
@@ -133,7 +146,7 @@ tString GetDataHelpText(const tDataIdent& item, tLanguage language) {
   constexpr int kSecondPlug = 11;
   const bool saysAll = item.datatype == kTemperatureData || item.datamodifier == kSecondPlug;
   const tString what = saysAll ? tString() : Tr(DataTypeInfo(item.datatype).description, language);
-  return GetModifierText(item) + what + GetInstanceLabel(item);
+  return WithModifier(item, what, language) + GetInstanceLabel(item);
 }
 
 const char* FluidName(int fluid) { return WordOf(DataIdent(kLevelData, fluid))->full; }

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "graphics/colours.h"
+#include "graphics/display.h"
 
 int TextFlagsOf(tFocus focus, bool enabled) {
   int flags = enabled ? kTextPlain : kTextGreyed;
@@ -23,6 +24,12 @@ void DrawWell(tCanvas& canvas, const tRect& at, tFocus focus, bool enabled) {
                      : focus == tFocus::Front ? kBoxSunkenSelected
                                               : kBoxEdged);
   canvas.SetLogicalColor(kSlotFill, kColourWindow);
+  if (!enabled || focus != tFocus::Front || !tDisplay::IsNight()) return;
+  // The colour of the selection is darker at night than the edge of the other fields.
+  canvas.PushState();
+  canvas.SetLogicalColor(kSlotLine, kColourText);
+  canvas.DrawBox(at, kBoxFrame2);
+  canvas.PopState();
 }
 
 void DrawCheckMark(tCanvas& canvas, const tRect& box, bool checked, bool enabled) {

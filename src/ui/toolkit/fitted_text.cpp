@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "graphics/graphics.h"
+#include "graphics/text_news.h"
 
 namespace {
 
@@ -49,6 +50,7 @@ tFittedText CutLines(const tString& text, int font, tSize room) {
   const tString last = shown.Mid(lastLine + 1, shown.Length() - 1);
   shown.Truncate(lastLine + 1);
   shown += Cut(last, font, room.width);
+  TextMaimed().Tell(shown);
   return {shown, font, tGraphics::GetTextExtent(font, shown)};
 }
 
@@ -81,5 +83,6 @@ tFittedText FitLine(const tString& text, int font, int width) {
   if (auto fitted = StepDown(text, font, {width, kAnyHeight}, false)) return *fitted;
   const int smallest = SmallestOf(font);
   const tString cut = Cut(text, smallest, width);
+  TextMaimed().Tell(cut);
   return {cut, smallest, tGraphics::GetTextExtent(smallest, cut)};
 }

@@ -31,7 +31,9 @@ tRect tWindow::Content() const {
 }
 
 bool tWindow::IsPopup() const {
-  return !embedded && (key.kind == kDialogWindow || key.kind == kAlarmWindow);
+  // Two dialogs have keys of the kind of menu rows.
+  const bool isDialog = key.kind == kDialogWindow || (key.kind == kMenuItemWindow && hasTitleBar);
+  return !embedded && (isDialog || key.kind == kAlarmWindow);
 }
 
 void tWindow::ShowAs(int code) {
@@ -68,8 +70,9 @@ void tWindow::DrawTitle() {
   const int length = (titleAtLeft ? bar.Height() : bar.Width()) - 2 * kTitleMargin;
   const tFittedText shown = FitLine(title, kTitleFont, length);
   canvas->SelectFont(shown.font);
-  canvas->DrawText((bar.left + bar.right + 1) / 2, middle, shown.text,
-                   kTextOnPoint | TextFlagsOf(state, true), titleAtLeft ? 90 : 0);
+  const int centre = (bar.left + bar.right + 1) / 2 - (titleAtLeft ? 2 : 0);  // room for tails
+  canvas->DrawText(centre, middle, shown.text, kTextOnPoint | TextFlagsOf(state, true),
+                   titleAtLeft ? 90 : 0);
 }
 
 void tWindow::Draw() {

@@ -13,6 +13,7 @@ struct tScriptError : std::runtime_error {
 using tWords = std::vector<std::string>;
 
 tWords SplitWords(const std::string& text);
+std::string Joined(const tWords& words, const char* between = " ");
 /** A whole number from 0 on; anything else ends the script. */
 int Number(const std::string& word);
 /** The same for one with decimals, in a range. */

@@ -8,6 +8,8 @@
 #include "n2k/data/catalogue.h"
 #include "n2k/data/data_names.h"
 #include "n2k/data/value_text.h"
+#include "n2k/devices/bus_data.h"
+#include "ui/shell/groupmanager/group_manager_proxy.h"
 
 namespace {
 
@@ -41,7 +43,23 @@ void SaveValues(const tWords& words) {
   if (!file.flush()) throw tScriptError("cannot write " + words[0]);
 }
 
+void OpenAboutDevice(const tWords& words) {
+  const int address = Number(words[0]);
+  const tWindowKey key{static_cast<tWindowKind>(Number(words[1])), Number(words[2])};
+  const int type = words.size() > 3 ? Number(words[3]) : kNoData;
+  bench::Run([&] {
+    tDeviceIdent ident;
+    if (const auto bus = BusData(); const tN2kDevice* device = bus->DeviceAt(address)) {
+      ident = device->ident;
+    }
+    tGroupManagerProxy().OpenWindowWithData(key, {ident, DataIdent(type)});
+  });
+  bench::Wait(100);
+}
+
 const tCommands kCommands{
+    {"about", "ADDRESS KIND ID [TYPE]", "opens a window about a device of the bus, or its reading",
+     OpenAboutDevice},
     {"boat", "on|off", "a boat with two engines, tanks and other sensors on the CAN bus", UseBoat},
     {"values", "FILE", "every reading: address, name, instance, value in base units, text",
      SaveValues},

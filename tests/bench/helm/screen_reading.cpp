@@ -8,12 +8,6 @@
 
 namespace {
 
-std::string Joined(const tWords& words, const char* between) {
-  std::string text;
-  for (const std::string& word : words) text += (text.empty() ? "" : between) + word;
-  return text;
-}
-
 /** Each text as one line with single blanks. */
 tWords Lines() {
   tWords lines;

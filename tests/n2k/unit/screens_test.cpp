@@ -453,9 +453,7 @@ TEST_F(NetworkScreens, NoticesLeadToTheScreensThatSetUp) {
   Press("ENT DOWN*3 ENT");
   EXPECT_TRUE(Sees("Data Information"));
 
-  constexpr tWindowKey kSpare{kDialogWindow, 9999};
-  AddWindow(kSpare, MakeDeviceInfoScreen);
-  Open(kSpare, kPortTank);
+  Open({kMenuItemWindow, 55}, kPortTank);
   EXPECT_TRUE(Sees("Software Version: 1.2.3"));
 }
 

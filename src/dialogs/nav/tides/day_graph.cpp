@@ -16,7 +16,7 @@ tRect Frame(tScreenPoint at) { return {at.x, at.y, at.x + kWidth, at.y + tDayGra
 
 void DrawGround(tCanvas& canvas, const tRect& frame) {
   canvas.SetLogicalColor(kSlotLine, kColourText);
-  canvas.SetLogicalColor(kSlotFill, kColourPaper);
+  canvas.SetLogicalColor(kSlotFill, kColourPage);
   canvas.DrawBox(frame, kBoxCallout);
 }
 

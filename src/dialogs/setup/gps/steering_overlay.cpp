@@ -10,7 +10,7 @@ namespace {
 
 enum { kTrack, kSpeed };
 constexpr tControlTemplate kControls[] = {
-    {tControlKind::NumberEntry, kTrack, {3, 2, 65, 53}, "Track"},
+    {tControlKind::NumberEntry, kTrack, {3, 2, 65, 53}, "Track##short"},
     {tControlKind::NumberEntry, kSpeed, {107, 2, 65, 53}, "Speed"},
 };
 constexpr tRect kPlace = tRect::At({800 - 195, 0}, {195, 58});

@@ -2,6 +2,7 @@
 #include "core/geo/position_settings.h"
 #include "dialogs/setup/position/position_dialogs.h"
 #include "dialogs/setup/settings_dialog.h"
+#include "graphics/graphics.h"
 #include "ui/toolkit/list_box.h"
 #include "ui/toolkit/window_factory.h"
 
@@ -24,6 +25,15 @@ class tMapDatumScreen : public tSettingsDialog {
     for (const tDatum& datum : Datums()) List().AddItem(datum.name);
     const int row = kPositionSettings.Load().datum;
     List().SetSelection(row >= 0 && row < List().Count() ? row : 0, true);
+    OnControlChanged(kDatums);
+  }
+
+  /** Some name more countries than a row has room for. */
+  void OnControlChanged(int) override {
+    const tString name = List().GetItemText(List().Selection());
+    const bool fits =
+        tGraphics::GetTextExtent(List().Font(), name).width < List().GetRect().Width();
+    SetHelp(kDatums, fits ? tString() : name);
   }
 
  private:

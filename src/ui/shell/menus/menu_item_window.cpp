@@ -40,7 +40,8 @@ tMenuItemWindow::tMenuItemWindow(const tWindowOrder& order)
     check = MakeRef<tCheckBox>(Place());
     if (check) check->SetLabel(GetTitle());
   } else if (item->kind == tMenuItemKind::Dialog) {
-    SetTitle(GetTitle() + "...");
+    // The dot of an abbreviation is the first of the three.
+    SetTitle(GetTitle() + (GetTitle().ToUtf8().ends_with('.') ? ".." : "..."));
   }
 }
 
@@ -115,6 +116,7 @@ void tMenuItemWindow::Draw() {
                        : ShownAs() == kShowUnderPopup ? tFocus::Behind
                                                       : tFocus::None;
   const tRect& row = Place();
+  DrawRowGround(Canvas(), row, focus);
   if (check) {
     check->SetRect({row.left + 3, row.top, row.right - 3, row.bottom});
     check->Draw(Canvas(), focus);
@@ -122,7 +124,6 @@ void tMenuItemWindow::Draw() {
     const bool opensMenu = item->kind == tMenuItemKind::Submenu;
     const int room = row.Width() - kTitleFrom - (opensMenu ? kArrowRoom : 0) - 3;
     const tFittedText title = FitLine(GetTitle(), kFont, room);
-    DrawRowGround(Canvas(), row, focus);
     Canvas().SelectFont(title.font);
     Canvas().DrawText(row.left + kTitleFrom, (row.top + row.bottom) / 2 + 1, title.text,
                       kTextCapMiddle | TextFlagsOf(focus, !greyed));
