@@ -12,6 +12,7 @@
 #include "bench/task_bench.h"
 #include "core/trace.h"
 #include "graphics/screen_texts.h"
+#include "host/ini_file.h"
 #include "instrument/start_up.h"
 #include "instrument/task_table.h"
 #include "kernel/host/device_keys.h"
@@ -62,6 +63,10 @@ void Start(const tWords& words) {
   MakeFolder();
   bench::AddFactoryFiles(folder);
   SetProgramPath(folder / model);
+  // Left to itself, the unit would take the PC's own network for its Ethernet.
+  if (!host::ReadIni(HostFiles().settings, "ETHERNET", "Interface")) {
+    host::WriteIni(HostFiles().settings, "ETHERNET", "Interface", "none");
+  }
   std::string commandLine;
   for (const std::string& word : words) commandLine += word + ' ';
   ChooseTestMode(commandLine);
