@@ -11,10 +11,6 @@
 namespace mapmaker {
 namespace {
 
-bool IsFilled(const tPaths& rings, tPoint at) {
-  return std::ranges::count_if(rings, [&](const tPath& ring) { return Encloses(ring, at); }) % 2;
-}
-
 /** Jagged, and with many corners right on the borders of blocks of 100. */
 tPath Star(std::mt19937& random, int least, int most) {
   constexpr int kRays = 24;
@@ -50,7 +46,7 @@ TEST(Tiling, PiecesOfAnAreaFillWhatItDidAndAllRunClockwise) {
           winding += Encloses(ring, at);
         }
       }
-      ASSERT_EQ(winding % 2, IsFilled(rings, at)) << round << ": " << at.x << ", " << at.y;
+      ASSERT_EQ(winding % 2, Fills(rings, at)) << round << ": " << at.x << ", " << at.y;
     }
   }
 }
@@ -78,8 +74,8 @@ TEST(Sea, LiesOnTheRightOfItsCoast) {
   };
   for (const auto& c : cases) {
     const tPaths sea = SeaRings(c.coasts, box);
-    for (tPoint at : c.water) EXPECT_TRUE(IsFilled(sea, at)) << c.what;
-    for (tPoint at : c.land) EXPECT_FALSE(IsFilled(sea, at)) << c.what;
+    for (tPoint at : c.water) EXPECT_TRUE(Fills(sea, at)) << c.what;
+    for (tPoint at : c.land) EXPECT_FALSE(Fills(sea, at)) << c.what;
   }
 }
 

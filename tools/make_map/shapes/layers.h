@@ -2,6 +2,9 @@
 
 namespace mapmaker {
 
+/** The layer of a town's area and those that follow it, for areas of its kind that overlap. */
+constexpr int kTiers = 3;
+
 /** The order of drawing, for all our maps. Areas of one colour that overlap in a layer would cancel
  *  each other, so each fill has its own. Overlays and the radar picture come at 271 and 272. */
 enum tLayer : int {
@@ -17,6 +20,7 @@ enum tLayer : int {
   kLayerTerrain = 225,
   kLayerSea = 230,
   kLayerShallows = 232,
+  kLayerShores = 233,
   kLayerLakes = 235,
   kLayerPiers = 240,
   kLayerBuildings = 250,

@@ -68,6 +68,10 @@ bool Encloses(const tPath& ring, tPoint p) {
   return inside;
 }
 
+bool Fills(const tPaths& rings, tPoint point) {
+  return std::ranges::count_if(rings, [&](const tPath& ring) { return Encloses(ring, point); }) % 2;
+}
+
 tBox BoxOf(const tPath& path) {
   tBox box;
   box.Add(path);

@@ -26,6 +26,8 @@ tNearest Nearest(const tPath& path, tPoint to);
 /** Of a closed ring; negative when it runs clockwise. */
 double SignedArea(const tPath& ring);
 bool Encloses(const tPath& ring, tPoint point);
+/** By parity. */
+bool Fills(const tPaths& rings, tPoint point);
 tBox BoxOf(const tPath& path);
 tPoint MiddleOf(const tPath& path);
 

@@ -21,6 +21,7 @@ constexpr tAreaKind kAreaKinds[] = {
     {"ground",   "", "",                  kLayerGround,    kAll, kMapGround,   kNoFill},
     {"sea",      "", "",                  kLayerSea,       kAll, kMapWater,    kMapCoast},
     {"shallows", "", "",                  kLayerShallows,  kAll, kMapShallows, kNoFill},
+    {"shore",    "", "",                  kLayerShores,    kAll, kNoFill,      kMapCoast},
     {"building", "Land", "Buildings",     kLayerBuildings, 3.5,  kMapBuilding, kMapBuildingEdge, "building=*"},
     {"lake",     "Water", "Lakes",        kLayerLakes,     kAll, kMapWater,    kMapCoast,
      "natural=water waterway=riverbank,dock landuse=reservoir,basin,pond"},

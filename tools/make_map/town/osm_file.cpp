@@ -6,9 +6,12 @@
 #include <stdexcept>
 #include <unordered_map>
 
+#include "make_map/shapes/layers.h"
 #include "make_map/shapes/plane.h"
 #include "make_map/town/osm_tags.h"
+#include "make_map/town/overlaps.h"
 #include "make_map/town/sea.h"
+#include "make_map/writer/text.h"
 
 namespace mapmaker {
 namespace {
@@ -31,7 +34,9 @@ class tOsmReader {
     if (tags["highway"] == "motorway_junction") {
       town.exits.push_back({tags["ref"], tags.ExitLeadsTo(), at});
     }
-    if (tags["place"] == "city" || tags["place"] == "town") cityNode = tags.Name();
+    if (tags["place"] == "city" || (tags["place"] == "town" && cityNode.empty()))
+      cityNode = tags.Name();
+    if (!tags["place"].empty()) NoteName(tags);
     AddPlace(tags, at);
   }
 
@@ -54,6 +59,7 @@ class tOsmReader {
     ways[way.id] = whole;
 
     const tOsmTags tags = TagsOf(way);
+    if (!tags["highway"].empty()) NoteName(tags);
     if (tags["natural"] == "coastline") coastlines.push_back(whole);
     const bool isArea = IsRing(whole) && AddArea(tags, {whole});
     if (!isArea) AddWays(tags, stretches);
@@ -64,14 +70,21 @@ class tOsmReader {
     const tOsmTags tags = TagsOf(relation);
     if (tags["type"] != "multipolygon") return;
     tPaths members;
+    bool hasOuter = false;
     for (const readosm_member& member : std::span(relation.members, relation.member_count)) {
       const auto way = ways.find(member.id);
       if (member.member_type == READOSM_MEMBER_WAY && way != ways.end()) {
         members.push_back(way->second);
+        hasOuter |= !member.role || std::string_view(member.role) != "inner";
       }
     }
     const tPaths rings = Joined(std::move(members), true);
-    if (rings.empty() || !std::ranges::all_of(rings, IsRing)) return;
+    if (rings.empty() || !hasOuter) return;  // its holes alone would be filled
+    if (!std::ranges::all_of(rings, IsRing)) {
+      const tAreaKind* kind = tags.KindAmong(AreaKinds());
+      if (kind && kind->layer == kLayerLakes) cutWaters.push_back({kind, tags.Name(), rings});
+      return;
+    }
     if (!AddArea(tags, rings)) AddWays(tags, rings);
     AddPlace(tags, MiddleOf(rings.front()));
   }
@@ -79,6 +92,10 @@ class tOsmReader {
   tTown Finish(const std::string& fileName) {
     town.source = "(c) OpenStreetMap contributors, ODbL";
     town.hasFrame = true;
+    for (tHouse& house : town.houses) {
+      house.street = Shown(house.street);
+      Translate(house.place);
+    }
     town.place = {Commonest(&tPlace::city), "", Commonest(&tPlace::state),
                   Commonest(&tPlace::country)};
     if (town.place.city.empty()) town.place.city = cityNode.empty() ? fileName : cityNode;
@@ -87,14 +104,33 @@ class tOsmReader {
     const std::string& country = town.place.country;
     const bool numberFirst = std::string_view("US CA GB IE AU NZ FR").find(country) != country.npos;
     for (size_t i = 0; i < town.points.size(); ++i) {
+      Translate(town.points[i].place);
       Complete(town.points[i].place);
-      town.points[i].address = pointTags[i].AddressLine(numberFirst);
+      town.points[i].address =
+          pointTags[i].AddressLine(Shown(pointTags[i]["addr:street"]), numberFirst);
     }
-    AddGround();
+    FindBox();
+    if (!town.box.IsEmpty()) AddGroundAndWater();
+    PutOverlapsInTiers(town.areas);
     return std::move(town);
   }
 
  private:
+  void NoteName(const tOsmTags& tags) {
+    if (!CanBeShown(tags["name"]) && !tags.Name().empty()) shownNames[tags["name"]] = tags.Name();
+  }
+
+  /** Addresses name streets and towns in the local script, which the unit may not have. */
+  std::string Shown(const std::string& name) const {
+    if (CanBeShown(name)) return name;
+    const auto found = shownNames.find(name);
+    return found == shownNames.end() ? "" : found->second;
+  }
+
+  void Translate(tPlace& place) const {
+    for (std::string* part : {&place.city, &place.state, &place.country}) *part = Shown(*part);
+  }
+
   bool AddArea(const tOsmTags& tags, const tPaths& rings) {
     const tAreaKind* kind = tags.KindAmong(AreaKinds());
     if (kind) town.areas.push_back({kind, tags.Name(), rings});
@@ -140,22 +176,55 @@ class tOsmReader {
     if (place.country.empty() || place.city == town.place.city) place.country = town.place.country;
   }
 
-  /** The world's coast is too coarse for a town, so the town brings its own land and sea. */
-  void AddGround() {
+  /** An extract may hold whole ferry lines, and with them a terminal in another country. */
+  void FindBox() {
+    constexpr int kLeastReachMetres = 3000;
     for (const tWay& way : town.ways) {
       if (way.kind->use != tWayUse::Line) town.box.Add(way.path);
     }
+    const tBox streets = town.box;
+    const auto isInReach = [&](tPoint at) {
+      const int reach = std::max({kLeastReachMetres, streets.Width() / 2, streets.Height() / 2});
+      return streets.Widened(reach).Contains(at);
+    };
+    std::erase_if(town.points, [&](const tTownPoint& point) {
+      return !streets.IsEmpty() && !isInReach(point.at);
+    });
     for (const tTownPoint& point : town.points) town.box.Add(point.at);
-    if (town.box.IsEmpty()) return;
-    town.box = town.box.Widened(1);
+    if (!town.box.IsEmpty()) town.box = town.box.Widened(1);
+  }
+
+  /** Some places along the streets, spread over the town. Paths may be pontoons. */
+  tPath DryPlaces() const {
+    constexpr size_t kEnough = 500;
+    tPath places;
+    for (size_t i = 0; i < town.ways.size(); i += town.ways.size() / kEnough + 1) {
+      const tWay& way = town.ways[i];
+      if (way.kind->layer == kLayerRoads) places.push_back(way.path[way.path.size() / 2]);
+    }
+    return places;
+  }
+
+  /** The world's coast is too coarse for a town, so the town brings its own land and sea. */
+  void AddGroundAndWater() {
+    const tPath dry = DryPlaces();
+    tPaths sea = SeaRings(coastlines, town.box);
+    if (Floods(sea, dry)) {
+      if (tPaths mended = WaterRings(coastlines, town.box, dry); !mended.empty()) sea = mended;
+    }
     town.areas.push_back({KindOf(AreaKinds(), "ground"), "", {town.box.Ring()}});
-    town.areas.push_back({KindOf(AreaKinds(), "sea"), "", SeaRings(coastlines, town.box)});
+    town.areas.push_back({KindOf(AreaKinds(), "sea"), "", sea});
+    for (const tTownArea& water : cutWaters) {
+      town.areas.push_back({water.kind, water.name, WaterRings(water.rings, town.box, dry)});
+    }
   }
 
   tTown town;
   std::unordered_map<long long, tPoint> nodes;
   std::unordered_map<long long, tPath> ways;
   tPaths coastlines;
+  std::vector<tTownArea> cutWaters;  // lakes and rivers of which only some shores are there
+  std::map<std::string, std::string> shownNames;
   std::vector<tOsmTags> pointTags;
   std::string cityNode;
 };

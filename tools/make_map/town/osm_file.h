@@ -5,7 +5,7 @@
 namespace mapmaker {
 
 /** An extract of OpenStreetMap, ".osm.pbf" or ".osm", in which nodes come before ways and ways
- *  before relations. The town is as large as its streets and points reach. Throws when the file
+ *  before relations. The town is as large as its streets, and the points about them, reach. Throws when the file
  *  cannot be read. */
 tTown ReadOsmTown(const std::string& path);
 

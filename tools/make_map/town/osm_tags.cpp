@@ -71,9 +71,9 @@ int tOsmTags::HouseNumber() const {
   return number > 0 && number <= kHighest ? number : 0;
 }
 
-std::string tOsmTags::AddressLine(bool numberFirst) const {
-  const std::string street = (*this)["addr:street"], number = (*this)["addr:housenumber"];
-  if (street.empty() || number.empty()) return street;
+std::string tOsmTags::AddressLine(const std::string& street, bool numberFirst) const {
+  const std::string number = (*this)["addr:housenumber"];
+  if (street.empty() || number.empty() || !CanBeShown(number)) return street;
   return numberFirst ? number + ' ' + street : street + ' ' + number;
 }
 
@@ -82,12 +82,13 @@ std::string tOsmTags::Phone() const {
 }
 
 std::string tOsmTags::ExitLeadsTo() const {
-  return tags.contains("exit_to") ? AsList((*this)["exit_to"]) : Name();
+  const std::string leadsTo = AsList((*this)["exit_to"]);
+  return !leadsTo.empty() && CanBeShown(leadsTo) ? leadsTo : Name();
 }
 
 std::vector<std::string> tOsmTags::Amenities() const {
   std::vector<std::string> lines{AsList((*this)["cuisine"]), (*this)["opening_hours"], Phone()};
-  std::erase(lines, "");
+  std::erase_if(lines, [](const std::string& line) { return line.empty() || !CanBeShown(line); });
   return lines;
 }
 

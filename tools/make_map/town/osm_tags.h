@@ -28,7 +28,8 @@ class tOsmTags {
   tPlace Place() const;
   /** The number that the house number begins with; 0 for none. */
   int HouseNumber() const;
-  std::string AddressLine(bool numberFirst) const;
+  /** With the street's name as it is to be shown. */
+  std::string AddressLine(const std::string& street, bool numberFirst) const;
   std::string Phone() const;
   std::string ExitLeadsTo() const;
   std::vector<std::string> Amenities() const;

@@ -20,6 +20,11 @@ tOnBorder OnBorder(const tPath& border, tPoint point) {
           nearest.step + nearest.share};
 }
 
+double ShareUnder(const tPaths& water, const tPath& dry) {
+  const auto wet = std::ranges::count_if(dry, [&](tPoint at) { return Fills(water, at); });
+  return dry.empty() ? 0 : double(wet) / dry.size();
+}
+
 }  // namespace
 
 tPaths SeaRings(tPaths coastlines, const tBox& box) {
@@ -62,6 +67,30 @@ tPaths SeaRings(tPaths coastlines, const tBox& box) {
     rings.push_back(std::move(ring));
   }
   return rings;
+}
+
+tPaths WaterRings(tPaths shores, const tBox& box, const tPath& dry) {
+  const tPath border = box.Ring();
+  tPaths rings = Joined(Clipped(Joined(std::move(shores), true), tFigure::Lines, box), true);
+  if (rings.empty()) return {};
+  // Whichever way round the border each is closed, together they fill one side of all the shores.
+  for (tPath& ring : rings) {
+    if (ring.front() == ring.back()) continue;
+    const tOnBorder start = OnBorder(border, ring.front()), end = OnBorder(border, ring.back());
+    ring.push_back(end.point);
+    const double until = start.round + (start.round < end.round ? 4 : 0);
+    for (int corner = static_cast<int>(end.round) + 1; corner <= until; ++corner) {
+      ring.push_back(border[corner % 4]);
+    }
+    ring.insert(ring.end(), {start.point, ring.front()});
+  }
+  if (ShareUnder(rings, dry) > 0.5) rings.push_back(border);
+  return Floods(rings, dry) ? tPaths{} : rings;
+}
+
+bool Floods(const tPaths& water, const tPath& dry) {
+  constexpr double kMostOnTheWater = 0.2;
+  return ShareUnder(water, dry) > kMostOnTheWater;
 }
 
 }  // namespace mapmaker

@@ -27,13 +27,13 @@ constexpr double kLargestFilledScale = 20;
 constexpr int kLargestTownMetres = 400000;
 constexpr int kRoadSubLevels = 4;  // all edges, then the three levels
 
-tDefinition AreaDefinition(const tAreaKind& kind, bool named) {
+tDefinition AreaDefinition(const tAreaKind& kind, bool named, int tier) {
   tAreaStyle style{kind.fill};
   if (kind.edge != kNoFill) style.outline = tLineStyle{kind.edge};
   return {.type = tType::Area,
           .group = kind.group,
           .layerName = kind.name,
-          .layer = kind.layer,
+          .layer = kind.layer + tier,
           .largest = kind.largest,
           .searchFlags = named ? kSearchable : 0,
           .fields = kAreaRings | (named ? +kAreaName : 0),
@@ -86,8 +86,10 @@ class tTownMaker {
  private:
   /** Only what the town has is defined, so that the unit lists no empty categories. */
   int DefinitionOf(const tTownArea& area) {
-    const auto [entry, isNew] = areaDefinitions.try_emplace({area.kind, !area.name.empty()});
-    if (isNew) entry->second = map.Define(AreaDefinition(*area.kind, !area.name.empty()));
+    const auto [entry, isNew] =
+        areaDefinitions.try_emplace({area.kind, !area.name.empty(), area.tier});
+    if (isNew)
+      entry->second = map.Define(AreaDefinition(*area.kind, !area.name.empty(), area.tier));
     return entry->second;
   }
   int DefinitionOf(const tWay& way) {
@@ -179,7 +181,7 @@ class tTownMaker {
   const tTown& town;
   tMap map;
   std::vector<tLabel> labels;
-  std::map<std::pair<const tAreaKind*, bool>, int> areaDefinitions;
+  std::map<std::tuple<const tAreaKind*, bool, int>, int> areaDefinitions;
   std::map<const tWayKind*, int> wayDefinitions;
 };
 
@@ -188,7 +190,7 @@ class tTownMaker {
 tMap TownMap(const tTown& town) {
   if (town.box.IsEmpty()) throw std::runtime_error("there is nothing to make a map of");
   if (std::max(town.box.Width(), town.box.Height()) > kLargestTownMetres) {
-    throw std::runtime_error("that is too large for a town");
+    throw std::runtime_error("that is too large for a town, or lies across the 180th meridian");
   }
   return tTownMaker(town).Make();
 }

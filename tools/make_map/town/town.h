@@ -12,6 +12,7 @@ struct tTownArea {
   const tAreaKind* kind;
   std::string name{};
   tPaths rings{};
+  int tier = 0;  // see overlaps.h
 };
 
 struct tWay {
