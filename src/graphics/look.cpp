@@ -64,7 +64,7 @@ constexpr tLook kLooks[] = {
     {kColourStatusOff,          0xC8D8E8, 0xE0E0E0, 0x201008},
     {kColourStatusOn,           0x80D898, 0x40FF40, 0x383008},
     {kColourSatelliteUsed,      0x107840, 0x006000, 0xA08830},
-    {kColourSatelliteUnused,    0x788898, 0x808080, 0x603020},
+    {kColourSatelliteUnused,    0x788898, 0x808080, 0x884830},
     {kColourSatelliteFrame,     0x384858, 0x000000, 0x904828},
     {kColourSkyCross,           0xA8B8C8, 0xA0A0A0, 0x482010},
     {kColourStatusOffFrame,     0x8898A8, 0x808080, 0x482010},

@@ -155,6 +155,15 @@ TEST_F(Dial, TurnsDarkAtNight) {
   tDisplay::SetMode(kDayMode);
 }
 
+TEST_F(Dial, MovesALongCaptionFromBetweenItsFigures) {
+  info = Defaults(tDialKind::Compass);
+  const auto rowOf = [&](const char* caption) {
+    info.dialtext = caption;
+    return tDialDesign(info, {175, 175}, 21).lines.at(0).middle.y;
+  };
+  EXPECT_LT(rowOf("Kurs/Grund"), rowOf("COG"));
+}
+
 TEST(Slider, FillsAndTakesTheColourOfItsZone) {
   tDialInfo info;
   info.maxValue = 200;

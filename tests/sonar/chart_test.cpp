@@ -40,6 +40,19 @@ TEST(ColourMap, RegionsHaveTheirOwnColours) {
   EXPECT_THAT(Painted(tracking, {255, 255, 255}, look), testing::Each(kWhite));
 }
 
+TEST(ColourMap, AWhiteGroundTurnsBlackAtNightAndNoEchoDrownsInIt) {
+  tDisplay::SetMode(kNightMode);
+  for (const tChartMode mode : {tChartMode::Grayscale, tChartMode::WhiteBackground}) {
+    tSonarColourMap colours(mode);
+    colours.Install();
+    const auto shown =
+        Painted(colours, {0, 40, 40, 40}, {.threshold = 40, .pixelsPerSample = 0.25});
+    EXPECT_EQ(tDisplay::PalettePixel(shown[0]), 0);
+    for (const int echo : {1, 3}) EXPECT_GE(UnpackRgb(tDisplay::PalettePixel(shown[echo])).red, 40);
+  }
+  tDisplay::SetMode(kDayMode);
+}
+
 TEST(PaletteFile, IsReadOrRefusedWhole) {
   tMemoryStream file;
   file.WriteInt16(2).WriteInt16(0).WriteInt16(0);

@@ -1,3 +1,5 @@
+#include "core/geo/view_warp.h"
+
 #include <algorithm>
 #include <bit>
 
@@ -6,9 +8,6 @@
 #include "core/kernel_lock.h"
 
 namespace {
-
-constexpr uint16_t kSky = 7646;
-constexpr uint16_t kBeyondTheMap = 15941;
 
 /** Positions in the flat picture count in 1/1024 of a pixel. */
 constexpr int32_t kFractionBits = 10;
@@ -120,7 +119,7 @@ void tViewTransform::WarpPerspective(const tRgb555Surface& source, const tScreen
     if (targetRow < 0 || targetRow >= target.height) continue;
     uint16_t* pixels = target.Row(targetRow) + targetOrigin.x;
     if (isSky || isBelow) {
-      std::fill(pixels + first, pixels + last, isSky ? kSky : kBeyondTheMap);
+      std::fill(pixels + first, pixels + last, isSky ? kSkyPixel : kBeyondTheMapPixel);
       continue;
     }
     const int32_t quartersUp = (ahead & ((1 << kFractionBits) - 1)) >> (kFractionBits - 2);

@@ -41,6 +41,7 @@ tCutOut::tCutOut(tSize size, const std::function<void(tCanvas&)>& draw)
   const tPixmap onWhite = DrawOn(kWhitePixel, size, draw);
   if (!onBlack || !onWhite) return;
   for (std::int16_t y = 0; y < size.height; ++y) {
+    KernelSafePoint();
     const tPixel *black = onBlack.Row(y), *white = onWhite.Row(y);
     for (std::int16_t x = 0; x < size.width; ++x) {
       const auto ground =

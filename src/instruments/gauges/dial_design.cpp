@@ -107,6 +107,34 @@ void tDialDesign::Measure(const tDialMeasures& measures, int font) {
   labelFont = tGraphics::FitTextFont("20", height, {(textRadius - hubRadius) / 2 - 7, height});
 }
 
+double tDialDesign::LabelRadius(const tDialTick& tick) const {
+  const tSize extent = tGraphics::GetTextExtent(labelFont, tick.label);
+  const double angle = tick.degrees * kRadiansPerDegree;
+  const double reach =
+      std::abs(std::sin(angle)) * extent.width / 2 + std::abs(std::cos(angle)) * extent.height / 3;
+  const double gap = 1 + extent.height / 10.0;
+  return majorTickRadius - gap - reach;
+}
+
+bool tDialDesign::RunsIntoFigures(const tLine& line) const {
+  const tSize own = tGraphics::GetTextExtent(line.font, line.text);
+  return std::ranges::any_of(tDialScale(info).Ticks(), [&](const tDialTick& tick) {
+    if (tick.label.IsEmpty()) return false;
+    const tSize other = tGraphics::GetTextExtent(labelFont, tick.label);
+    const double angle = tick.degrees * kRadiansPerDegree, radius = LabelRadius(tick);
+    // The letters fill two thirds of a line's height.
+    return std::abs(centre.x + radius * std::sin(angle) - line.middle.x) <
+               (own.width + other.width) / 2 &&
+           std::abs(centre.y - radius * std::cos(angle) - line.middle.y) <
+               (own.height + other.height) / 3;
+  });
+}
+
+int tDialDesign::LineHeight() const {
+  const int labelHeight = tGraphics::GetFontMetrics(labelFont).height;
+  return std::min(labelHeight, std::max(labelHeight * 3 / 4, 13));
+}
+
 void tDialDesign::LayOutTexts() {
   const tDialScale scale(info);
   std::vector<tString> texts;
@@ -118,9 +146,25 @@ void tDialDesign::LayOutTexts() {
   const int degrees = kDirections[static_cast<unsigned>(info.textplacement) % 4];
   const int count = static_cast<int>(texts.size());
   const int labelHeight = tGraphics::GetFontMetrics(labelFont).height;
-  const int lineHeight = std::min(labelHeight, std::max(labelHeight * 3 / 4, 13));
   const int free = scale.IsAngleInRange(degrees) ? textRadius - labelHeight / 2 : bezelRadius;
   const double away = hubRadius + (free - hubRadius) * (count == 1 ? 0.75 : 0.66);
+  lines = LinesAt(texts, degrees, away);
+
+  // A long caption has more room nearer to the hub.
+  const auto isInTheWay = [&](const tLine& line) { return RunsIntoFigures(line); };
+  if (info.dialstyle == tDialStyle::Counter || std::ranges::none_of(lines, isInTheWay)) return;
+  for (double nearer = away - 1; nearer >= hubRadius + count * LineHeight() / 2; --nearer) {
+    std::vector<tLine> moved = LinesAt(texts, degrees, nearer);
+    if (std::ranges::any_of(moved, isInTheWay)) continue;
+    lines = std::move(moved);
+    return;
+  }
+}
+
+std::vector<tDialDesign::tLine> tDialDesign::LinesAt(const std::vector<tString>& texts, int degrees,
+                                                     double away) const {
+  const int count = static_cast<int>(texts.size()), lineHeight = LineHeight();
+  std::vector<tLine> placed;
   const double x = centre.x + away * std::sin(degrees * kRadiansPerDegree);
   double y =
       centre.y - away * std::cos(degrees * kRadiansPerDegree) - (count - 1) * lineHeight / 2.0;
@@ -133,9 +177,10 @@ void tDialDesign::LayOutTexts() {
                                 faceRadius * 9 / 10);
     const int font = tGraphics::FitTextFont(text, lineHeight, {room, lineHeight});
     const tFittedText fitted = FitLine(text, font, room);
-    lines.push_back({fitted.text, fitted.font, {RoundToInt32(x), RoundToInt32(y)}});
+    placed.push_back({fitted.text, fitted.font, {RoundToInt32(x), RoundToInt32(y)}});
     y += lineHeight;
   }
+  return placed;
 }
 
 tRect tDialDesign::UsedRect() const {

@@ -7,6 +7,8 @@
 #include "graphics/skin_image.h"
 #include "instruments/gauges/dial_info.h"
 
+struct tDialTick;
+
 /** Logical colours of a dial's parts. */
 struct tDialColours {
   int bezelEdge, bezel, face, needle, needleEdge, tick, majorTick, text, textEdge;
@@ -31,6 +33,8 @@ struct tDialDesign {
   tDialColours Colours() const;
   /** Where ticks and zones end. */
   int OuterRadius() const { return info.showbezel ? bezelRadius : faceRadius - 1; }
+  /** Of the middle of its figure from the centre: just clear of the tick, however wide it is. */
+  double LabelRadius(const tDialTick& tick) const;
   /** The part that carries anything. */
   tRect UsedRect() const;
 
@@ -57,4 +61,8 @@ struct tDialDesign {
   tDialMeasures LoadImage();
   void Measure(const tDialMeasures& measures, int font);
   void LayOutTexts();
+  /** With the middle of them all so far from the centre. */
+  std::vector<tLine> LinesAt(const std::vector<tString>& texts, int degrees, double away) const;
+  bool RunsIntoFigures(const tLine& line) const;
+  int LineHeight() const;
 };

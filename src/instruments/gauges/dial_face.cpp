@@ -2,9 +2,7 @@
 
 #include <cmath>
 
-#include "core/geo/angle.h"
 #include "graphics/canvas.h"
-#include "graphics/graphics.h"
 #include "instruments/gauges/dial_design.h"
 #include "instruments/gauges/dial_pen.h"
 #include "instruments/gauges/dial_scale.h"
@@ -56,18 +54,6 @@ int TextFlags(const tDialDesign& dial) {
   return kTextOnPoint | (dial.IsSeeThrough() ? kTextOutlined : 0);
 }
 
-/** Just clear of its tick, however wide it is. */
-void DrawLabel(tCanvas& canvas, const tDialPen& pen, const tDialDesign& dial,
-               const tDialTick& tick) {
-  const tSize extent = tGraphics::GetTextExtent(dial.labelFont, tick.label);
-  const double angle = tick.degrees * kRadiansPerDegree;
-  const double reach =
-      std::abs(std::sin(angle)) * extent.width / 2 + std::abs(std::cos(angle)) * extent.height / 3;
-  const double gap = 1 + extent.height / 10.0;
-  canvas.DrawText(pen.PixelAt(tick.degrees, dial.majorTickRadius - gap - reach), tick.label,
-                  TextFlags(dial));
-}
-
 void DrawTicks(tCanvas& canvas, const tDialPen& pen, const tDialDesign& dial) {
   const double width = std::clamp(dial.faceRadius / 90.0, 0.7, 3.0);
   const int outer = dial.OuterRadius();
@@ -79,7 +65,7 @@ void DrawTicks(tCanvas& canvas, const tDialPen& pen, const tDialDesign& dial) {
     }
     pen.Spoke(tick.degrees, dial.majorTickRadius, outer, 4 * width, dial.Colours().majorTick);
     pen.Spoke(tick.degrees, dial.majorTickRadius, outer, 2 * width, dial.Colours().tick);
-    DrawLabel(canvas, pen, dial, tick);
+    canvas.DrawText(pen.PixelAt(tick.degrees, dial.LabelRadius(tick)), tick.label, TextFlags(dial));
   }
 }
 

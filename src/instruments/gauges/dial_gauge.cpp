@@ -132,5 +132,6 @@ void tDialGauge::DrawCounter(tCanvas& canvas, tScreenPoint middle) const {
 }
 
 void DrawBoxedCharacters(tCanvas& canvas, int x, int top, const tString& text, int font) {
-  DrawCells(canvas, x, top, text, font, kColourPaper, kColourInk);
+  DrawCells(canvas, x, top, text, font, tDisplay::IsNight() ? kColourText : kColourPaper,
+            kColourInk);
 }

@@ -4,6 +4,7 @@
 
 #include "core/geo/angle.h"
 #include "core/geo/rounding.h"
+#include "core/kernel_lock.h"
 #include "graphics/canvas.h"
 #include "graphics/display.h"
 
@@ -21,6 +22,7 @@ void tDialPen::Ring(double inner, double outer, int colour) const {
   ring.AddEllipse(x, y, outer, outer);
   if (inner > 0) ring.AddEllipse(x, y, inner, inner, true);
   Fill(ring, colour);
+  KernelSafePoint();  // it may be as large as the screen
 }
 
 void tDialPen::Sector(double inner, double outer, double from, double to, int colour) const {

@@ -32,6 +32,22 @@ void Draw(tCanvas& canvas, const tViewTransform& view, const tWorldRaster<T>& ra
       .Fill(raster.samples, picture.pixels, picture.Size(), picture.stride, convert);
 }
 
+/** Like all else on the map, a picture is dimmed at night. */
+template <class T>
+void DrawPicture(tCanvas& canvas, const tViewTransform& view, const tWorldRaster<T>& raster,
+                 auto byDay) {
+  if (!tDisplay::IsNight()) {
+    return Draw(canvas, view, raster, [&](tPixel& pixel, T v) { pixel = byDay(v); });
+  }
+  int last = -1;  // neighbours mostly show the same sample
+  tPixel dimmed = 0;
+  Draw(canvas, view, raster, [&](tPixel& pixel, T v) {
+    if (v != last) dimmed = tDisplay::Shown(UnpackRgb(byDay(v)));
+    last = v;
+    pixel = dimmed;
+  });
+}
+
 }  // namespace
 
 tRasterWalk::tRasterWalk(const tViewTransform& view, const tMercatorRect& place, tSize samples)
@@ -70,14 +86,13 @@ tRasterWalk::tRun tRasterWalk::Run(int y, int width) const {
 
 void DrawGreyRaster(tCanvas& canvas, const tViewTransform& view,
                     const tWorldRaster<std::uint8_t>& raster) {
-  Draw(canvas, view, raster, [](tPixel& pixel, std::uint8_t v) { pixel = PackRgb({v, v, v}); });
+  DrawPicture(canvas, view, raster, [](std::uint8_t v) { return PackRgb({v, v, v}); });
 }
 
 void DrawColourRaster(tCanvas& canvas, const tViewTransform& view,
                       const tWorldRaster<std::uint16_t>& raster) {
-  Draw(canvas, view, raster, [](tPixel& pixel, std::uint16_t v) {
-    pixel = static_cast<tPixel>((v >> 1 & 0x7FE0) | (v & 0x1F));
-  });
+  DrawPicture(canvas, view, raster,
+              [](std::uint16_t v) { return static_cast<tPixel>((v >> 1 & 0x7FE0) | (v & 0x1F)); });
 }
 
 void DrawTerrainRaster(tCanvas& canvas, const tViewTransform& view,
@@ -96,7 +111,7 @@ void DrawTerrainRaster(tCanvas& canvas, const tViewTransform& view,
     if (isSea && isPlain) return;
     if (v != last) {
       last = v;
-      colour = isSea ? MakeRgb555(0, 0, 255)
+      colour = isSea ? MakeRgb555(0, 0, 255, tDisplay::IsNight())
                      : shading.colourOf(v & ~kShadeBits, shading.base, shading.step, v & kShadeBits,
                                         snowLine);
     }

@@ -4,6 +4,8 @@
 
 #include "core/geo/rgb555_surface.h"
 #include "core/geo/rounding.h"
+#include "core/geo/view_warp.h"
+#include "graphics/display.h"
 #include "graphics/graphics.h"
 #include "host/clock.h"
 #include "map/database/database_proxy.h"
@@ -15,6 +17,17 @@ namespace {
 tRgb555Surface PixelsOf(const tSharedHandle& surface) {
   const tPixmap& picture = tDrawState::Of(surface)->pixmap;
   return {picture.pixels, picture.width, picture.height, picture.stride};
+}
+
+/** Its colours are those of the day, and would dazzle. No map has them at night. */
+void DarkenSky(tCanvas& canvas, const tRect& area) {
+  const tRgb555Surface screen = PixelsOf(canvas.GetSurface());
+  const tRect rows = area.And(tRect::At({0, 0}, {screen.width, screen.height}));
+  for (int y = rows.top; y <= rows.bottom && !rows.IsEmpty(); ++y) {
+    tPixel* row = screen.Row(y) + rows.left;
+    if (*row != kSkyPixel && *row != kBeyondTheMapPixel) continue;
+    std::fill_n(row, rows.Width(), tDisplay::LogicalPixel(kColourNoMap));
+  }
 }
 
 }  // namespace
@@ -208,6 +221,7 @@ void tMapPicture::Draw(tCanvas& canvas, const tRect& area) const {
     canvas.DrawBox(area);
   } else if (shown.perspective) {
     shown.WarpPerspective(PixelsOf(surface), scroll, PixelsOf(canvas.GetSurface()), corner, true);
+    if (tDisplay::IsNight()) DarkenSky(canvas, area);
     DrawLabels(canvas, area);
   } else {
     canvas.DrawSurface(corner, surface, scroll, areaSize);

@@ -42,7 +42,7 @@ void tBearingScale::LayOut() {
 }
 
 void tBearingScale::Draw(tCanvas& canvas, const tRadarPlan& plan,
-                         const tRadarElementColours& colours) {
+                         const tRadarElementColours& colours, const std::vector<tRect>& taken) {
   if (plan != laidFor) {
     laidFor = plan;
     LayOut();
@@ -51,5 +51,11 @@ void tBearingScale::Draw(tCanvas& canvas, const tRadarPlan& plan,
   for (const tTick& tick : ticks) canvas.DrawLine(tick.outer, tick.inner);
   canvas.SelectFont(kRadarFont);
   canvas.SetColor(kSlotText, colours.ink);
-  for (const tFigure& figure : figures) canvas.DrawText(figure.at, figure.text, kTextOnPoint);
+  const tSize size = tGraphics::GetTextExtent(kRadarFont, "000");
+  const tScreenPoint half(size.width / 2 + 2, size.height / 3);
+  for (const auto& [at, text] : figures) {
+    const tRect place{at.x - half.x, at.y - half.y, at.x + half.x, at.y + half.y};
+    const auto isApart = [&](const tRect& other) { return place.And(other).IsEmpty(); };
+    if (std::ranges::all_of(taken, isApart)) canvas.DrawText(at, text, kTextOnPoint);
+  }
 }

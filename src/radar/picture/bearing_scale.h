@@ -12,7 +12,9 @@ class tCanvas;
  *  keep clear of each other. It is laid out again only when the plan has changed. */
 class tBearingScale {
  public:
-  void Draw(tCanvas& canvas, const tRadarPlan& plan, const tRadarElementColours& colours);
+  /** Without the figures that would run into a place that is `taken`. */
+  void Draw(tCanvas& canvas, const tRadarPlan& plan, const tRadarElementColours& colours,
+            const std::vector<tRect>& taken);
 
  private:
   struct tTick {

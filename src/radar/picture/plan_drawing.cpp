@@ -7,6 +7,7 @@
 #include "core/text/number_text.h"
 #include "graphics/canvas.h"
 #include "graphics/graphics.h"
+#include "radar/picture/readouts.h"
 
 namespace {
 
@@ -195,7 +196,7 @@ void DrawRadarPlan(tCanvas& canvas, const tRect& box, const tRadarSight& radar,
   draw.TransmitOffZone();
   draw.Echoes();
   draw.Rings();
-  scale.Draw(canvas, plan, colours);
+  scale.Draw(canvas, plan, colours, RadarTextPlaces(box, radar));
   draw.HeadingLine();
   draw.GuardZones();
   draw.IndexLines();

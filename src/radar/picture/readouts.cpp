@@ -21,6 +21,27 @@ tString TrailText(int seconds) {
          (seconds <= 60 ? IntText(seconds) + "s" : IntText(seconds / 60) + "min");
 }
 
+struct tCornerText {
+  tString text;
+  tRect place;
+};
+
+std::vector<tCornerText> TopLeftTexts(const tRect& box, const tRadarSight& radar) {
+  constexpr const char* kOrientations[] = {"HU", "NU", "CU"};
+  std::vector<tCornerText> texts;
+  const auto add = [&](int row, const tString& text) {
+    const tSize size = tGraphics::GetTextExtent(kRadarFont, text);
+    texts.push_back({text, tRect::At({box.left + 2, box.top + row * size.height}, size)});
+  };
+  const float range = radar.range.nauticalMiles;
+  add(0, tString("Range: ") + FormatRange(range) + "nm");
+  add(1, tString("Rings: ") + FormatRange(range / 4) + "nm");
+  add(3, kOrientations[radar.installation.orientation]);
+  add(4, TrailText(radar.installation.trailSeconds));
+  if (!radar.range.IsCentred()) add(5, "OFF CENTER");
+  return texts;
+}
+
 class tReadouts {
  public:
   tReadouts(tCanvas& canvas, const tRect& box, const tRadarSight& radar)
@@ -44,13 +65,8 @@ class tReadouts {
   }
 
   void TopLeft() {
-    constexpr const char* kOrientations[] = {"HU", "NU", "CU"};
-    const float range = radar.range.nauticalMiles;
-    Left(0, tString("Range: ") + FormatRange(range) + "nm");
-    Left(1, tString("Rings: ") + FormatRange(range / 4) + "nm");
-    Left(3, kOrientations[radar.installation.orientation]);
-    Left(4, TrailText(radar.installation.trailSeconds));
-    if (!radar.range.IsCentred()) Left(5, "OFF CENTER");
+    for (const auto& [text, place] : TopLeftTexts(box, radar))
+      canvas.DrawText(place.left, place.top, text);
   }
 
   void TopRight() {
@@ -77,7 +93,6 @@ class tReadouts {
 
  private:
   int Top(int row) const { return box.top + row * cell.height; }
-  void Left(int row, const tString& text) { canvas.DrawText(box.left + 2, Top(row), text); }
   void Right(int row, const tString& text) {
     canvas.DrawText(box.right - 1, Top(row) + 2, text, kTextRight);
   }
@@ -132,6 +147,12 @@ tString FormatRange(float nauticalMiles) {
   }
   const int common = std::gcd(static_cast<int>(parts), kParts);
   return IntText(static_cast<int>(parts) / common) + "/" + IntText(kParts / common);
+}
+
+std::vector<tRect> RadarTextPlaces(const tRect& box, const tRadarSight& radar) {
+  std::vector<tRect> places;
+  for (const tCornerText& text : TopLeftTexts(box, radar)) places.push_back(text.place);
+  return places;
 }
 
 void DrawRadarReadouts(tCanvas& canvas, const tRect& box, const tRadarSight& radar) {

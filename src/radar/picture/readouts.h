@@ -1,11 +1,16 @@
 #pragma once
 
+#include <vector>
+
 #include "radar/picture/radar_sight.h"
 
 class tCanvas;
 
 /** Nautical miles without their unit: "3/8" for thirty-seconds of one, else "1.5". */
 tString FormatRange(float nauticalMiles);
+
+/** Of the texts that reach the bearing scale where the box is small. */
+std::vector<tRect> RadarTextPlaces(const tRect& box, const tRadarSight& radar);
 
 /** The texts in the corners of the picture's box, and in its middle why there are no echoes. They are
  *  the same in all languages. */

@@ -22,12 +22,26 @@ int StepsOf(int grayline) {
   return steps <= 128 ? steps : steps + RoundToInt32((4 * steps - 512) * steps / 128.0);
 }
 
+/** A white ground would dazzle, and the figures could not be read on it. On a black one the darkest
+ *  echoes need some light of their own. */
+void TurnToNight(tSonarPalette& palette) {
+  constexpr int kFaintest = 80;
+  if (palette.backgroundIndex != kWhite) return;
+  palette.backgroundIndex = kBlack;
+  if (palette.lineIndex == kBlack) palette.lineIndex = kLightGray;
+  for (tRgb& colour : palette.colours) {
+    const int lacking = std::max(0, kFaintest - std::max({colour.red, colour.green, colour.blue}));
+    for (std::uint8_t* part : {&colour.red, &colour.green, &colour.blue}) *part += lacking;
+  }
+}
+
 }  // namespace
 
 tSonarColourMap::tSonarColourMap(tChartMode mode, int grayline) : steps(StepsOf(grayline)) {
-  const tSonarPalettes palettes = PalettesOf(mode);
+  tSonarPalettes palettes = PalettesOf(mode);
   for (std::size_t region = 0; region < regions.size(); ++region) {
-    const tSonarPalette& palette = palettes.regions[region];
+    tSonarPalette& palette = palettes.regions[region];
+    if (tDisplay::IsNight()) TurnToNight(palette);
     const auto [lowest, highest] = HasRegions(mode) ? kEntriesOfRegion[region] : kAllEntries;
     regions[region] = {
         lowest, highest, palette.lineWidth, palette.lineIndex, palette.backgroundIndex, {}};

@@ -20,7 +20,7 @@ struct tColumnLook {
  *  entries: Install() comes before drawing with one. */
 class tSonarColourMap {
  public:
-  /** `grayline` as in tSonarGrayline. */
+  /** `grayline` as in tSonarGrayline. It is made for the display mode as it is now. */
   explicit tSonarColourMap(tChartMode mode = tChartMode::Grayscale, int grayline = 35);
 
   void Install() const;

@@ -12,7 +12,7 @@ bool tLastPing::Fetch(tFrequency frequency, tDisplayKind kind, const tSonarRange
     ping = frequency == k50kHz ? SonarMember().ping50kHz : SonarMember().ping200kHz;
   }
   const tSonarSight sonar = Sonar().Look(frequency);
-  if (const std::tuple now(sonar.revision, frequency, kind); now != coloursOf) {
+  if (const std::tuple now(sonar.revision, frequency, kind, tDisplay::Mode()); now != coloursOf) {
     coloursOf = now;
     colours = tSonarColourMap(sonar.settings.chartModes.modes[kind],
                               sonar.settings.grayline[frequency].levels[kind]);

@@ -3,6 +3,7 @@
 #include <optional>
 #include <tuple>
 
+#include "graphics/display.h"
 #include "services/sensors/sonar_events.h"
 #include "sonar/chart/colour_map.h"
 #include "sonar/engine/echoes.h"
@@ -19,5 +20,5 @@ class tLastPing {
   int threshold = 0;  // of the kind of display
 
  private:
-  std::optional<std::tuple<int, tFrequency, tDisplayKind>> coloursOf;
+  std::optional<std::tuple<int, tFrequency, tDisplayKind, tDisplayMode>> coloursOf;
 };

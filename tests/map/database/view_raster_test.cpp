@@ -5,6 +5,7 @@
 #include <cmath>
 #include <numeric>
 
+#include "graphics/display.h"
 #include "graphics/graphics.h"
 
 namespace {
@@ -61,6 +62,10 @@ TEST(ViewRaster, SamplesBecomeColours) {
   EXPECT_EQ(pixel, 0x7FFF);
   DrawColourRaster(canvas, view, {all, {2, 2}, hill});  // too few samples
   EXPECT_EQ(pixel, 0x7FFF);
+  tDisplay::SetMode(kNightMode);
+  DrawColourRaster(canvas, view, {all, {1, 1}, white});
+  EXPECT_LT(UnpackRgb(pixel).blue, 80);
+  tDisplay::SetMode(kDayMode);
 
   tTerrainShading shading{.window = 3, .colourOf = [](int height, int, int, int, int snowLine) {
                             return tPixel(height + snowLine);

@@ -7,6 +7,9 @@
 #include "bench/factory_files.h"
 #include "bench/picture_file.h"
 #include "bench/task_bench.h"
+#include "core/geo/view_warp.h"
+#include "graphics/display.h"
+#include "graphics/graphics.h"
 #include "graphics/screen_texts.h"
 #include "instrument/start_up.h"
 #include "instrument/task_table.h"
@@ -212,6 +215,15 @@ TEST_F(MapPages, TheMapTurnsWithTheVoyage) {
                 .headingLineLength = 0.5});
     EXPECT_NEAR(painter.view.rotation, rotation, 1) << shot;
     EXPECT_THAT(Screen(shot), HasSubstr("Map - Simulating"));
+  }
+  for (const tDisplayMode mode : {kNightMode, kDayMode}) {
+    Do([=] {
+      tScreenOptions options = tGraphics::GetScreenOptions();
+      options.displayMode = mode;
+      tGraphics::SetScreenOptions(options);
+    });
+    SetOptions({.orientation = Perspective});
+    EXPECT_EQ(std::ranges::count(ShownFrame(), kSkyPixel) > 0, mode == kDayMode);
   }
 }
 

@@ -58,7 +58,7 @@ struct tPlacedPage {
   int dataType = tDataIdent::kNone;
 };
 
-constexpr int kTrack = 5, kSpeed = 30, kDepth = 33;
+constexpr int kTrack = 5, kDistance = 11, kSpeed = 30, kDepth = 33;
 
 struct tGroupRow {
   int mode, group;
@@ -151,7 +151,8 @@ void WriteGroup(const tGroupRow& row) {
     window.position = {page.place.left, page.place.top};
     window.size = {page.place.Width(), page.place.Height()};
     if (page.dataType != tDataIdent::kNone) {
-      window.item = tDeviceDataIdent(page.dataType, 0, true);
+      const bool isLacking = page.dataType == kDepth && !ModelHasSonar();
+      window.item = tDeviceDataIdent(isLacking ? kDistance : page.dataType, 0, true);
     }
     store->AddGroupWindow(row.mode, row.group, window);
   }
