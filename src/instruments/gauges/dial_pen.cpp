@@ -21,8 +21,14 @@ void tDialPen::Ring(double inner, double outer, int colour) const {
   tFigure ring;
   ring.AddEllipse(x, y, outer, outer);
   if (inner > 0) ring.AddEllipse(x, y, inner, inner, true);
-  Fill(ring, colour);
-  KernelSafePoint();  // it may be as large as the screen
+  // It may be as large as the screen.
+  constexpr int kRowsAtOnce = 100;
+  for (tDialPen band = *this; band.raster.clip.top <= raster.clip.bottom;
+       band.raster.clip.top += kRowsAtOnce) {
+    band.raster.clip.bottom = std::min(band.raster.clip.top + kRowsAtOnce - 1, raster.clip.bottom);
+    band.Fill(ring, colour);
+    KernelSafePoint();
+  }
 }
 
 void tDialPen::Sector(double inner, double outer, double from, double to, int colour) const {
