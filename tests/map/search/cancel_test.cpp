@@ -5,6 +5,7 @@
 #include "kernel/event_flags.h"
 #include "map/database/database_proxy.h"
 #include "map/search/search_test.h"
+#include "storage/file_system_lock.h"
 #include "storage/volume_manager.h"
 
 namespace {
@@ -85,7 +86,10 @@ SEARCH_TEST(Requests, SurviveCancelsAndChangesOfMapsAtAnyMoment) {
       const std::string name = std::to_string(round) + ".at5";
       map_bench::PutFile(name, maps[random() % 2]);
       last = map_bench::Folder() / "Maps0" / name;
-      VolumeManager().Volume(1)->Mount();
+      {
+        tFileSystemGuard guard;  // the search may be in the middle of a read
+        VolumeManager().Volume(1)->Mount();
+      }
       tDatabaseProxy().RequestRescan();
     }
     AwaitSearches();
