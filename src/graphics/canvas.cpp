@@ -56,8 +56,6 @@ void tCanvas::SelectFont(int font) {
   if (state) state->settings.font = font;
 }
 
-int tCanvas::Font() const { return state ? state->settings.font : 0; }
-
 void tCanvas::SelectIconSet(int set) {
   if (state) state->iconSet = set;
 }

@@ -45,7 +45,6 @@ class tCanvas : public tObject {
   void SetRestingColours();
   /** 1 to 41. */
   void SelectFont(int font);
-  int Font() const;
   /** 0 to 99. Not part of what PushState keeps. */
   void SelectIconSet(int set);
   /** The first `length` bits, lowest first, for patterned lines and sectors: set bits in the line's
@@ -143,10 +142,6 @@ class tCanvas : public tObject {
    * slot 5; `from` may lie outside it. */
   void DrawSurface(tScreenPoint to, const tSharedHandle& source, tScreenPoint from, tSize size,
                    bool keyed = false);
-  /** Copies from a surface that goes round at its edges, as a ring of columns does: each pixel 2 to
-   *  the power of `zoom` times as large. */
-  void DrawSurfaceWrapped(tScreenPoint to, const tSharedHandle& source, tScreenPoint from,
-                          tSize size, int zoom = 0);
   /** Moves what a region shows by (dx, dy); the uncovered strip is filled in slot 5. */
   void Scroll(const tRect& region, int dx, int dy);
   /** One row from x1 to x3 in slot 5 with a bar of the length x2 - x1 in slot 0 in its middle. */

@@ -145,27 +145,6 @@ void tCanvas::DrawSurface(tScreenPoint to, const tSharedHandle& sourceSurface, t
   }
 }
 
-void tCanvas::DrawSurfaceWrapped(tScreenPoint to, const tSharedHandle& sourceSurface,
-                                 tScreenPoint from, tSize size, int zoom) {
-  const tDrawState* source = tDrawState::Of(sourceSurface);
-  if (!state || !source || zoom < 0 || zoom > 8) return;
-  const tRaster raster = state->Raster();
-  const tPixmap& picture = source->pixmap;
-  const tRect in = tRect::At(to, {Near(size.width), Near(size.height)}).And(raster.clip);
-  state->texts.Cover(in);
-  const auto wrapped = [](int at, int length) { return (at % length + length) % length; };
-  for (int y = in.top; y <= in.bottom; ++y) {
-    const tPixel* row = picture.Row(wrapped(from.y + ((y - to.y) >> zoom), picture.height));
-    int column = wrapped(from.x + ((in.left - to.x) >> zoom), picture.width);
-    tPixel* out = raster.At(in.left, y);
-    for (int x = in.left; x <= in.right; ++x) {
-      *out++ = row[column];
-      const bool next = ((x + 1 - to.x) & ((1 << zoom) - 1)) == 0;
-      if (next && ++column == picture.width) column = 0;
-    }
-  }
-}
-
 void tCanvas::Scroll(const tRect& region, int dx, int dy) {
   if (!state) return;
   const tRaster raster = state->Raster();

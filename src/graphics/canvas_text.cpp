@@ -118,7 +118,7 @@ void tCanvas::DrawText(int x, int y, const tString& text, int flags, int degrees
   if (AreScreenTextsKept()) {
     state->texts.Add(PlaceOf(block, x, y, degrees).And(raster.clip), text.ToUtf8());
     const tRect ink = degrees == 0 ? InkOf(block, x, y) : tRect{x, y, x, y};
-    TextDrawn().Tell({this, text, Font(), ink, raster.clip});
+    TextDrawn().Tell({this, text, state->settings.font, ink, raster.clip});
   }
 }
 

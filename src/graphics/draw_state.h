@@ -52,8 +52,6 @@ class tDrawState : public tSharedObject {
 
   /** May be written directly, between drawing calls. */
   tPixmap pixmap;
-  /** A note of the chart drawing about what this picture holds. 0 at first. */
-  int chartMark = 0;
   tSurfaceTexts texts;
 
   /** The colour of a slot as the scheme and the palette are now. */

@@ -56,7 +56,6 @@ class tGraphics {
   static int IconCount(int set);
   /** 0 x 0 for an icon that is not there. */
   static tSize GetIconSize(int set, int icon);
-  static tScreenPoint GetIconHotSpot(int set, int icon);
   /** The icon as it is drawn now, 255 transparent; empty when it is not there. */
   static tPixmap IconPixmap(int set, int icon);
 

@@ -49,12 +49,6 @@ tSize tGraphics::GetIconSize(int set, int icon) {
   return found ? found->picture.Size() : tSize{};
 }
 
-tScreenPoint tGraphics::GetIconHotSpot(int set, int icon) {
-  tIconSet* s = tIconSet::Of(set);
-  const tIcon* found = s ? s->Find(icon) : nullptr;
-  return found ? found->hotSpot : tScreenPoint{};
-}
-
 tPixmap tGraphics::IconPixmap(int set, int icon) {
   tIconSet* s = tIconSet::Of(set);
   tIcon* found = s ? s->Find(icon) : nullptr;

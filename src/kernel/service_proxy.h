@@ -13,7 +13,6 @@ class tServiceProxy {
   explicit tServiceProxy(tComponent service);
 
   bool IsMissing() const { return !target; }
-  const tMailAddress& Target() const { return target; }
 
  protected:
   template <class T, class... Args>

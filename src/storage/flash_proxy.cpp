@@ -56,6 +56,21 @@ void tFlashProxy::RefreshFile(const tString& path) const { VolumeManager().Refre
 
 // ---- files
 
+std::vector<tFileInfo> tFlashProxy::Files() const {
+  tFileSystemGuard guard;
+  std::vector<tFileInfo> files;
+  for (int drive = 0; drive < tVolumeManager::kDrives; drive++) {
+    for (const auto& [id, file] : VolumeManager().Volume(drive)->Files()) files.push_back(file);
+  }
+  return files;
+}
+
+std::vector<tFileInfo> tFlashProxy::FilesOn(int drive) const {
+  std::vector<tFileInfo> files = Files();
+  std::erase_if(files, [&](const tFileInfo& file) { return file.volume != drive; });
+  return files;
+}
+
 int tFlashProxy::GetFileCount() const {
   tFileSystemGuard guard;
   int count = 0;

@@ -10,9 +10,7 @@
 /** The drives and their files for everybody, from any task. Drives are numbered from 0, which is A;
  *  files have ids, which stay the same as long as their medium is in the drive.
  *
- *      tFlashProxy flash;
- *      for (int i = 0; i < flash.GetFileCount(); ++i) {
- *        const tFileInfo file = flash.GetFileInfo(i);
+ *      for (const tFileInfo& file : tFlashProxy().Files()) {
  *        if (file.fileType == kSonarLogFile) ...
  *      }
  *
@@ -35,6 +33,9 @@ class tFlashProxy : public tServiceProxy {
   void RefreshFile(const tString& path) const;
 
   // ---- files
+  /** Those of all drives as they are at one moment, in the order of the drives. */
+  std::vector<tFileInfo> Files() const;
+  std::vector<tFileInfo> FilesOn(int drive) const;
   int GetFileCount() const;
   /** The n-th file of all drives; without an id when there is none. */
   tFileInfo GetFileInfo(int n) const;

@@ -1,11 +1,10 @@
 #include "tides/tide_predictor.h"
 
 #include "core/date_time.h"
+#include "core/lengths.h"
 #include "tides/event_search.h"
 
 namespace {
-
-constexpr double kMetresInFoot = 0.3048;
 
 /** The water between two extremes of a subordinate station. */
 tTideEvent InterpolateTide(const std::vector<tTideEvent>& extremes, tTideTime time) {
@@ -60,7 +59,7 @@ tTideDay tTidePredictor::PredictDay(tTideTime localTime, int localOffsetSeconds,
 }
 
 float tTidePredictor::MetresAt(int minute) const {
-  return static_cast<float>((datumFeet + sum.At(minute)) * kMetresInFoot);
+  return static_cast<float>((datumFeet + sum.At(minute)) * kMetresPerFoot);
 }
 
 tTideEvent tTidePredictor::Extreme(int minute, bool isHigh, tTideTime near) const {

@@ -11,6 +11,7 @@
 
 #include "core/date_time.h"
 #include "core/geo/lat_lon.h"
+#include "core/lengths.h"
 #include "core/text/number_text.h"
 #include "core/text/translate.h"
 #include "core/text/utf8.h"
@@ -20,8 +21,6 @@
 #include "userdata/waypoint_list.h"
 
 namespace {
-
-constexpr double kFeetPerMetre = 1 / 0.3048;
 
 /** Also with a comma, as programs write it that follow the habits of their country. */
 std::optional<double> NumberOf(std::string_view text) {

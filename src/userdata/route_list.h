@@ -15,7 +15,6 @@ class tRouteList {
   static constexpr int kLimit = 100;
   static constexpr int kPointLimit = 100;
 
-  int GetRouteLimit() const { return kLimit; }
   int GetRouteCount() const;
   /** The id at a position of the list; kNoItem behind its end. */
   int GetRouteAt(int position) const;

@@ -36,7 +36,7 @@ struct tFencedSurface {
   }
 };
 
-constexpr int kCalls = 19;
+constexpr int kCalls = 18;
 
 /** One drawing call of each kind, with whatever numbers come. */
 void Draw(tCanvas& c, int call, const std::array<int, 8>& n, const tSharedHandle& other) {
@@ -82,8 +82,6 @@ void Draw(tCanvas& c, int call, const std::array<int, 8>& n, const tSharedHandle
       return c.DrawCenteredBarLine(n[0], n[1], n[2], n[3]);
     case 16:
       return c.DrawRing(n[0], n[1], {ring.pixels.Get(), 64}, 8, 8, samples, 199);
-    case 17:
-      return c.DrawSurfaceWrapped(points[0], other, points[1], {n[6], n[7]}, n[4] % 10);
     default:
       c.BeginPolygon();
       for (int contour = 0; contour < 2; ++contour) {

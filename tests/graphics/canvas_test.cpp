@@ -174,15 +174,6 @@ TEST(Canvas, ScrollingUncoversTheGround) {
   EXPECT_EQ(sheet.Row(0, 0, 7), ".rrrrrr.");
 }
 
-TEST(Canvas, ARingOfColumnsShowsAcrossItsSeam) {
-  tSheet ring({4, 1}), sheet({12, 2});
-  ring->SetPixel(0, 0);
-  sheet->DrawSurfaceWrapped({0, 0}, ring.surface, {3, 0}, {6, 1});
-  EXPECT_EQ(sheet.Row(0, 0, 7), ".k...k..");
-  sheet->DrawSurfaceWrapped({1, 0}, ring.surface, {-1, 0}, {8, 2}, 1);
-  EXPECT_EQ(sheet.Row(1, 0, 9), "...kk.....");
-}
-
 TEST(Canvas, ASurfaceStretchesOntoItself) {
   for (const int height : {3, 12}) {
     tSheet sheet({1, 12});

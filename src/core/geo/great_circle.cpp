@@ -4,10 +4,11 @@
 
 #include "core/geo/cached_maths.h"
 #include "core/geo/mercator.h"
+#include "core/lengths.h"
 
 namespace {
 
-constexpr double kNauticalMilesPerMetre = 1 / 1852.0;
+constexpr double kNauticalMilesPerMetre = 1 / kMetresPerNauticalMile;
 
 /** Below this the arc cosine has too few digits left. */
 constexpr double kFlatNauticalMiles = 0.1;

@@ -56,9 +56,13 @@ struct tMercatorRect {
 
   bool operator==(const tMercatorRect&) const = default;
 
-  /** Neither question looks round the edge of the map. */
+  /** None of the questions looks round the edge of the map. */
   constexpr bool Contains(const tMercatorPoint& point) const {
     return y0 <= point.y && point.y <= y1 && x0 <= point.x && point.x <= x1;
+  }
+  /** They have a point in common, if only on their edges. */
+  constexpr bool Touches(const tMercatorRect& other) const {
+    return y0 <= other.y1 && other.y0 <= y1 && x0 <= other.x1 && other.x0 <= x1;
   }
   /** Rectangles that only touch don't intersect. */
   constexpr bool Intersects(const tMercatorRect& other) const {

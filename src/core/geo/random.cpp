@@ -40,8 +40,3 @@ int32_t NextRandom() {
   std::lock_guard lock(sharedMutex);
   return Shared().Next();
 }
-
-void SeedRandom(int32_t seed) {
-  std::lock_guard lock(sharedMutex);
-  Shared().Seed(seed);
-}

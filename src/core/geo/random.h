@@ -22,4 +22,3 @@ class tRandom {
 
 /** The generator that the whole system draws from; any thread may call. */
 int32_t NextRandom();
-void SeedRandom(int32_t seed);

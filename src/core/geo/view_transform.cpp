@@ -28,10 +28,6 @@ tMercatorRect Shifted(tMercatorRect rect, int32_t x) {
   return {rect.y0, rect.x0 + x, rect.y1, rect.x1 + x};
 }
 
-bool Touch(const tMercatorRect& a, const tMercatorRect& b) {
-  return a.y1 >= b.y0 && b.y1 >= a.y0 && a.x1 >= b.x0 && b.x1 >= a.x0;
-}
-
 /** Asks for a rectangle as it is and once more a turn nearer to the view. */
 template <typename tTest>
 bool AsItIsOrATurnAway(const tMercatorRect& relative, tTest&& test) {
@@ -140,14 +136,14 @@ tMercatorPoint tViewTransform::ScreenToWorld(const tScreenPoint& pixel) const {
 bool tViewTransform::IsRectVisible(const tMercatorRect& world) const {
   const tMercatorPoint southWest = ToRelative({world.y0, world.x0});
   const tMercatorPoint northEast = ToRelative({world.y1, world.x1});
-  return Touch({southWest.y, southWest.x, northEast.y, northEast.x}, visibleRect);
+  return visibleRect.Touches({southWest.y, southWest.x, northEast.y, northEast.x});
 }
 
 bool tViewTransform::IsRectVisibleWrapped(const tMercatorRect& world) const {
   const tMercatorPoint southWest = SubtractOrigin({world.y0, world.x0});
   const tMercatorPoint northEast = SubtractOrigin({world.y1, world.x1});
   return AsItIsOrATurnAway({southWest.y, southWest.x, northEast.y, northEast.x},
-                           [&](const tMercatorRect& rect) { return Touch(rect, visibleRect); });
+                           [&](const tMercatorRect& rect) { return visibleRect.Touches(rect); });
 }
 
 bool tViewTransform::ContainsRotationCentre(const tMercatorRect& world) const {

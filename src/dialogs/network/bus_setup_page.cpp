@@ -49,8 +49,8 @@ class tN2kBusConfigPage : public tNetworkDialog {
   void BuildControls() override { CreateControls(kControls); }
   void Open() override;
   void OnHide() override { SetEdited(false); }
-  void OnZoomIn(bool pressed) override { OnZoom(tServiceKeys::In, pressed); }
-  void OnZoomOut(bool pressed) override { OnZoom(tServiceKeys::Out, pressed); }
+  void OnZoomIn(bool pressed) override { OnZoom(kZoomInKey, pressed); }
+  void OnZoomOut(bool pressed) override { OnZoom(kZoomOutKey, pressed); }
   void OnControlChanged(int id) override;
   void OnControlActivated(int id) override;
   void OnItemChosen(int id) override;
@@ -62,7 +62,7 @@ class tN2kBusConfigPage : public tNetworkDialog {
   void ListTanks(int selected);
   void ShowTankSize();
 
-  void OnZoom(tServiceKeys::tZoom key, bool pressed) {
+  void OnZoom(int key, bool pressed) {
     if (!serviceKeys.Take(key, pressed)) return;
     OnDataChanged();
     SetFocus(kOwnDevice);  // the list, which had it, is hidden now

@@ -101,8 +101,8 @@ class tDeviceConfigWindow : public tNetworkDialog {
   void OnHide() override { N2kOpenDevice(tN2kName::Any()); }
   void OnEnt(bool pressed) override;
   void OnExit(bool pressed) override;
-  void OnZoomIn(bool pressed) override { OnZoom(tServiceKeys::In, pressed); }
-  void OnZoomOut(bool pressed) override { OnZoom(tServiceKeys::Out, pressed); }
+  void OnZoomIn(bool pressed) override { OnZoom(kZoomInKey, pressed); }
+  void OnZoomOut(bool pressed) override { OnZoom(kZoomOutKey, pressed); }
   void OnControlChanged(int id) override;
   void OnControlActivated(int id) override;
   void OnItemChosen(int id) override;
@@ -116,7 +116,7 @@ class tDeviceConfigWindow : public tNetworkDialog {
   void ShowLocation();
   void ShowReadings();
 
-  void OnZoom(tServiceKeys::tZoom key, bool pressed) {
+  void OnZoom(int key, bool pressed) {
     if (!serviceKeys.Take(key, pressed)) return;
     OnDataChanged();
     RequestRedraw();

@@ -67,8 +67,8 @@ class tDiagnosticsPage : public tNetworkDialog {
   }
 
   void BuildControls() override { CreateControls(kControls); }
-  void OnZoomIn(bool pressed) override { OnZoom(tServiceKeys::In, pressed); }
-  void OnZoomOut(bool pressed) override { OnZoom(tServiceKeys::Out, pressed); }
+  void OnZoomIn(bool pressed) override { OnZoom(kZoomInKey, pressed); }
+  void OnZoomOut(bool pressed) override { OnZoom(kZoomOutKey, pressed); }
   void OnControlActivated(int) override { N2kSend(IsoRequest(kAddressClaimPgn)); }
 
   void OnControlChanged(int) override {
@@ -83,7 +83,7 @@ class tDiagnosticsPage : public tNetworkDialog {
   }
 
  private:
-  void OnZoom(tServiceKeys::tZoom key, bool pressed) {
+  void OnZoom(int key, bool pressed) {
     if (!serviceKeys.Take(key, pressed)) return;
     Update();
     RequestRedraw();

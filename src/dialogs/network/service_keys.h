@@ -1,22 +1,22 @@
 #pragma once
 
-#include <iterator>
+#include "ui/toolkit/key_sequence.h"
+#include "ui/toolkit/window_code.h"
 
 /** The presses of the zoom keys with which a technician brings up controls that are not for
- *  everybody. A wrong one starts the count again from the next. */
+ *  everybody. They stay until the screen is closed. */
 class tServiceKeys {
  public:
-  enum tZoom { In, Out };
-
   /** True for the press that unlocks. */
-  bool Take(tZoom key, bool pressed) {
-    if (!pressed || AreUnlocked()) return false;
-    matched = key == kSequence[matched] ? matched + 1 : 0;
-    return AreUnlocked();
+  bool Take(int key, bool pressed) {
+    if (!pressed || areUnlocked) return false;
+    return areUnlocked = sequence.IsCompletedBy(key);
   }
-  bool AreUnlocked() const { return matched == std::ssize(kSequence); }
+  bool AreUnlocked() const { return areUnlocked; }
 
  private:
-  static constexpr tZoom kSequence[] = {Out, Out, In, In, Out, Out};
-  int matched = 0;
+  static constexpr int kKeys[] = {kZoomOutKey, kZoomOutKey, kZoomInKey,
+                                  kZoomInKey,  kZoomOutKey, kZoomOutKey};
+  tKeySequence sequence{kKeys};
+  bool areUnlocked = false;
 };

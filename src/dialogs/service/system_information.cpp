@@ -2,12 +2,12 @@
 
 #include "core/text/number_text.h"
 #include "core/trace.h"
-#include "dialogs/service/hidden_keys.h"
 #include "dialogs/service/trade_knowledge.h"
 #include "kernel/mailbox.h"
 #include "n2k/traffic_log.h"
 #include "services/testservice/tests.h"
 #include "ui/toolkit/check_box.h"
+#include "ui/toolkit/key_sequence.h"
 #include "ui/toolkit/list_box.h"
 #include "ui/toolkit/number_entry.h"
 #include "ui/toolkit/system_event.h"
@@ -72,7 +72,7 @@ class tSystemInfoScreen : public tWindow {
   void ShowUse(int usedId, int peakId, int used, int peak);
   void DrawHistory();
 
-  tHiddenKeys unlock{kClockKeys};
+  tKeySequence unlock{kClockKeys};
 };
 
 void tSystemInfoScreen::Open() {

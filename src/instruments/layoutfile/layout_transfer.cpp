@@ -1,11 +1,9 @@
 #include "instruments/layoutfile/layout_transfer.h"
 
-#include <deque>
-
 #include "core/kernel_lock.h"
 #include "instruments/layoutfile/layout_xml.h"
 #include "instruments/overlays/overlay_slots.h"
-#include "kernel/event_flags.h"
+#include "kernel/job_queue.h"
 #include "n2k/data/catalogue.h"
 #include "n2k/devices/bus_data.h"
 #include "nav/present.h"
@@ -20,12 +18,12 @@ namespace {
 
 using enum tLayoutResult;
 
-// Under the kernel lock.
-tLayoutTransfer transfer;
-std::deque<std::function<void()>> jobs;
+tLayoutTransfer transfer;  // under the kernel lock
 
-constexpr std::uint32_t kJobWaits = 1;
-tEventFlags wakeUp(kJobWaits);
+tJobQueue& Jobs() {
+  static auto& jobs = *new tJobQueue;
+  return jobs;
+}
 
 void Report(int event, tLayoutTransfer now) {
   {
@@ -45,26 +43,8 @@ tLayoutResult Reported(int progressEvent, int endEvent, auto work) {
   return result;
 }
 
-void Start(std::function<void()> job) {
-  {
-    const tKernelLock lock;
-    jobs.push_back(std::move(job));
-  }
-  wakeUp.Set(kJobWaits);
-}
-
-std::function<void()> NextJob() {
-  const tKernelLock lock;
-  if (jobs.empty()) return {};
-  auto job = std::move(jobs.front());
-  jobs.pop_front();
-  return job;
-}
-
 int DriveWith(const tString& name) {
-  const tFlashProxy flash;
-  for (int i = 0; i < flash.GetFileCount(); ++i) {
-    const tFileInfo file = flash.GetFileInfo(i);
+  for (const tFileInfo& file : tFlashProxy().Files()) {
     if (file.fileType == kOverlayFile && file.name == name) return file.volume;
   }
   return kAnyDrive;
@@ -134,16 +114,11 @@ tLayoutResult LoadScreenLayout(int drive, const tString& name) {
 }
 
 void StartLayoutSave(int drive, const tString& name, std::optional<int> slot) {
-  Start([=] { SaveScreenLayout(drive, name, slot); });
+  Jobs().Add([=] { SaveScreenLayout(drive, name, slot); });
 }
 
 void StartLayoutLoad(int drive, const tString& name) {
-  Start([=] { LoadScreenLayout(drive, name); });
+  Jobs().Add([=] { LoadScreenLayout(drive, name); });
 }
 
-void OverlayDataMain() {
-  while (true) {
-    wakeUp.Wait();
-    while (const auto job = NextJob()) job();
-  }
-}
+void OverlayDataMain() { Jobs().Work(); }

@@ -28,10 +28,8 @@ class tDriveSource : public chart::tChartSource {
 
 tFileInfo FindChartFile(const tString& name) {
   constexpr std::int32_t kTooShort = 512;
-  const tFlashProxy flash;
   tFileInfo first;
-  for (int n = 0; n < flash.GetFileCount(); ++n) {
-    const tFileInfo file = flash.GetFileInfo(n);
+  for (const tFileInfo& file : tFlashProxy().Files()) {
     if (file.fileType != kChartFile || file.busy || file.size <= kTooShort) continue;
     if (file.name == name) return file;
     if (first.fileId == tFileInfo::kNoFile) first = file;

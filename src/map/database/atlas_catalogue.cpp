@@ -86,8 +86,7 @@ void tAtlasCatalogue::ScanAtlases() {
   const tMapChoice choice;
   const tFlashProxy flash;
   tAT5SharedTables shared;
-  for (int n = 0; n < flash.GetFileCount(); ++n) {
-    const tFileInfo file = flash.GetFileInfo(n);
+  for (const tFileInfo& file : flash.Files()) {
     if (file.name.FindString(".bin") >= 0) ReadSearchIndexFile(file.fileId);
     const bool isMapType = file.fileType == kMapFile || file.fileType == kBackgroundMapFile ||
                            file.fileType == kDemoMapFile;

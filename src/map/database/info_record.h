@@ -112,12 +112,6 @@ struct tChartSymbolInfo : tChartObjectInfo {
   int iconSet = 0, icon = tPointDetails::kNoSymbol;
 };
 
-struct tChartListInfo : tChartObjectInfo {
-  using tChartObjectInfo::tChartObjectInfo;
-
-  std::vector<tString> lines;
-};
-
 /** Without `source` it is one of a chart. */
 struct tStationInfo : tChartObjectInfo {
   using tChartObjectInfo::tChartObjectInfo;

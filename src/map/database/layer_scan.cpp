@@ -24,9 +24,7 @@ bool StartsShown(const tString& group) {
 }
 
 bool HasCharts() {
-  const tFlashProxy flash;
-  for (int n = 0; n < flash.GetFileCount(); ++n) {
-    const tFileInfo file = flash.GetFileInfo(n);
+  for (const tFileInfo& file : tFlashProxy().Files()) {
     if (file.fileType == kChartFile && !file.busy) return true;
   }
   return false;

@@ -139,9 +139,7 @@ void tImageOverlay::Draw(tCanvas& canvas, const tViewTransform& view, tFileReade
 
 std::vector<std::shared_ptr<const tImageOverlay>> FindImageOverlays() {
   std::vector<std::shared_ptr<const tImageOverlay>> overlays;
-  const tFlashProxy flash;
-  for (int i = 0; i < flash.GetFileCount(); ++i) {
-    const tFileInfo info = flash.GetFileInfo(i);
+  for (const tFileInfo& info : tFlashProxy().Files()) {
     tFileReader file;
     if (info.fileType != kImageOverlayFile || info.busy || !file.Open(info.fileId)) continue;
     if (auto overlay = tImageOverlay::Read(file, info.fileId)) {

@@ -14,7 +14,7 @@ using std::int16_t, std::int32_t, std::int64_t, std::uint16_t, std::uint32_t;
 using tMaybe = std::optional<double>;
 
 constexpr tMaybe kNotKnown;
-constexpr double kCentimetresPerMile = wire::kMetresPerMile * 100;
+constexpr double kCentimetresPerMile = kMetresPerNauticalMile * 100;
 /** The two low bits say "true" or "no integrity check"; the others are reserved. */
 constexpr int kPlainByte = 0xFC;
 
@@ -52,8 +52,8 @@ tN2kMessage SpeedMessage(tMaybe water, tMaybe ground) {
 tN2kMessage DepthMessage(double feet, double offsetFeet) {
   return tN2kMessage({kDepthPgn, 3})
       .Unused(1)
-      .Put<uint32_t>(feet / wire::kFeetPerMetre * 100)
-      .Put<int16_t>(offsetFeet / wire::kFeetPerMetre * 1000)
+      .Put<uint32_t>(feet / kFeetPerMetre * 100)
+      .Put<int16_t>(offsetFeet / kFeetPerMetre * 1000)
       .Unused(1);
 }
 
@@ -135,7 +135,7 @@ tN2kMessage GnssPositionMessage(int fixNumber, const tPositionReport& report) {
   return PutMoment(message.Byte(fixNumber), report.utc.ToSeconds())
       .Put<int64_t>(If(fix.valid, fix.latitude / wire::kFinePositionStep))
       .Put<int64_t>(If(fix.valid, fix.longitude / wire::kFinePositionStep))
-      .Put<int64_t>(If(fix.valid, fix.altitudeFt / wire::kFeetPerMetre * 1e6))
+      .Put<int64_t>(If(fix.valid, fix.altitudeFt / kFeetPerMetre * 1e6))
       .Nibbles(isDifferential ? kGpsWithCorrections : 0, fix.valid + isDifferential)
       .Byte(kPlainByte)
       .Put<std::uint8_t>(std::ranges::count(sky.channels, true, &tGpsChannel::used))

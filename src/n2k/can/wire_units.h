@@ -1,12 +1,11 @@
 #pragma once
 
 #include "core/geo/angle.h"
+#include "core/lengths.h"
 
 /** The network measures in SI units; these turn them into the unit's own. */
 namespace wire {
 
-constexpr double kFeetPerMetre = 3.2808398950131235;
-constexpr double kMetresPerMile = 1852;
 constexpr double kKnotsPerMetreASecond = 1.9438444924465887;
 constexpr double kPsiPerPascal = 0.00014503774389728312;
 constexpr double kGallonsPerLitre = 0.264172052;

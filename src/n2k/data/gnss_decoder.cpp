@@ -48,7 +48,7 @@ void TakeFullPosition(const tN2kMessage& message, tPositionReport& report) {
   report.positionError = dilution * (fix.differential ? kCorrectedErrorMetres : kErrorMetres);
   const int32_t separationMetres = message.Field<int32_t>(38).value_or(0) / 100;
   if (const auto metres = Scaled<int64_t>(message, 23, 1e-6)) {
-    fix.altitudeFt = (*metres - separationMetres) * wire::kFeetPerMetre;
+    fix.altitudeFt = (*metres - separationMetres) * kFeetPerMetre;
   }
 }
 

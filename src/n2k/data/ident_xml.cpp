@@ -2,39 +2,28 @@
 
 #include <cstdlib>
 
+#include "core/text/xml_fields.h"
 #include "n2k/data/data_names.h"
 #include "services/sensors/data_type.h"
 
 namespace {
 
-std::string Leaf(const std::string& name, int value) {
-  return "<" + name + ">" + std::to_string(value) + "</" + name + ">\n";
+void WriteName(tXmlWriter& xml, const tN2kName& name) {
+  xml.Open("devicename");
+  xml.Number("uniqueid", name.UniqueNumber());
+  xml.Number("mancode", name.Manufacturer());
+  xml.Number("instance", name.deviceInstance);
+  xml.Number("function", name.deviceFunction);
+  xml.Number("classcode", name.deviceClass);
+  xml.Number("systeminstance", name.SystemInstance());
+  xml.Number("industrygroup", name.IndustryGroup());
+  xml.Number("reserved", 1);
+  xml.Close("devicename");
 }
 
-std::string Branch(const std::string& name, const std::string& children) {
-  return "<" + name + ">\n" + children + "</" + name + ">\n";
-}
-
-std::string NameXml(const tN2kName& name) {
-  return Branch("devicename",
-                Leaf("uniqueid", name.UniqueNumber()) + Leaf("mancode", name.Manufacturer()) +
-                    Leaf("instance", name.deviceInstance) + Leaf("function", name.deviceFunction) +
-                    Leaf("classcode", name.deviceClass) +
-                    Leaf("systeminstance", name.SystemInstance()) +
-                    Leaf("industrygroup", name.IndustryGroup()) + Leaf("reserved", 1));
-}
-
+/** Serial numbers take all of 32 bits. */
 long long Number(std::string_view text) {
   return std::strtoll(std::string(text).c_str(), nullptr, 10);
-}
-
-/** An element whose number, from 0 to `most`, is the field. */
-template <class T>
-tXmlElement Field(const char* name, T& field, int most = 255) {
-  return {name, [&field, most](std::string_view text) {
-            const auto number = Number(text);
-            if (number >= 0 && number <= most) field = static_cast<T>(number);
-          }};
 }
 
 /** An element whose number gives `count` bits of the field. Without a `most` any number will do. */
@@ -85,14 +74,23 @@ void ReadType(std::string_view said, tDataIdent& data) {
 
 std::string DeviceDataIdentXml(const tDeviceDataIdent& item) {
   const auto& [device, data] = item;
-  const std::string source =
-      NameXml(device.name) + Leaf("deviceclass", static_cast<int>(device.deviceclass)) +
-      Leaf("devicetype", device.devicetype) + Leaf("deviceflags", device.deviceflags);
-  const std::string what = Leaf("datatype", data.datatype) +
-                           Leaf("datainstance", data.datainstance) +
-                           Leaf("datamodifier", data.datamodifier) +
-                           Leaf("dataflags", data.dataflags & ~tDataIdent::kValid);
-  return Branch("devicedataident", Branch("deviceident", source) + Branch("dataident", what));
+  std::string text;
+  tXmlWriter xml(text);
+  xml.Open("devicedataident");
+  xml.Open("deviceident");
+  WriteName(xml, device.name);
+  xml.Number("deviceclass", device.deviceclass);
+  xml.Number("devicetype", device.devicetype);
+  xml.Number("deviceflags", device.deviceflags);
+  xml.Close("deviceident");
+  xml.Open("dataident");
+  xml.Number("datatype", data.datatype);
+  xml.Number("datainstance", data.datainstance);
+  xml.Number("datamodifier", data.datamodifier);
+  xml.Number("dataflags", data.dataflags & ~tDataIdent::kValid);
+  xml.Close("dataident");
+  xml.Close("devicedataident");
+  return text;
 }
 
 tXmlElement DeviceDataIdentElement(tDeviceDataIdent& item) {
@@ -103,15 +101,18 @@ tXmlElement DeviceDataIdentElement(tDeviceDataIdent& item) {
       "devicename",
       {},
       {Bits("uniqueid", name.serialWord, 0, 21), Bits("mancode", name.serialWord, 21, 11, 2047),
-       Field("instance", name.deviceInstance), Field("function", name.deviceFunction),
-       Field("classcode", name.deviceClass), Bits("systeminstance", name.groupByte, 0, 4, 255),
+       XmlNumber("instance", name.deviceInstance, 255),
+       XmlNumber("function", name.deviceFunction, 255),
+       XmlNumber("classcode", name.deviceClass, 255),
+       Bits("systeminstance", name.groupByte, 0, 4, 255),
        Bits("industrygroup", name.groupByte, 4, 3, 255)}};
   const tXmlElement source = {
       "deviceident",
       {},
-      {nameElement, Field("deviceclass", device.deviceclass, static_cast<int>(tDeviceClass::Any)),
-       Field("devicetype", device.devicetype, tDeviceIdent::kUnknownType),
-       Field("deviceflags", device.deviceflags, 15), Bits("serialnum", name.serialWord, 0, 32)}};
+      {nameElement, XmlNumber("deviceclass", device.deviceclass, tDeviceClass::Any),
+       XmlNumber("devicetype", device.devicetype, tDeviceIdent::kUnknownType),
+       XmlNumber("deviceflags", device.deviceflags, 15),
+       Bits("serialnum", name.serialWord, 0, 32)}};
   // A layout may come from another boat, whose devices this one does not have.
   const auto readFlags = [&data](std::string_view text) {
     const auto flags = Number(text);
@@ -121,8 +122,8 @@ tXmlElement DeviceDataIdentElement(tDeviceDataIdent& item) {
   const tXmlElement what = {"dataident",
                             {},
                             {{"datatype", [&data](auto text) { ReadType(text, data); }},
-                             Field("datainstance", data.datainstance),
-                             Field("datamodifier", data.datamodifier),
+                             XmlNumber("datainstance", data.datainstance, 255),
+                             XmlNumber("datamodifier", data.datamodifier, 255),
                              {"dataflags", readFlags}}};
   return {"devicedataident", {}, {source, what}};
 }

@@ -74,7 +74,7 @@ struct tScale {
 };
 constexpr tScale kAsItIs;
 constexpr tScale kTenths{0.1};
-constexpr tScale kCentimetres{0.01 * wire::kFeetPerMetre};
+constexpr tScale kCentimetres{0.01 * kFeetPerMetre};
 constexpr tScale kSpeed{wire::kSpeedStep};
 constexpr tScale kAngle{wire::kAngleStep};
 constexpr tScale kTurning{3.125e-8 * 30 / kPi};

@@ -113,8 +113,7 @@ void tSoftwareUpdates::LookForUpdate(const tN2kMessage& makersInformation) const
   if (!looksForUpdates || version.size() < 3) return;
   const int model = *makersInformation.Raw<std::uint16_t>(2);
   const tFlashProxy flash;
-  for (int i = 0; i < flash.GetFileCount(); ++i) {
-    const tFileInfo file = flash.GetFileInfo(i);
+  for (const tFileInfo& file : flash.Files()) {
     if (file.fileType != kDeviceUpdateFile) continue;
     if (!IsUpdate(flash.ReadFileRange(file.fileId, 0, 14), model, version)) continue;
     const auto bus = BusData();

@@ -4,10 +4,9 @@
 #include <utility>
 
 #include "core/date_time.h"
+#include "core/lengths.h"
 #include "nav/gps/gps_fix.h"
 #include "nav/gps/satellites.h"
-
-constexpr double kFeetPerMetre = 1 / 0.3048;
 
 /** All that a receiver tells at one moment, by NMEA 0183 or over the NMEA 2000 network. */
 struct tPositionReport {

@@ -24,8 +24,6 @@ enum class tSentenceKind {
   Hdg = 18,
   Unknown = 20,
 };
-/** For tables by kind; Unknown has no place in them. */
-constexpr int kSentenceKinds = 19;
 
 /** Unknown for what is cut or damaged, too. */
 tSentenceKind ClassifyNmeaSentence(std::string_view sentence);

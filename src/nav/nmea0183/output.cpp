@@ -4,11 +4,11 @@
 #include <cmath>
 
 #include "core/geo/rounding.h"
+#include "core/lengths.h"
 #include "nav/nmea0183/line.h"
 
 namespace {
 
-constexpr double kMetresPerFoot = 0.3048;
 constexpr double kFathomsPerFoot = 1.0 / 6;
 /** As everywhere in the unit. */
 constexpr double kKilometresPerMile = 1.8519999999942989;

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "core/geo/rounding.h"
+#include "core/lengths.h"
 #include "nav/present.h"
 #include "services/eventgen/event_generator.h"
 
@@ -25,7 +26,9 @@ tBoat tBoat::Now() {
   return boat;
 }
 
-double tBoat::MapMetresPerSecond() const { return knots * 1852 / 3600 / std::cos(position.lat); }
+double tBoat::MapMetresPerSecond() const {
+  return knots * kMetresPerNauticalMile / 3600 / std::cos(position.lat);
+}
 
 int CompassDegrees(double radians) {
   return (RoundToInt32(radians * kDegreesPerRadian) % 360 + 360) % 360;

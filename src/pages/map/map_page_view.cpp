@@ -1,3 +1,4 @@
+#include "core/lengths.h"
 #include "core/text/translate.h"
 #include "host/device_key.h"
 #include "pages/map/map_page.h"
@@ -92,7 +93,8 @@ void tMapPage::AutoZoom() {
     const tZoom zoom = at ? ZoomToKeepInView(*at, area) : tZoom::Out;
     if (zoom == tZoom::Keep) return;
     if (zoom == tZoom::In) {
-      const double closer = wording.units.Distance().Shown(ScaleAfter(zoom).rangeMetres / 1852);
+      const double closer =
+          wording.units.Distance().Shown(ScaleAfter(zoom).rangeMetres / kMetresPerNauticalMile);
       if (wentOut || closer < kClosestRange) return;
     }
     wentOut = zoom == tZoom::Out;

@@ -4,12 +4,11 @@
 #include <numbers>
 
 #include "core/geo/rounding.h"
+#include "core/lengths.h"
 #include "core/text/number_text.h"
 #include "pages/map/boat.h"
 
 namespace {
-
-constexpr double kMetresPerNauticalMile = 1852;
 
 /** In the user's unit; the last one only in kilometres. */
 constexpr double kRanges[] = {0.02, 0.03, 0.04, 0.05, 0.06, 0.08, 0.1,  0.15, 0.2, 0.3, 0.4,

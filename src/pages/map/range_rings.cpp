@@ -1,10 +1,11 @@
 #include "pages/map/range_rings.h"
 
+#include "core/lengths.h"
 #include "core/text/number_text.h"
 #include "core/text/translate.h"
 
 tRangeRings::tRangeRings(double rangeMetres, const tMapWording& wording) {
-  const double step = rangeMetres / 1852 / static_cast<double>(labels.size());
+  const double step = rangeMetres / kMetresPerNauticalMile / static_cast<double>(labels.size());
   const bool isShort = wording.IsShort(step);
   const tMeasure& measure = isShort ? wording.units.ShortDistance() : wording.units.Distance();
   for (int i = 0; i < std::ssize(labels); ++i) {

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/geo/rounding.h"
+#include "core/lengths.h"
 #include "core/text/number_text.h"
 #include "nav/present.h"
 #include "pages/map/map_picture.h"
@@ -39,7 +40,7 @@ tSteeringData::tSteeringData(const tPresent& present, double limit, int width,
   constexpr double kWidest = kMercatorPeriod / 6;
   tMapAim aim;
   aim.centre = tMercatorPoint(nav.fix.Position());
-  const double worldWidth = span * 1852 / std::cos(nav.fix.latitude);
+  const double worldWidth = span * kMetresPerNauticalMile / std::cos(nav.fix.latitude);
   if (!IsOnMap(aim.centre) || worldWidth > kWidest) return;
   aim.anchor = {width / 2, width / 2};
   aim.worldWidth = RoundToInt32(worldWidth);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <string>
 
+#include "core/lengths.h"
 #include "core/trace.h"
 #include "services/alarms/alarm_id.h"
 
@@ -162,11 +163,10 @@ bool tRadarLink::OnModuleReply(tBytes message) {
 }
 
 void tRadarLink::OnReply(tBytes message) {
-  constexpr double kMetresPerMile = 1852;
   switch ((message[1] & 0xF0) == kRange ? std::uint8_t{kRange} : message[1]) {
     case kRange:
-      DbgPrintf("ACK: Range: %f",
-                ((message[1] & 0x0F) << 16 | message[2] << 8 | message[3]) / kMetresPerMile);
+      DbgPrintf("ACK: Range: %f", ((message[1] & 0x0F) << 16 | message[2] << 8 | message[3]) /
+                                      kMetresPerNauticalMile);
       isImageValid = true;
       break;
     case kBaudRequest:

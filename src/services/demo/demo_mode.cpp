@@ -41,11 +41,7 @@ void ResetSettings() {
 }  // namespace
 
 std::vector<tFileInfo> tDemoMode::ListFiles() const {
-  if (pretended) return *pretended;
-  const tFlashProxy flash;
-  std::vector<tFileInfo> files;
-  for (int i = 0; i < flash.GetFileCount(); ++i) files.push_back(flash.GetFileInfo(i));
-  return files;
+  return pretended ? *pretended : tFlashProxy().Files();
 }
 
 void tDemoMode::ShowFiles(bool onlyFollowers) {

@@ -2,7 +2,7 @@
 #include "core/text/translate.h"
 #include "sonar/dialogs/sonar_dialog.h"
 #include "sonar/dialogs/zone_dialog.h"
-#include "sonar/key_sequence.h"
+#include "ui/toolkit/key_sequence.h"
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/window_factory.h"
 #include "ui/toolkit/window_names.h"
@@ -104,7 +104,8 @@ class tSonarAlarmsDialog : public tSonarDialog {
     kSonarAlarmSettings.Commit();
   }
 
-  tKeySequence serviceKeys{kZoomInKey, kZoomOutKey, kWptKey};
+  static constexpr int kServiceKeys[] = {kZoomInKey, kZoomOutKey, kWptKey};
+  tKeySequence serviceKeys{kServiceKeys};
 };
 
 }  // namespace

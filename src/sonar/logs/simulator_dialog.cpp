@@ -46,12 +46,10 @@ void tSimulatorDialog::OnDataChanged() {
 }
 
 void tSimulatorDialog::ListFiles(std::int32_t chosen) {
-  const tFlashProxy flash;
   auto& list = Control<tDropDownList>(kFile);
   list.Clear();
   files.clear();
-  for (int i = 0; i < flash.GetFileCount(); ++i) {
-    const tFileInfo file = flash.GetFileInfo(i);
+  for (const tFileInfo& file : tFlashProxy().Files()) {
     if (std::ranges::count(fileTypes, file.fileType) == 0) continue;
     list.AddItem(file.name);
     files.push_back(file.fileId);

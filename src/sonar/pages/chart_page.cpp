@@ -2,13 +2,13 @@
 
 #include "core/text/translate.h"
 #include "kernel/host/device_model.h"
-#include "sonar/key_sequence.h"
 #include "sonar/pages/chart_panel.h"
 #include "sonar/pages/depth_cursor.h"
 #include "sonar/pages/sonar_page.h"
 #include "sonar/pages/sonar_parameters.h"
 #include "sonar/presets.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"
+#include "ui/toolkit/key_sequence.h"
 #include "ui/toolkit/message_box.h"
 #include "ui/toolkit/system.h"
 #include "ui/toolkit/system_event.h"
@@ -260,7 +260,8 @@ class tSonarChartPage : public tSonarPage {
   int lastColumn = 0;  // that the cursor can reach
   int speed = kSlowest;
   bool isAsking = false;
-  tKeySequence serviceKeys{kEntKey, kEntKey, kEntKey, kEntKey};
+  static constexpr int kServiceKeys[] = {kEntKey, kEntKey, kEntKey, kEntKey};
+  tKeySequence serviceKeys{kServiceKeys};
 };
 
 }  // namespace

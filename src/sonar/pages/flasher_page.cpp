@@ -1,8 +1,8 @@
-#include "sonar/key_sequence.h"
 #include "sonar/page_settings.h"
 #include "sonar/pages/flasher_dial.h"
 #include "sonar/pages/sonar_page.h"
 #include "sonar/sonar_manager.h"
+#include "ui/toolkit/key_sequence.h"
 #include "ui/toolkit/system_event.h"
 #include "ui/toolkit/window_factory.h"
 #include "ui/toolkit/window_names.h"
@@ -89,7 +89,8 @@ class tFlasherPage : public tSonarPage {
   tPerFrequency<tFlasherDial> dials;
   /** For the service department; until the page is opened anew. */
   bool isBlank = false;
-  tKeySequence serviceKeys{kZoomInKey, kZoomOutKey, kZoomInKey, kZoomOutKey, kEntKey};
+  static constexpr int kServiceKeys[] = {kZoomInKey, kZoomOutKey, kZoomInKey, kZoomOutKey, kEntKey};
+  tKeySequence serviceKeys{kServiceKeys};
 };
 
 }  // namespace

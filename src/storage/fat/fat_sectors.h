@@ -23,7 +23,6 @@ class tFatSectors {
 
   /** The stretch that transfers are bound to, and from which their sectors count. */
   void SetPartition(tFatPartition newPartition);
-  const tFatPartition& Partition() const { return partition; }
 
   bool Read(uint32_t first, uint32_t count, uint8_t* out);
   bool Write(uint32_t first, uint32_t count, const uint8_t* data);

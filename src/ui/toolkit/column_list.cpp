@@ -60,12 +60,6 @@ int tColumnList::GetTag(int column, int row) const {
   return cell ? cell->tag : 0;
 }
 
-void tColumnList::SetColumnTitle(int column, const tString& title) {
-  if (column < 0 || column >= static_cast<int>(columns.size())) return;
-  columns[column].look.title = title;
-  SetTopRow(TopRow());
-}
-
 void tColumnList::SetRowCount(int rows) { SetCount(rows); }
 
 void tColumnList::SetRowLayout(int height, int firstBaseline) {

@@ -38,7 +38,6 @@ class tColumnList : public tRowList {
   void SetCellText(int column, int row, const tString& text);
   tString GetCellText(int column, int row) const;
   int GetTag(int column, int row) const;
-  void SetColumnTitle(int column, const tString& title);
   /** Rows whose texts are asked for. */
   void SetRowCount(int rows);
 

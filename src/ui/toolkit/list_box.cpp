@@ -43,10 +43,6 @@ bool tListBox::IsItemEnabled(int index) const {
   return index >= 0 && index < Count() && items[index].enabled;
 }
 
-void tListBox::SetItemEnabled(int index, bool on) {
-  if (index >= 0 && index < Count()) items[index].enabled = on;
-}
-
 void tListBox::ShowIcons(int width, int height) {
   cellWidth = std::max(width, 1);
   SetRowHeight(height);

@@ -20,7 +20,6 @@ class tListBox : public tRowList {
   void SetItemText(int index, const tString& text);
   int GetItemTag(int index) const;
   bool IsItemEnabled(int index) const override;
-  void SetItemEnabled(int index, bool on);
 
   /** Shows the tags as icons, in cells side by side. */
   void ShowIcons(int cellWidth = 32, int cellHeight = 32);

@@ -21,8 +21,6 @@ constexpr int kNarrowestButton = 100;
 constexpr int kButtonGap = 12;
 constexpr tSize kScreen{800, 600};
 
-// On the box with the software version these keys open what technicians want to know.
-constexpr int kUnlockKeys[] = {kZoomInKey, kZoomInKey, kZoomOutKey, kZoomOutKey};
 constexpr int kVersionItem = 1;
 
 int ButtonWidth(const tNotice& notice) {
@@ -120,11 +118,7 @@ bool tMessageBox::UnlocksSystemInfo(int code) {
   if (!Parent() || Parent()->Key().id != kVersionItem) return false;
   if (code < kZoomInKey || code > KeyUp(kZoomOutKey)) return false;
   if (code % 2 != 0) return true;
-  unlocked = code == KeyUp(kUnlockKeys[unlocked]) ? unlocked + 1 : 0;
-  if (unlocked == static_cast<int>(std::size(kUnlockKeys))) {
-    unlocked = 0;
-    Shell().OpenWindow(kSystemInfoDialog);
-  }
+  if (unlock.IsCompletedBy(code - 1)) Shell().OpenWindow(kSystemInfoDialog);
   return true;
 }
 

@@ -3,6 +3,7 @@
 #include <array>
 #include <functional>
 
+#include "ui/toolkit/key_sequence.h"
 #include "ui/toolkit/window.h"
 #include "ui/toolkit/window_names.h"
 
@@ -67,7 +68,9 @@ class tMessageBox : public tWindow {
   tRect textPlace;
   bool keyWentDown = false;
   bool answered = false;
-  int unlocked = 0;  // keys of the sequence so far
+  /** On the box with the software version these keys open what technicians want to know. */
+  static constexpr int kUnlockKeys[] = {kZoomInKey, kZoomInKey, kZoomOutKey, kZoomOutKey};
+  tKeySequence unlock{kUnlockKeys};
 };
 
 /** Shows a box; null when it could not be opened. Who keeps the reference can close it again with

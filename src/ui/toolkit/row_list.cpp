@@ -74,7 +74,7 @@ void tRowList::Draw(tCanvas& canvas, tFocus focus) {
     DrawLabel(canvas, place.left, place.top, kTextRowTop | kTextOutlined);
     frame.top += kLabelLine;
   }
-  DrawWell(canvas, frame, marksFocus ? focus : tFocus::None, IsEnabled());
+  DrawWell(canvas, frame, focus, IsEnabled());
   const tRect clip = canvas.ClipRect();
   const tRect rows = Rows();
   if (HeaderHeight() > 0) {

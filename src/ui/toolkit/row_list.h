@@ -32,12 +32,9 @@ class tRowList : public tControl {
   bool IsEnterable() const { return enterable && count > 0; }
   /** ENT on a row chooses it (tWindow::OnItemChosen); otherwise ENT ends the edit. */
   void SetChoosable(bool on) { choosable = on; }
-  bool IsChoosable() const { return choosable; }
-  void SetFocusMark(bool on) { marksFocus = on; }
   void ShowScrollBar(bool on) { hasScrollBar = on; }
   void EnableHorizontalScroll(bool on) { scrollsSideways = on; }
   void SetRowHeight(int pixels);
-  int RowHeight() const { return rowHeight; }
   /** Several items side by side, which all four arrows move over. */
   void SetItemsPerRow(int n);
   /** For a list of which only a part of the rows is there: how many there are in all, and the place
@@ -73,7 +70,6 @@ class tRowList : public tControl {
   int rangeFirst = 0, rangeAll = 0;
   bool enterable = true;
   bool choosable = false;
-  bool marksFocus = true;
   bool hasScrollBar = true;
   bool scrollsSideways = true;
 };

@@ -42,7 +42,7 @@ class tTextEntry : public tField {
   /** What stands in the box while nobody writes in it. */
   virtual tString Shown() const { return GetText(); }
   /** The next character at the cursor; false when there is none. */
-  virtual bool SpinAt(bool up);
+  bool SpinAt(bool up);
   /** The user accepts: put right what he wrote. */
   virtual void Accept() {}
 

@@ -152,10 +152,6 @@ TEST_F(Controls, NameIsWrittenLetterByLetter) {
 
   entry.SetText("A name that is too long to be edited");
   EXPECT_EQ(entry.GetText(), "A name that is too long to be edited");
-
-  entry.SetSpin([](bool up, const tString&, int) { return tString(up ? "Harbour" : "Haven"); });
-  bench.Press("ENT DOWN ENT");
-  EXPECT_EQ(entry.GetText(), "Haven");
 }
 
 TEST_F(Controls, EntriesOfFixedPlaces) {

@@ -7,6 +7,7 @@ extern "C" {
 #include <tcd.h>
 }
 
+#include "core/lengths.h"
 #include "make_map/shapes/layers.h"
 #include "make_map/shapes/plane.h"
 #include "make_map/world/world.h"
@@ -17,7 +18,6 @@ namespace {
 
 constexpr int kFirstYear = 2000;
 constexpr int kLastYear = 2067;
-constexpr double kMetresPerFoot = 0.3048;
 constexpr double kLargestScale = 155;
 
 double Radians(double degrees) {

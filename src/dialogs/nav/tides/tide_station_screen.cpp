@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "core/lengths.h"
 #include "core/text/number_text.h"
 #include "core/text/translate.h"
 #include "core/unit_settings.h"
@@ -111,7 +112,6 @@ class tTideStationScreen : public tStationScreen {
   }
 
   tString HeightText(float metres) const {
-    constexpr double kFeetPerMetre = 1 / 0.3048;
     const tMeasure& unit = kUnitSettings.Load().Depth();
     const double height = unit.Shown(metres * kFeetPerMetre);
     return DecimalText(std::abs(height) < 0.05 ? 0 : height, 1) + " " + Tr(unit.name, Language());

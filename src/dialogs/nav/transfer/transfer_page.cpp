@@ -29,16 +29,6 @@ constexpr tControlTemplate kControls[] = {
 };
 // clang-format on
 
-std::vector<tFileInfo> FilesOn(int drive) {
-  const tFlashProxy flash;
-  std::vector<tFileInfo> files;
-  for (int i = 0, count = flash.GetFileCount(); i < count; ++i) {
-    if (tFileInfo file = flash.GetFileInfo(i); file.volume == drive)
-      files.push_back(std::move(file));
-  }
-  return files;
-}
-
 }  // namespace
 
 tTransferPage::tTransferPage(tWindow& parent, const tTransferKind& kind,
@@ -76,7 +66,7 @@ void tTransferPage::ListFiles() {
   const tString chosen = list.GetSelectedText();
   int selection = 0;
   list.Clear();
-  for (const tFileInfo& file : FilesOn(state.drive)) {
+  for (const tFileInfo& file : tFlashProxy().FilesOn(state.drive)) {
     if (std::ranges::count(kind.fileTypes, file.fileType) == 0) continue;
     if (file.name == chosen) selection = list.GetCount();
     list.AddItem(file.name);
@@ -106,7 +96,7 @@ void tTransferPage::Save() {
   const auto save = [this, name, drive = state.drive] {
     start([&] { return kind.save(drive, name, Control<tDropDownList>(kOptions).GetSelection()); });
   };
-  const auto files = FilesOn(state.drive);
+  const auto files = tFlashProxy().FilesOn(state.drive);
   const auto old = std::ranges::find_if(
       files, [&](const tFileInfo& file) { return IsSameName(file.name, name); });
   if (old == files.end()) return save();

@@ -6,12 +6,12 @@
 #include "dialogs/service/files/drives.h"
 #include "dialogs/service/files/file_information.h"
 #include "dialogs/service/files/file_texts.h"
-#include "dialogs/service/hidden_keys.h"
 #include "dialogs/service/trade_knowledge.h"
 #include "dialogs/service/updates/send_software.h"
 #include "storage/flash_proxy.h"
 #include "ui/toolkit/choice_spinner.h"
 #include "ui/toolkit/column_list.h"
+#include "ui/toolkit/key_sequence.h"
 #include "ui/toolkit/window.h"
 #include "ui/toolkit/window_factory.h"
 #include "ui/toolkit/window_names.h"
@@ -63,7 +63,7 @@ class tBrowseFilesWindow : public tWindow {
 
   std::vector<tFileInfo> files;
   int wptPresses = 0;
-  tHiddenKeys refill{kRefillKeys};
+  tKeySequence refill{kRefillKeys};
 };
 
 void tBrowseFilesWindow::OnDataChanged() {
@@ -91,7 +91,7 @@ void tBrowseFilesWindow::ListFiles() {
   const bool isSameDrive = Selected() && Selected()->volume == Drive();
   const int selectedRow = isSameDrive ? List().Selection() : 0;
   const int top = isSameDrive ? List().TopRow() : 0;
-  files = FilesOn(Drive());
+  files = tFlashProxy().FilesOn(Drive());
 
   tColumnList& list = List();
   list.Clear();

@@ -5,11 +5,11 @@
 #include "dialogs/service/files/copy_progress.h"
 #include "dialogs/service/files/drives.h"
 #include "dialogs/service/files/file_texts.h"
-#include "dialogs/service/hidden_keys.h"
 #include "dialogs/service/trade_knowledge.h"
 #include "services/cards/card_watcher.h"
 #include "storage/flash_proxy.h"
 #include "ui/toolkit/choice_spinner.h"
+#include "ui/toolkit/key_sequence.h"
 #include "ui/toolkit/message_box.h"
 #include "ui/toolkit/name_entry.h"
 #include "ui/toolkit/popup.h"
@@ -53,7 +53,7 @@ class tCopyFileWindow : public tWindow {
   }
 
   const tFileInfo file;
-  tHiddenKeys refill{kRefillKeys};
+  tKeySequence refill{kRefillKeys};
 };
 
 void tCopyFileWindow::Open() {

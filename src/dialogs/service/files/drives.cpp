@@ -17,16 +17,6 @@ std::vector<int> UsersDrives() {
   return drives;
 }
 
-std::vector<tFileInfo> FilesOn(int drive) {
-  const tFlashProxy flash;
-  std::vector<tFileInfo> files;
-  for (int n = 0, count = flash.GetFileCount(); n < count; ++n) {
-    tFileInfo file = flash.GetFileInfo(n);
-    if (file.fileId != tFileInfo::kNoFile && file.volume == drive) files.push_back(std::move(file));
-  }
-  return files;
-}
-
 std::optional<tByteArray> ReadFileInOnePiece(std::int32_t fileId, std::int32_t most) {
   tFileReader reader;
   if (!reader.Open(fileId, false) || reader.Size() > std::min(most, kDeviceHeapSize)) {

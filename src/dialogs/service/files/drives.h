@@ -8,7 +8,6 @@
 
 /** Those that a user may look into, and that have something in them, formatted or not. */
 std::vector<int> UsersDrives();
-std::vector<tFileInfo> FilesOn(int drive);
 
 /** Nothing when the file is longer than `most`, or than the unit's memory, or can't be read to its
  *  end. */

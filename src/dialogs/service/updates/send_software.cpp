@@ -12,6 +12,7 @@
 #include "dialogs/service/updates/serial_update_screen.h"
 #include "storage/card_names.h"
 #include "storage/file_type.h"
+#include "storage/flash_proxy.h"
 
 namespace {
 
@@ -31,7 +32,7 @@ std::optional<tByteArray> Load(tWindow& opener, const tFileInfo& file, int most,
 
 void SendToGpsChip(tWindow& opener, const tFileInfo& file) {
   constexpr int kShortestDownloader = 100;
-  const std::vector<tFileInfo> files = FilesOn(file.volume);
+  const std::vector<tFileInfo> files = tFlashProxy().FilesOn(file.volume);
   const auto found = std::ranges::find_if(files, [](auto& other) {
     return IsSameName(WithoutFolders(other.name), kGpsDownloaderFile);
   });

@@ -207,9 +207,7 @@ class tMapDataScreen : public tWindow {
       chartNames.emplace_back();
     }
     const int firstChart = list.GetCount();
-    const tFlashProxy flash;
-    for (int n = 0; n < flash.GetFileCount(); ++n) {
-      const tFileInfo file = flash.GetFileInfo(n);
+    for (const tFileInfo& file : tFlashProxy().Files()) {
       if (file.fileType != kChartFile) continue;
       tFileReader reader;
       list.AddItem(reader.Open(file.fileId, false) ? ChartTitle(reader, file.name) : file.name);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/lengths.h"
 #include "map/chart_engine/catalogue/catalogue.h"
 #include "map/chart_engine/features/attributes.h"
 #include "map/chart_engine/query/picker.h"
@@ -17,7 +18,7 @@ constexpr size_t kLabelSize = 11;
 std::string MeasureText(const tValue& value, tUnit depthUnit) {
   const auto metresIn = [](tUnit unit) {
     return unit == tUnit::Metres    ? 1
-           : unit == tUnit::Feet    ? 0.3048
+           : unit == tUnit::Feet    ? kMetresPerFoot
            : unit == tUnit::Fathoms ? 1.8288
                                     : 0;
   };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/lengths.h"
 #include "map/chart_engine/tides/predictions.h"
 
 /** What the methods of prediction have in common. They count time on the clock of the station's own
@@ -18,7 +19,7 @@ class tStationData {
   bool IsPort() const {
     return Family() == tFamily::FourConstituents || Family() == tFamily::ByMonth;
   }
-  double MetresInUnit() const { return (record.method & 3) == 1 ? 0.3048 : 1; }
+  double MetresInUnit() const { return (record.method & 3) == 1 ? kMetresPerFoot : 1; }
   bool IsSquared() const { return (record.method & 3) == 2; }
   tAxes Axes() const { return static_cast<tAxes>(record.method >> 2 & 3); }
   /** Of a standard port: the time differences of its secondary ports do. */

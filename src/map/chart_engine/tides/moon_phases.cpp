@@ -1,7 +1,5 @@
 #include "map/chart_engine/tides/moon_phases.h"
 
-#include "map/chart_engine/geo/coarse_angles.h"
-
 namespace chart {
 namespace {
 
@@ -20,9 +18,6 @@ constexpr tTerm kTerms[] = {
     {1, 1, 0, -0.0051, -0.0119},  {1, -1, 0, -0.0074, -0.0047}, {1, 0, 2, 0.0004, 0.0003},
     {-1, 0, 2, -0.0004, -0.0004}, {0, 1, 2, -0.0006, -0.0006},  {0, -1, 2, 0.0010, 0.0021},
     {1, 2, 0, 0.0005, 0.0003},    {1, -2, 0, 0, 0.0004},        {2, 1, 0, 0, -0.0003}};
-
-double Sin(double degrees) { return CoarseSin(degrees * kRadiansInDegree); }
-double Cos(double degrees) { return CoarseCos(degrees * kRadiansInDegree); }
 
 /** Counted in quarters from the first new moon of 1900. */
 tMoonPhase Phase(int64_t number) {

@@ -2,7 +2,6 @@
 
 #include <string_view>
 
-#include "map/chart_engine/geo/coarse_angles.h"
 #include "map/chart_engine/geo/mercator.h"
 
 namespace chart {
@@ -40,9 +39,6 @@ constexpr tTerm kTerms[] = {
     {kO1, "1356554", 0.19146, kLikeO1},
     {kO1, "1374554", 0.03637, kLikeO1},
 };
-
-double Sin(double degrees) { return CoarseSin(degrees * kRadiansInDegree); }
-double Cos(double degrees) { return CoarseCos(degrees * kRadiansInDegree); }
 
 tTidalAngle Polar(double cosines, double sines) {
   const double length = std::hypot(cosines, sines);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/lengths.h"
 #include "core/text/translator.h"
 #include "host/clock.h"
 #include "map/database/map_database.h"
@@ -128,7 +129,7 @@ class tPlaceSearch {
   /** By name from anywhere, else from close by. */
   void AddOverlayPoints() {
     constexpr std::size_t kMost = 10000;
-    constexpr double kCloseNm = 6000 / 1852.0;
+    constexpr double kCloseNm = 6000 / kMetresPerNauticalMile;
     const tSearchBox close = tSearchBox::Around(centre, kCloseNm);
     std::size_t looked = 0;
     for (const auto& block : MapDatabase().Overlays().points.Blocks()) {

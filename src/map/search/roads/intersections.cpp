@@ -21,10 +21,6 @@ struct tLine {
   tMercatorRect bounds;
 };
 
-bool Touch(const tMercatorRect& a, const tMercatorRect& b) {
-  return a.y0 <= b.y1 && b.y0 <= a.y1 && a.x0 <= b.x1 && b.x0 <= a.x1;
-}
-
 tLine LineOf(const tStreet& street, const tAT5RoadFeature& road) {
   const tMercatorPoint start = road.vertices.Start();
   tLine line{street.KeyOf(road), street.PlaceOf(road), {}, {start.y, start.x, start.y, start.x}};
@@ -115,7 +111,7 @@ std::vector<tIntersectionResult> SearchIntersections(const tString& first, const
     if (abort || found.size() == kMostCrossings) break;
     if (!IsInArea(maps, line.place, area)) continue;
     for (const tLine& other : others) {
-      if (Touch(line.bounds, other.bounds)) AddCrossings(found, line, other);
+      if (line.bounds.Touches(other.bounds)) AddCrossings(found, line, other);
     }
   }
   return found;

@@ -23,9 +23,6 @@ constexpr int kListTop = 36;  // below the window's top: the tabs stand on the l
 constexpr int kHeightWithoutRows = 46;
 constexpr int kHintDistance = 40;
 
-// For technicians: these keys open the sonar's inner values.
-constexpr int kUnlockKeys[] = {kWptKey, kZoomInKey, kZoomOutKey};
-
 /** The next shown entry in a direction, going round; the one itself when there is no other. */
 template <class T>
 const T* Next(const std::vector<T>& entries, const T* from, int by) {
@@ -129,9 +126,7 @@ void tPagesSelector::OnWpt(bool pressed) { Unlock(kWptKey, pressed); }
 void tPagesSelector::Unlock(int key, bool pressed) {
   if (!pressed) return;
   BeepOnce();
-  unlocked = key == kUnlockKeys[unlocked] ? unlocked + 1 : 0;
-  if (unlocked < static_cast<int>(std::size(kUnlockKeys))) return;
-  unlocked = 0;
+  if (!unlock.IsCompletedBy(key)) return;
   Close();
   Shell().OpenWindow(kSonarDebugDialog);
 }

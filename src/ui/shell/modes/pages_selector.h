@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ui/shell/modes/mode_server.h"
+#include "ui/toolkit/key_sequence.h"
 #include "ui/toolkit/window.h"
 
 /** What the PAGES key opens: the page modes as tabs over the list of the chosen mode's groups. Each
@@ -25,8 +26,6 @@ class tPagesSelector : public tWindow {
  private:
   const tModeEntry* Mode() const;
   const tGroupEntry* Group() const;
-  void ChooseMode(int index);
-  void ChooseGroup(int index);
   void Resize();
   void StepMode(int by);
   void StepGroup(int by);
@@ -39,5 +38,7 @@ class tPagesSelector : public tWindow {
   // The chosen ones, by their numbers in the page layouts: the registry may change meanwhile.
   int mode = -1;
   int group = -1;
-  int unlocked = 0;
+  /** For technicians: these keys open the sonar's inner values. */
+  static constexpr int kUnlockKeys[] = {kWptKey, kZoomInKey, kZoomOutKey};
+  tKeySequence unlock{kUnlockKeys};
 };

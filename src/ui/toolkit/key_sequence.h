@@ -3,11 +3,12 @@
 #include <cstddef>
 #include <span>
 
-/** Follows keys (tWindowCode) through a sequence. A wrong one counts for nothing, not even as the
- *  first of a new try. */
-class tHiddenKeys {
+/** Follows keys (tWindowCode) through a sequence by which the service department gets to what users
+ *  should not stumble on. A wrong one counts for nothing, not even as the first of a new try. */
+class tKeySequence {
  public:
-  explicit tHiddenKeys(std::span<const int> keys) : keys(keys) {}
+  /** The keys are a constant table. */
+  explicit tKeySequence(std::span<const int> keys) : keys(keys) {}
 
   bool IsCompletedBy(int key) {
     matched = key == keys[matched] ? matched + 1 : 0;
