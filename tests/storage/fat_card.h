@@ -70,7 +70,8 @@ class tFatCard : public testing::Test {
       for (size_t at; (at = command.find(mark)) != std::string::npos;)
         command.replace(at, 2, *text);
     }
-    FILE* pipe = popen(("set -e; PATH=$PATH:/usr/sbin; exec 2>&1; " + command).c_str(), "r");
+    const std::string setting = "set -e; export LC_ALL=C.UTF-8 PATH=$PATH:/usr/sbin; exec 2>&1; ";
+    FILE* pipe = popen((setting + command).c_str(), "r");
     std::string output;
     for (char part[256]; fgets(part, sizeof part, pipe);) output += part;
     const int result = pclose(pipe);

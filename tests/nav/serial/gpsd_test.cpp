@@ -26,7 +26,8 @@ class Gpsd : public tSerialBench {
 
   void SetUp() override {
     tSerialBench::SetUp();
-    if (Shell("command -v socat gpsd gpspipe") != 0) GTEST_SKIP() << "gpsd is not installed";
+    if (Shell("command -v socat && command -v /usr/sbin/gpsd && command -v gpspipe") != 0)
+      GTEST_SKIP() << "gpsd is not installed";
     std::filesystem::create_directories(folder);
     Start("socat pty,rawer,link=" + folder + "/unit pty,rawer,mode=666,link=" + folder + "/pc");
     while (!std::filesystem::exists(folder + "/pc")) std::this_thread::sleep_for(1ms);
@@ -43,8 +44,8 @@ class Gpsd : public tSerialBench {
   /** Until the test's end. What it says goes into a file of its name. */
   void Start(const std::string& command) const {
     const std::string name = command.substr(0, command.find(' '));
-    const std::string line =
-        command + " >" + folder + "/" + name + ".log 2>&1 & echo $! >>" + folder + "/pids";
+    const std::string line = "PATH=$PATH:/usr/sbin " + command + " >" + folder + "/" + name +
+                             ".log 2>&1 & echo $! >>" + folder + "/pids";
     ASSERT_EQ(std::system(line.c_str()), 0);
   }
   std::string Log(const std::string& name) const {
@@ -92,7 +93,7 @@ TEST_F(Gpsd, ReadsWhatTheUnitSends) {
   });
   Start("gpsd -N -n -D 1 -S " + port + " " + folder + "/pc");
   const std::string listen = "gpspipe -w localhost:" + port;
-  for (int i = 0; i < 100 && Shell(listen + " -n 3") != 0; ++i) std::this_thread::sleep_for(20ms);
+  for (int i = 0; i < 1000 && Shell(listen + " -n 3") != 0; ++i) std::this_thread::sleep_for(20ms);
   Start(listen);
   while (Log("gpspipe").find("WATCH") == std::string::npos) std::this_thread::sleep_for(1ms);
 
@@ -102,7 +103,10 @@ TEST_F(Gpsd, ReadsWhatTheUnitSends) {
     for (const auto& sentence : BuildSentences(~0U, news)) {
       SerialServer().SendNmeaSentence(sentence);
     }
+    const std::size_t heard = Log("gpspipe").size();
     bench::Wait(1000);
+    for (int i = 0; i < 5000 && Log("gpspipe").size() == heard; ++i)
+      std::this_thread::sleep_for(1ms);
     std::this_thread::sleep_for(50ms);
   }
 
