@@ -3,10 +3,11 @@
 #include <QAction>
 #include <QApplication>
 #include <QClipboard>
-#include <QElapsedTimer>
+#include <QEventLoop>
 #include <QKeyEvent>
 #include <QMouseEvent>
 #include <QScreen>
+#include <QTimer>
 #include <QWindow>
 
 #include "host/window/instrument_window.h"
@@ -42,10 +43,11 @@ class Window : public testing::Test {
     event.setTimestamp(moment);
     QApplication::sendEvent(&window, &event);
   }
-  /** Long enough for a release to count. */
+  /** Long enough for a release to count, however busy the PC is: timers end in their order. */
   static void Rest() {
-    QElapsedTimer time;
-    for (time.start(); time.elapsed() < 60;) QApplication::processEvents();
+    QEventLoop loop;
+    QTimer::singleShot(60, Qt::PreciseTimer, &loop, &QEventLoop::quit);
+    loop.exec();
   }
   void Mouse(QEvent::Type type, QPoint at) {
     const auto buttons = type == QEvent::MouseButtonRelease ? Qt::NoButton : Qt::LeftButton;
