@@ -4,6 +4,7 @@
 
 #include "graphics/graphics.h"
 #include "graphics/icon_set.h"
+#include "ui/toolkit/menu_item_names.h"
 #include "ui/toolkit/popup.h"
 #include "ui/toolkit/push_button.h"
 #include "ui/toolkit/shell.h"
@@ -20,8 +21,6 @@ constexpr int kButtonHeight = 33;
 constexpr int kNarrowestButton = 100;
 constexpr int kButtonGap = 12;
 constexpr tSize kScreen{800, 600};
-
-constexpr int kVersionItem = 1;
 
 int ButtonWidth(const tNotice& notice) {
   int width = kNarrowestButton;
@@ -115,7 +114,7 @@ void tMessageBox::HandleKey(int code) {
 }
 
 bool tMessageBox::UnlocksSystemInfo(int code) {
-  if (!Parent() || Parent()->Key().id != kVersionItem) return false;
+  if (!Parent() || Parent()->Key().id != kSoftwareInformationItem) return false;
   if (code < kZoomInKey || code > KeyUp(kZoomOutKey)) return false;
   if (code % 2 != 0) return true;
   if (unlock.IsCompletedBy(code - 1)) Shell().OpenWindow(kSystemInfoDialog);

@@ -4,7 +4,8 @@
 #include "nav/present.h"
 
 tSearchCentre tSearchCentre::Now() {
-  return ShownMap().cursorShown ? tSearchCentre{tLatLon(ShownMap().cursor), false} : Boat();
+  const tShownMap map = ShownMap();
+  return map.cursorShown ? tSearchCentre{tLatLon(map.cursor), false} : Boat();
 }
 
 tSearchCentre tSearchCentre::Boat() {

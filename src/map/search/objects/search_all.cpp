@@ -136,10 +136,10 @@ class tPlaceSearch {
       for (std::size_t i = 0; i < block->Points().size(); ++i) {
         if (++looked > kMost) return;
         KernelSafePoint();
+        const tMercatorPoint& at = block->Points()[i].position;
+        if (!pattern && !close.Meets({at.y, at.x, at.y, at.x})) continue;
         const tPoiRecord point = block->Record(i);
-        const tMercatorPoint& at = point.position;
-        if (pattern ? !pattern->Matches(point.name) : !close.Meets({at.y, at.x, at.y, at.x}))
-          continue;
+        if (pattern && !pattern->Matches(point.name)) continue;
         const auto info = MakeRef<tAT5PointInfo>();
         if (!info || request.abort) return;
         info->name = point.name;
