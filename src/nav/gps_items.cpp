@@ -13,6 +13,7 @@
 #include "ui/shell/menus/setting_switch.h"
 #include "ui/shell/modes/default_pages.h"
 #include "ui/toolkit/menu_item_names.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/page_layout_settings.h"
 #include "ui/toolkit/window_names.h"
 #include "userdata/data_storage_proxy.h"
@@ -56,7 +57,7 @@ void ToggleRequireWaas(tMenuItemWindow& item) {
 void InitialiseGps(tMenuItemWindow& item) {
   const tLanguage language = item.Language();
   if (kGpsSimulator.Load().simulating) {
-    return item.ShowError(Tr("Cannot initialize the GPS while simulating.", language));
+    return ShowError(item, Tr("Cannot initialize the GPS while simulating.", language));
   }
   MenuServer().CloseAllMenus();
   const tDataStorageProxy store;
@@ -70,16 +71,15 @@ void InitialiseGps(tMenuItemWindow& item) {
   map.savedRange = map.range;
   kMapViewState.Save(map);
   tGroupManagerProxy().SelectModeGroup(3, 0);
-  constexpr int kReadingMs = 5000;
-  item.Tell(Tr("Instructions", language),
-            Tr("Move the cursor near your location and press the ENT key.", language), kReadingMs);
+  ShowNote(item, Tr("Move the cursor near your location and press the ENT key."), kReadingMs,
+           Tr("Instructions"));
 }
 
 void SetLocalTime(tMenuItemWindow& item) {
   if (PresentNow().nav.fix.valid) return item.OpenDialog(kTimeSettingsDialog);
   DbgPrintf("NotLocked");
-  item.ShowError(
-      Tr("You must first acquire your position before you set your local time.", item.Language()));
+  ShowError(item, Tr("You must first acquire your position before you set your local time.",
+                     item.Language()));
 }
 
 // ---- the layout of the pages

@@ -12,7 +12,7 @@
 #include "ui/shell/menus/menu_item_window.h"
 #include "ui/shell/menus/menu_server.h"
 #include "ui/toolkit/menu_item_names.h"
-#include "ui/toolkit/message_box.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/system.h"
 #include "ui/toolkit/window_names.h"
@@ -26,9 +26,9 @@ using enum tMenuItemKind;
 void PlanRoutes(tMenuItemWindow& item) {
   if (!kDemoModeSetting.Load().on) return item.OpenDialog(kRoutesDialog);
   const tLanguage language = item.Language();
-  item.ShowError(
-      Tr("Cannot plan routes in Demo Mode.", language) + "\n\n" +
-      Tr("To exit Demo Mode, connect a transducer or GPS module to the unit.", language));
+  ShowError(item,
+            Tr("Cannot plan routes in Demo Mode.", language) + "\n\n" +
+                Tr("To exit Demo Mode, connect a transducer or GPS module to the unit.", language));
 }
 
 /** The navigator lets go of routes and waypoints before they are gone. */
@@ -53,15 +53,14 @@ void ClearTrail(tMenuItemWindow&) {
 
 void GoHome(tMenuItemWindow& item) {
   if (!MapSearch().RequestTrailRoute(kActiveTrail.Load().id)) {
-    return item.ShowError(Tr("The search could not be started.", item.Language()));
+    return ShowError(item, Tr("The search could not be started.", item.Language()));
   }
-  item.Tell(Tr("Working...", item.Language()),
-            Tr("Creating a route from the trail. Please wait.", item.Language()));
+  ShowNote(item, Tr("Creating a route from the trail. Please wait."), kUntilKey, Tr("Working..."));
   tHomeRoute::DeleteOld();
 }
 
 void ShowRouteError(tMenuItemWindow& item, tStoreResult result, tStoredItem what) {
-  if (result != kStored) item.ShowError(StoreErrorText(result, what, item.Language()));
+  if (result != kStored) ShowError(item, StoreErrorText(result, what, item.Language()));
 }
 
 void OnTrailRoute(tMenuItemWindow& item) {

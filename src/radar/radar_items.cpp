@@ -10,14 +10,12 @@
 #include "ui/shell/menus/menu_item_window.h"
 #include "ui/shell/menus/setting_switch.h"
 #include "ui/toolkit/menu_item_names.h"
-#include "ui/toolkit/message_box.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/window_names.h"
 
 namespace {
 
 using enum tMenuItemKind;
-
-constexpr int kRadarIcon = 69;
 
 bool IsDemo() { return kDemoModeSetting.Load().on; }
 
@@ -33,21 +31,14 @@ void ClearTrails(tMenuItemWindow&) {
 /** The question names a state. The answer goes by it, whatever the scanner did meanwhile. */
 void AskForPower(tMenuItemWindow& item) {
   const bool isOff = RadarControl().GetState() == tRadarState::Off;
-  const tLanguage language = item.Language();
-  ShowNotice(
-      tRef<tWindow>(&item),
-      {.title = Tr("Warning:  Radar Power", language),
-       .text =
-           isOff
-               ? Tr("Radar power is currently off.\n\nDo you want to turn the radar on?", language)
-               : Tr("Radar power is currently on.\n\nDo you want to turn the radar off?", language),
-       .icon = kRadarIcon,
-       .buttons = {Tr("Yes", language), Tr("No", language)},
-       .standard = isOff ? 2 : 1,
-       .onAnswer = [isOff](int answer) {
-         if (answer != 1) return;
-         isOff ? RadarControl().PowerOn() : RadarControl().PowerOff();
-       }});
+  AskFirst(
+      item,
+      {.text = isOff ? Tr("Radar power is currently off.\n\nDo you want to turn the radar on?")
+                     : Tr("Radar power is currently on.\n\nDo you want to turn the radar off?"),
+       .title = Tr("Warning:  Radar Power"),
+       .icon = kWarningIcon,
+       .beginsWithYes = !isOff},
+      [isOff] { isOff ? RadarControl().PowerOn() : RadarControl().PowerOff(); });
 }
 
 /** Port 1 takes the speed of the scanner's line. Switched off it keeps it. */

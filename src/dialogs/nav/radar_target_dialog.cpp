@@ -5,8 +5,8 @@
 #include "graphics/graphics.h"
 #include "radar/radar_manager.h"
 #include "ui/toolkit/drop_down_list.h"
-#include "ui/toolkit/message_box.h"
 #include "ui/toolkit/name_entry.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/system.h"
 #include "ui/toolkit/window_factory.h"
 
@@ -47,18 +47,11 @@ class tRadarTargetWindow : public tWindow {
       OpenDialog(*this, kSymbolPickerDialog,
                  tSymbolChoice{target.symbol, [this](int symbol) { target.symbol = symbol; }});
     } else if (id == kRemove) {
-      Show({.title = Tr("Warning"),
-            .text = Tr("Are you sure you want to delete this radar target?"),
-            .icon = kQuestionIcon,
-            .buttons = {Tr("Yes"), Tr("No")},
-            .standard = 2});
+      AskFirst(*this, Tr("Are you sure you want to delete this radar target?"), [this] {
+        Radar().DeleteTarget(target.key);
+        Close();
+      });
     }
-  }
-
-  void OnMessageBoxResult(int answer) override {
-    if (answer != 1) return;
-    Radar().DeleteTarget(target.key);
-    Close();
   }
 
   void Close() override {

@@ -13,6 +13,7 @@
 #include "nav/gps/gps.h"
 #include "ui/toolkit/drop_down_list.h"
 #include "ui/toolkit/list_box.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/number_entry.h"
 #include "ui/toolkit/popup.h"
 #include "ui/toolkit/window_names.h"
@@ -191,7 +192,7 @@ void tN2kBusConfigPage::AskToSetLayout() {
   for (int tank = 0; tank < layout.Tanks(); ++tank) {
     hasSizes &= gallons[*PlaceOfInstance(tank, layout.Tanks())] > 0;
   }
-  if (!hasSizes) return Warn(Tr("Tank Size must be greater than zero."));
+  if (!hasSizes) return ShowWarning(*this, Tr("Tank Size must be greater than zero."));
   Ask(
       Tr("Are you sure you wish to change the bus configuration?"), [this] { SendLayout(); },
       [this] { SetEdited(false); });

@@ -7,7 +7,7 @@
 #include "n2k/data/catalogue.h"
 #include "services/sensors/data_type.h"
 #include "ui/toolkit/drop_down_list.h"
-#include "ui/toolkit/message_box.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/number_spinner.h"
 
 namespace {
@@ -192,7 +192,7 @@ class tFluidCalibration : public tCalibrationWindow {
                                .calibrationPoints = Points().GetSelection()};
     if (command.fluid == kUnknownFluid) return Beep();
     if (!SendToDevice(sensor, command.Message())) {
-      return Show({.title = Tr("Calibration Error"), .text = ErrorText(), .icon = kErrorIcon});
+      return ShowError(*this, ErrorText(), Tr("Calibration Error"));
     }
     Tell(Tr("Calibration Done"), Levels().GetSelectedText() + " " + Tr("Calibration Completed"));
   }

@@ -7,6 +7,7 @@
 #include "n2k/devices/fuel_commands.h"
 #include "services/sensors/data_type.h"
 #include "ui/toolkit/drop_down_list.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/number_entry.h"
 
 namespace {
@@ -137,7 +138,7 @@ void tFuelManagementWindow::OnControlActivated(int id) {
 }
 
 void tFuelManagementWindow::AddFuel() {
-  if (Gallons() <= 0) return Warn(Tr("Fuel Added must be greater than 0.0."));
+  if (Gallons() <= 0) return ShowWarning(*this, Tr("Fuel Added must be greater than 0.0."));
   const bool isSecondTank = layout.Engines() == 1 && layout.Tanks() == 2 && Tank() != kPortPlace;
   N2kSendFuelCalibration(Tank(), Gallons(),
                          isSecondTank ? tRefuelling::AddedToo : tRefuelling::Added);
@@ -152,7 +153,7 @@ void tFuelManagementWindow::FillTank() {
 
 void tFuelManagementWindow::FillTankToCalibrate() {
   if (Gallons() <= 0) {
-    return Warn(Tr("Fuel Added must be greater than 0.0 to calibrate the device."));
+    return ShowWarning(*this, Tr("Fuel Added must be greater than 0.0 to calibrate the device."));
   }
   const auto calibrate = [this](tBoatPlace engine) {
     N2kSendFuelCalibration(engine, Gallons(), tRefuelling::FilledUpToCalibrate);
@@ -160,13 +161,16 @@ void tFuelManagementWindow::FillTankToCalibrate() {
   // A single engine is in the centre, whichever tank it draws from.
   if (layout.Engines() == 1) return calibrate(kCentrePlace);
   if (layout.Tanks() > 1) return calibrate(Tank());
-  if (!Engine()) return Warn(Tr("You must select a specific Engine before calibrating."));
+  if (!Engine())
+    return ShowWarning(*this, Tr("You must select a specific Engine before calibrating."));
   Ask(
       Tr("To calibrate the Fuel Rate in a Multiple Engine - Single Tank configuration, you must "
          "run the calibration process on each Engine separately.  Are you sure you wish to "
          "continue?"),
       [calibrate, engine = *Engine()] { calibrate(engine); },
-      [this] { Warn(Tr("The Fill Tank process has been canceled.  Please try again.")); });
+      [this] {
+        ShowWarning(*this, Tr("The Fill Tank process has been canceled.  Please try again."));
+      });
 }
 
 void tFuelManagementWindow::Reset(int button) {

@@ -2,7 +2,7 @@
 
 #include "core/text/translate.h"
 #include "ui/toolkit/drop_down_list.h"
-#include "ui/toolkit/message_box.h"
+#include "ui/toolkit/notices.h"
 
 tNetworkDialog::tNetworkDialog(const tWindowOrder& order, tSize size) : tWindow(order, size) {
   events = {kBusDataEvent};
@@ -24,27 +24,20 @@ void tNetworkDialog::Draw() {
 
 void tNetworkDialog::Ask(const tString& question, std::function<void()> onYes,
                          std::function<void()> onNo) {
-  const auto onAnswer = [=, this](int answer) {
-    isAsking = false;
-    if (const auto& next = answer == 1 ? onYes : onNo) next();
-    OnDataChanged();
+  const auto thenUpdate = [this](std::function<void()> act) {
+    return [this, act = std::move(act)] {
+      isAsking = false;
+      if (act) act();
+      OnDataChanged();
+    };
   };
-  isAsking = bool(ShowNotice(tRef<tWindow>(this), {.title = Tr("Warning"),
-                                                   .text = question,
-                                                   .icon = kQuestionIcon,
-                                                   .buttons = {Tr("Yes"), Tr("No")},
-                                                   .standard = 2,
-                                                   .onAnswer = onAnswer}));
+  isAsking = true;
+  AskFirst(*this, question, thenUpdate(std::move(onYes)), thenUpdate(std::move(onNo)));
 }
 
 void tNetworkDialog::AskToChange(std::function<void()> onYes, std::function<void()> onNo) {
   Ask(Tr("Are you sure you wish to change this device's configuration?"), std::move(onYes),
       std::move(onNo));
-}
-
-void tNetworkDialog::Warn(const tString& text) {
-  constexpr int kWarningSign = 69;
-  Show({.title = Tr("Warning"), .text = text, .icon = kWarningSign});
 }
 
 void tNetworkDialog::SetVisible(std::initializer_list<int> ids, bool on) {

@@ -27,7 +27,6 @@ class tNetworkDialog : public tWindow {
   void Ask(const tString& question, std::function<void()> onYes, std::function<void()> onNo = {});
   /** Whether the device's configuration is to be changed. */
   void AskToChange(std::function<void()> onYes, std::function<void()> onNo = {});
-  void Warn(const tString& text);
 
   void SetText(int id, const tString& text) { Control(id).SetLabel(text); }
   void SetVisible(std::initializer_list<int> ids, bool on);

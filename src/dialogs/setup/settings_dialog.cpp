@@ -2,8 +2,8 @@
 
 #include "core/settings_store.h"
 #include "core/text/translate.h"
-#include "dialogs/nav/common/boxes.h"
 #include "ui/toolkit/drop_down_list.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/shell.h"
 
 void tSettingsDialog::OnEnt(bool pressed) {

@@ -12,7 +12,7 @@
 #include "nav/gps/gps.h"
 #include "nav/present.h"
 #include "ui/toolkit/formatted_entry.h"
-#include "ui/toolkit/message_box.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/popup.h"
 #include "ui/toolkit/radio_button.h"
 #include "ui/toolkit/shell.h"
@@ -66,8 +66,6 @@ constexpr tControlTemplate kControls[] = {
     {Label, kDaylightState, {200, 396, 221, 21}},
     {Label, kDaylightRule, {200, 420, 217, 21}},
 };
-
-constexpr int kChange = 1;  // the answer
 
 /** Standard time by the sun, in whole hours from UTC. */
 std::int32_t ZoneAt(double longitude) {
@@ -130,22 +128,14 @@ void tTimeSettingsScreen::OnTimer(int) {
   ShowLocalTime();
 }
 
-void tTimeSettingsScreen::Refuse(const char* why, std::function<void(int answer)> onAnswer) {
-  Show({.title = Tr("Error", Language()),
-        .text = Tr(why, Language()),
-        .icon = kErrorIcon,
-        .buttons = {Tr("Change", Language()), Tr("Cancel", Language())},
-        .onAnswer = std::move(onAnswer)});
-}
-
 void tTimeSettingsScreen::OnEnt(bool pressed) {
   const auto& time = Control<tFormattedEntry>(kLocalTime);
   if (!pressed || !time.IsEditing() || time.GetTime()) return tSettingsDialog::OnEnt(pressed);
-  Refuse("You entered an invalid time.", [this](int answer) {
-    if (answer == kChange) return;
+  const auto giveUp = [this] {
     Control(kLocalTime).EndEdit();
     ShowLocalTime();
-  });
+  };
+  AskToCorrect(*this, Tr("You entered an invalid time."), giveUp, kExitCancels);
 }
 
 void tTimeSettingsScreen::OnExit(bool pressed) {
@@ -192,9 +182,8 @@ void tTimeSettingsScreen::Close() {
   if (!isEntered || date.IsValid()) {
     return tSettingsDialog::Close();
   }
-  Refuse("You entered an invalid date.", [this](int answer) {
-    if (answer != kChange) tWindow::Close();
-  });
+  AskToCorrect(
+      *this, Tr("You entered an invalid date."), [this] { tWindow::Close(); }, kExitCancels);
 }
 
 void tTimeSettingsScreen::TakeChoices() {

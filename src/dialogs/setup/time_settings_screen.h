@@ -1,7 +1,5 @@
 #pragma once
 
-#include <functional>
-
 #include "core/date_time.h"
 #include "dialogs/nav/common/date_lists.h"
 #include "dialogs/setup/settings_dialog.h"
@@ -28,7 +26,6 @@ class tTimeSettingsScreen : public tSettingsDialog {
  private:
   void ShowLocalTime();
   tDateTime Entered() const;
-  void Refuse(const char* why, std::function<void(int answer)> onAnswer = {});
 
   tDateLists date;
   tDateTime localTime;

@@ -9,7 +9,7 @@
 #include "ui/shell/groupmanager/group_manager_proxy.h"
 #include "ui/shell/groupmanager/shown_group.h"
 #include "ui/toolkit/item_list.h"
-#include "ui/toolkit/message_box.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/popup.h"
 #include "ui/toolkit/window_factory.h"
 #include "ui/toolkit/window_names.h"
@@ -126,7 +126,6 @@ class tBoxChoice : public tDataViewerWindow {
   }
 
   void OnReadingChosen(const tDeviceDataIdent& item) override {
-    constexpr int kLimitIcon = 69;
     if (IsInUse(item)) {
       editor.Remove(item);
     } else if (std::ssize(editor.Overlays()) < OverlayLimit(editor.Slot().value_or(0))) {
@@ -134,8 +133,7 @@ class tBoxChoice : public tDataViewerWindow {
       box.source.data.dataflags &= ~tDataIdent::kAutomatic;  // he has chosen this very source
       editor.Add(box);
     } else {
-      Show(
-          {.title = Tr("Overlay Limit"), .text = Tr("Overlay Limit Exceeded"), .icon = kLimitIcon});
+      ShowWarning(*this, Tr("Overlay Limit Exceeded"), Tr("Overlay Limit"));
       Beep();
     }
     Parent()->Refresh();

@@ -5,7 +5,7 @@
 #include "instruments/screens/gauge_page.h"
 #include "n2k/data/catalogue.h"
 #include "n2k/data/data_names.h"
-#include "ui/toolkit/message_box.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/popup.h"
 #include "ui/toolkit/tabbed_page.h"
 #include "ui/toolkit/window_names.h"
@@ -50,21 +50,9 @@ class tGaugeSetupScreen : public tTabbedPage {
   }
 
   void OnControlActivated(int) override {
-    Show(
-        {.title = Tr("Warning"),
-         .text = Tr("Are you sure you want to replace the current configuration with the default?"),
-         .icon = kQuestionIcon,
-         .buttons = {Tr("Yes"), Tr("No")},
-         .standard = 2});
-  }
-
-  void OnMessageBoxResult(int answer) override {
-    if (answer != 1) return;
-    overlay.ResetDial();
-    if (overlay.size == tOverlaySize::Custom) overlay.size = tOverlaySize::Small;
-    overlay.width = overlay.height = 0;  // the size class decides, and a slider stands upright
-    onChange(overlay);
-    Refresh();
+    AskFirst(*this,
+             Tr("Are you sure you want to replace the current configuration with the default?"),
+             [this] { Reset(); });
   }
 
   void Draw() override {
@@ -73,6 +61,14 @@ class tGaugeSetupScreen : public tTabbedPage {
   }
 
  private:
+  void Reset() {
+    overlay.ResetDial();
+    if (overlay.size == tOverlaySize::Custom) overlay.size = tOverlaySize::Small;
+    overlay.width = overlay.height = 0;  // the size class decides, and a slider stands upright
+    onChange(overlay);
+    Refresh();
+  }
+
   /** As large as there is room, in the box's own proportions. */
   void DrawPreview() {
     const tSize size = overlay.GaugeSize();

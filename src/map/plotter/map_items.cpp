@@ -12,6 +12,7 @@
 #include "ui/shell/menus/menu_server.h"
 #include "ui/shell/menus/setting_switch.h"
 #include "ui/toolkit/menu_item_names.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/system.h"
 #include "ui/toolkit/window_names.h"
 #include "userdata/data_storage_proxy.h"
@@ -99,11 +100,10 @@ void ToggleActiveMap(tMenuItemWindow& item) {
   const bool wasMap = store->GetGroupCurrentWindow(shown.mode, shown.group) == map;
   store->SetGroupCurrentWindow(shown.mode, shown.group, wasMap ? 1 - map : map);
   tGroupManagerProxy().SelectModeGroup(shown.mode, shown.group);
-  constexpr int kReadingMs = 5000;
-  item.Tell(Tr("Notice", item.Language()),
-            wasMap ? Tr("The lower window is now the selected window.", item.Language())
-                   : Tr("The upper window is now the selected window.", item.Language()),
-            kReadingMs);
+  ShowNote(item,
+           wasMap ? Tr("The lower window is now the selected window.")
+                  : Tr("The upper window is now the selected window."),
+           kReadingMs);
 }
 
 constexpr tMenuItem kItems[] = {

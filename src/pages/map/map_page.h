@@ -100,7 +100,6 @@ class tMapPage : public tWindow {
   void CountExit();
   void AskAboutCursor();
   bool OpenInformation();
-  void Tell(const tString& text, int readingMs);
   void ShowStoreError(tStoreResult result);
 
   // ---- map_page_drawing.cpp

@@ -8,7 +8,7 @@
 #include "ui/shell/groupmanager/group_manager_proxy.h"
 #include "ui/shell/groupmanager/shown_group.h"
 #include "ui/shell/menus/menu_server.h"
-#include "ui/toolkit/message_box.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/system.h"
 #include "ui/toolkit/window_names.h"
 #include "userdata/data_storage_proxy.h"
@@ -16,8 +16,6 @@
 namespace {
 
 using enum tMapMode;
-
-constexpr int kReadingMs = 5000;
 
 /** Offered first for the next icon, on any map. Only the shell's task comes here. */
 int gLastIconSymbol = tWaypoint::kDefaultSymbol;
@@ -30,13 +28,6 @@ void tMapPage::HandleKey(int code) {
   if (isKey && code != kExitKey && code != KeyUp(kExitKey)) firstExitMs.reset();
   tWindow::HandleKey(code);
   if (isKey) TellShownMap();
-}
-
-void tMapPage::Tell(const tString& text, int readingMs) {
-  Show({.title = Tr("Notice", Language()),
-        .text = text,
-        .icon = kNoticeIcon,
-        .closeAfterMs = readingMs});
 }
 
 void tMapPage::ShowStoreError(tStoreResult result) {
@@ -113,14 +104,13 @@ void tMapPage::ChooseIcon() {
 }
 
 void tMapPage::DeleteIcon() {
-  if (!targets.icon) return Tell(Tr("No icon found to delete.", Language()), kReadingMs);
+  if (!targets.icon) return ShowNote(*this, Tr("No icon found to delete.", Language()), kReadingMs);
   tDataStorageProxy()->DeleteIcon(targets.icon->position);
   targets.Clear();  // the next icon has its position now
   System().PostEvent(kUserDataEvent);
 }
 
 void tMapPage::AddRoutePoint() {
-  constexpr int kGlanceMs = 3000;
   const tStoreResult result = AddRoutePointAtCursor(state, targets);
   if (result == kRouteFull) LeaveMode();
   if (result != kStored) return ShowStoreError(result);
@@ -139,7 +129,7 @@ void tMapPage::AddRoutePoint() {
   MapSearch().MarkDestination();
   Redraw(false);
   WantTexts();
-  Tell(Tr("Waypoint Added", Language()), kGlanceMs);
+  ShowNote(*this, Tr("Waypoint Added", Language()), kGlanceMs);
 }
 
 void tMapPage::SelectPosition() {
@@ -218,18 +208,18 @@ void tMapPage::AskAboutCursor() {
   if (NowMs() - cursorRaisedMs <= kForgottenMs) return;
   if (MenuServer().GetMenuDepth() > 0 || ShownGroup().front == kPagesSelectorDialog) return;
   hasAskedAboutCursor = true;
-  const auto onAnswer = [this](int answer) {
-    if (answer != 1 || !state.cursorActive || state.mode != Normal) return;
+  const auto lower = [this] {
+    if (!state.cursorActive || state.mode != Normal) return;
     OnExit(false);
-    Tell(Tr("You can press the exit key to take down the cursor.", Language()), kReadingMs);
+    ShowNote(*this, Tr("You can press the exit key to take down the cursor.", Language()),
+             kReadingMs);
   };
-  Show({.title = Tr("Question", Language()),
-        .text = Tr("The cursor is still up so you are not seeing your present position. Would you "
-                   "like to see your present position?",
-                   Language()),
-        .icon = kQuestionIcon,
-        .buttons = {Tr("Yes", Language()), Tr("No", Language())},
-        .onAnswer = onAnswer});
+  AskFirst(*this,
+           {.text = Tr("The cursor is still up so you are not seeing your present position. Would "
+                       "you like to see your present position?"),
+            .title = Tr("Question"),
+            .beginsWithYes = true},
+           lower);
 }
 
 // ---- WPT

@@ -1,7 +1,7 @@
 #include "core/text/translate.h"
 #include "radar/dialogs/radar_dialog.h"
 #include "radar/radar_manager.h"
-#include "ui/toolkit/message_box.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/window_factory.h"
 
 namespace {
@@ -24,15 +24,16 @@ class tRadarPowerNotice : public tRadarDialog {
                    .onAnswer = [this](int) { Close(); }});
     }
     const bool starts = state == tRadarState::Standby;
-    Show({.title = "Warning",
-          .text = holdOn + (starts ? "Start radar transmit?" : "Put radar in standby?"),
-          .icon = kWarningIcon,
-          .buttons = {Tr("Yes"), Tr("No")},
-          .standard = starts ? 2 : 1,
-          .onAnswer = [this, starts](int answer) {
-            if (answer == 1) Radar().SetTransmitting(starts);
-            Close();
-          }});
+    const auto change = [this, starts] {
+      Radar().SetTransmitting(starts);
+      Close();
+    };
+    AskFirst(*this,
+             {.text = holdOn + (starts ? "Start radar transmit?" : "Put radar in standby?"),
+              .title = "Warning",
+              .icon = kWarningIcon,
+              .beginsWithYes = !starts},
+             change, [this] { Close(); });
   }
 };
 

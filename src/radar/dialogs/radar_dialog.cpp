@@ -2,7 +2,7 @@
 
 #include "core/text/translate.h"
 #include "kernel/host/frame_buffer.h"
-#include "ui/toolkit/message_box.h"
+#include "ui/toolkit/notices.h"
 
 void tRadarDialog::Close() {
   if (!IsClosing()) Finish();
@@ -25,10 +25,10 @@ void tRadarDialog::TellThatNoRadarIsFound() {
 
 void tRadarDialog::WarnFirst(const char* title, const char* warning) {
   SetHidden(true);
-  Show({.title = title,
-        .text = tString(warning) + "\n\nDo you wish to continue?",
-        .icon = kWarningIcon,
-        .buttons = {Tr("Yes"), Tr("No")},
-        .standard = 2,
-        .onAnswer = [this](int answer) { answer == 1 ? SetHidden(false) : Close(); }});
+  AskFirst(
+      *this,
+      {.text = tString(warning) + "\n\nDo you wish to continue?",
+       .title = title,
+       .icon = kWarningIcon},
+      [this] { SetHidden(false); }, [this] { Close(); });
 }

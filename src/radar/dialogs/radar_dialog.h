@@ -11,7 +11,6 @@ class tRadarDialog : public tWindow {
   void Close() override;
 
  protected:
-  static constexpr int kWarningIcon = 69;
   static constexpr int kTitleAlongLeftEdge = 1;
 
   /** Halfway down, where it hides least of the picture. */

@@ -5,12 +5,12 @@
 #include "core/text/translate.h"
 #include "graphics/graphics.h"
 #include "services/alarms/alarm_manager.h"
+#include "ui/toolkit/message_box.h"
 
 namespace {
 
 constexpr tSize kScreen{800, 600};
 constexpr int kTitleHeight = 19;
-constexpr int kAlarmIcon = 69;
 constexpr int kFont = 13;
 constexpr tSize kTextRoom{357, 581};
 constexpr tScreenPoint kIconPlace{12, 31};
@@ -63,7 +63,7 @@ void tAlarmPopup::Draw() {
   Paint();
   if (picture.EnsureLoaded())
     return picture.Draw(Canvas(), Place().left, Place().top + kPictureTop);
-  Canvas().DrawIcon(Place().left + kIconPlace.x, Place().top + kIconPlace.y, kAlarmIcon);
+  Canvas().DrawIcon(Place().left + kIconPlace.x, Place().top + kIconPlace.y, kWarningIcon);
   Canvas().SelectFont(font);
   Canvas().DrawText(Place().left + kTextLeft,
                     Place().top + kTitleHeight + (Place().Height() - kTitleHeight) / 2, text,

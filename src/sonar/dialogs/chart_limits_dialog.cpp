@@ -5,7 +5,7 @@
 #include "core/text/translate.h"
 #include "sonar/dialogs/sonar_dialog.h"
 #include "sonar/presets.h"
-#include "ui/toolkit/message_box.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/window_factory.h"
 #include "ui/toolkit/window_names.h"
@@ -52,15 +52,11 @@ class tChartLimitsDialog : public tSonarDialog {
 
   void OnExit(bool pressed) override {
     if (pressed || IsEditing() || AreLimitsSound()) return tSonarDialog::OnExit(pressed);
-    Show({.title = Tr("Error"),
-          .text = Tr("The lower limit must be at least %s %s below the upper limit.",
-                     {IntText(leastSpan), Tr(depthMeasure.name)}),
-          .icon = kErrorIcon,
-          .buttons = {Tr("Change"), Tr("Cancel")}});
-  }
-
-  void OnMessageBoxResult(int answer) override {
-    if (answer != 1) Close();
+    AskToCorrect(
+        *this,
+        Tr("The lower limit must be at least %s %s below the upper limit.",
+           {IntText(leastSpan), Tr(depthMeasure.name)}),
+        [this] { Close(); }, kExitCancels);
   }
 
  private:

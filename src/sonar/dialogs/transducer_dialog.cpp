@@ -2,7 +2,7 @@
 #include "kernel/host/device_model.h"
 #include "sonar/dialogs/sonar_dialog.h"
 #include "sonar/sonar_settings.h"
-#include "ui/toolkit/message_box.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/radio_button.h"
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/window_factory.h"
@@ -28,8 +28,6 @@ constexpr tControlTemplate kControls[] = {
     {Title, kTitle, {}, "Transducer Type"},
 };
 // clang-format on
-
-constexpr int kWarningIcon = 69;
 
 bool HasHighPower() { return GetProductBrand() == tBrand::Velmarix; }
 
@@ -68,20 +66,18 @@ class tTransducerDialog : public tSonarDialog {
 
   void Warn() {
     const tString option = Tr("High Power Array");
-    Show({.title = Tr("Warning"),
-          .text = Tr("Select \"%s\" only if you are using a high power transducer array capable of "
-                     "at least 1000 watts RMS.",
-                     {option}) +
-                  "\n\n" +
-                  Tr("You will cause permanent damage to your transducer if it is not capable of "
-                     "at least 1000 watts RMS.") +
-                  "\n\n" + Tr("Are you sure you want to select \"%s\"?", {option}),
-          .icon = kWarningIcon,
-          .buttons = {Tr("Yes"), Tr("No")},
-          .standard = 2,
-          .onAnswer = [this](int answer) {
-            Take({type.mode, answer == 1});
-          }});
+    const tString question =
+        Tr("Select \"%s\" only if you are using a high power transducer array capable of at least "
+           "1000 watts RMS.",
+           {option}) +
+        "\n\n" +
+        Tr("You will cause permanent damage to your transducer if it is not capable of at least "
+           "1000 watts RMS.") +
+        "\n\n" + Tr("Are you sure you want to select \"%s\"?", {option});
+    const auto take = [this](bool highPower) {
+      return [=, this] { Take({type.mode, highPower}); };
+    };
+    AskFirst(*this, {.text = question, .icon = kWarningIcon}, take(true), take(false));
   }
 
   void Take(const tSonarChannelMode& now) {

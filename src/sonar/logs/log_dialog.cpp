@@ -10,8 +10,8 @@
 #include "storage/card_names.h"
 #include "storage/flash_proxy.h"
 #include "ui/toolkit/drop_down_list.h"
-#include "ui/toolkit/message_box.h"
 #include "ui/toolkit/name_entry.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/system_event.h"
 #include "ui/toolkit/window_names.h"
@@ -105,14 +105,9 @@ void tLogDialog::OnControlActivated(int id) {
 
   const tString path = ChosenPath();
   if (!LogFileExists(path)) return Switch(true, path);
-  Show({.title = WithoutFolders(path),
-        .text = Tr("File exists. Do you wish to overwrite?"),
-        .icon = kQuestionIcon,
-        .buttons = {Tr("Yes"), Tr("No")},
-        .standard = 2,
-        .onAnswer = [this, path](int answer) {
-          if (answer == 1) Switch(true, path);
-        }});
+  AskFirst(*this,
+           {.text = Tr("File exists. Do you wish to overwrite?"), .title = WithoutFolders(path)},
+           [this, path] { Switch(true, path); });
 }
 
 void tLogDialog::Save(bool on, const tString& path) {

@@ -9,7 +9,7 @@
 #include "sonar/presets.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"
 #include "ui/toolkit/key_sequence.h"
-#include "ui/toolkit/message_box.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/system.h"
 #include "ui/toolkit/system_event.h"
 #include "ui/toolkit/window_factory.h"
@@ -151,16 +151,17 @@ class tSonarChartPage : public tSonarPage {
   void AskForAutoRange() {
     speed = kSlowest;
     if (std::exchange(isAsking, true)) return;
-    Show({.title = Tr("Question"),
-          .text = Tr("Auto range must be off to manually adjust zoomed views. Disable auto range?"),
-          .icon = kQuestionIcon,
-          .buttons = {Tr("Yes"), Tr("No")},
-          .onAnswer = [this](int answer) {
-            isAsking = false;
-            if (answer != 1) return;
-            SwitchAutoRangeOff();
-            Shell().NotifyDisplaySettingsChanged();
-          }});
+    const auto switchOff = [this] {
+      isAsking = false;
+      SwitchAutoRangeOff();
+      Shell().NotifyDisplaySettingsChanged();
+    };
+    AskFirst(
+        *this,
+        {.text = Tr("Auto range must be off to manually adjust zoomed views. Disable auto range?"),
+         .title = Tr("Question"),
+         .beginsWithYes = true},
+        switchOff, [this] { isAsking = false; });
   }
 
   void ZoomTo(int level) {
@@ -177,12 +178,11 @@ class tSonarChartPage : public tSonarPage {
       System().PostEvent(kUserDataEvent);
       return RequestRedraw();
     }
-    Show({.title = Tr("Error"),
-          .text = result == kStorageFull ? Tr("Out of data storage space. Delete waypoints, "
-                                              "routes, icons, or trails to free storage.")
-                                         : Tr("No more waypoints are allowed. You must delete an "
-                                              "existing waypoint before another can be added."),
-          .icon = kErrorIcon});
+    ShowError(*this, result == kStorageFull
+                         ? Tr("Out of data storage space. Delete waypoints, routes, icons, or "
+                              "trails to free storage.")
+                         : Tr("No more waypoints are allowed. You must delete an existing waypoint "
+                              "before another can be added."));
   }
 
   // ---- drawing

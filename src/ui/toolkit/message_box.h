@@ -7,11 +7,12 @@
 #include "ui/toolkit/window.h"
 #include "ui/toolkit/window_names.h"
 
-/** What a box says. Texts are shown as they are: translate them first.
+/** What a box says; the usual ones stand ready in notices.h. Texts are shown as they are: translate
+ *  them first.
  *
- *      Show({.title = Tr("Warning"), .text = Tr("Delete all routes?"), .icon = kQuestionIcon,
- *            .buttons = {Tr("Yes"), Tr("No")}, .standard = 2,
- *            .onAnswer = [this](int answer) { if (answer == 1) DeleteRoutes(); }}); */
+ *      Show({.title = Tr("Question"), .text = Tr("Transfer data which way?"), .icon = kQuestionIcon,
+ *            .buttons = {Tr("Save"), Tr("Load")},
+ *            .onAnswer = [this](int answer) { answer == 0 ? Close() : Begin(answer == 2); }}); */
 struct tNotice {
   static constexpr int kButtons = 4;
 
@@ -32,6 +33,7 @@ struct tNotice {
   std::function<void(int answer)> onAnswer = {};
 };
 
+constexpr int kWarningIcon = 69;
 constexpr int kNoticeIcon = 70;
 constexpr int kErrorIcon = 71;
 constexpr int kQuestionIcon = 72;

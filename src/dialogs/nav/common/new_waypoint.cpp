@@ -9,6 +9,7 @@
 #include "nav/present.h"
 #include "services/eventgen/event_generator.h"
 #include "services/sensors/sonar_member.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/system.h"
 #include "ui/toolkit/window_names.h"
 #include "userdata/data_storage_proxy.h"
@@ -53,7 +54,6 @@ int AddUserWaypoint(tWindow& owner, const tWaypoint& waypoint) {
 }
 
 void QuickSaveWaypoint(tWindow& owner) {
-  constexpr int kGlanceMs = 3000;
   const auto waypoint = WaypointAtBoat(owner);
   if (!waypoint || AddUserWaypoint(owner, *waypoint) == kNoItem) return;
   ShowNote(owner, Tr("Waypoint Added", owner.Language()) + ": " + waypoint->name, kGlanceMs);

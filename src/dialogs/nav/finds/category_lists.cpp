@@ -4,10 +4,10 @@
 #include <atomic>
 
 #include "core/text/translate.h"
-#include "dialogs/nav/common/boxes.h"
 #include "dialogs/nav/finds/place_texts.h"
 #include "ui/toolkit/column_list.h"
 #include "ui/toolkit/control_look.h"
+#include "ui/toolkit/notices.h"
 #include "userdata/data_storage_proxy.h"
 
 namespace {

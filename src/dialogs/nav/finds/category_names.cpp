@@ -12,6 +12,7 @@
 #include "map/database/road_names.h"
 #include "map/search/names/object_names.h"
 #include "map/search/search_bridge.h"
+#include "ui/toolkit/notices.h"
 
 namespace {
 

@@ -1,5 +1,4 @@
 #include "core/text/translate.h"
-#include "dialogs/nav/common/boxes.h"
 #include "dialogs/nav/common/new_waypoint.h"
 #include "dialogs/nav/finds/category_lists.h"
 #include "dialogs/nav/finds/find_by_menu.h"
@@ -7,6 +6,7 @@
 #include "dialogs/nav/finds/user_waypoints.h"
 #include "graphics/callout.h"
 #include "ui/shell/groupmanager/shell_settings.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/window_factory.h"
 
 namespace {

@@ -3,12 +3,12 @@
 #include "core/settings_record.h"
 #include "core/text/translate.h"
 #include "dialogs/nav/common/boxes.h"
-#include "dialogs/nav/finds/busy.h"
 #include "dialogs/nav/finds/finds.h"
 #include "dialogs/nav/finds/found_lists.h"
 #include "dialogs/nav/finds/questions.h"
 #include "map/search/search_bridge.h"
 #include "ui/toolkit/name_entry.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/number_entry.h"
 #include "ui/toolkit/window_factory.h"
 

@@ -6,7 +6,6 @@
 #include "dialogs/nav/common/boxes.h"
 #include "dialogs/nav/common/compass.h"
 #include "dialogs/nav/common/waypoint_info.h"
-#include "dialogs/nav/finds/busy.h"
 #include "dialogs/nav/finds/categories.h"
 #include "dialogs/nav/finds/place_texts.h"
 #include "dialogs/nav/finds/search_centre.h"
@@ -16,6 +15,7 @@
 #include "ui/toolkit/column_list.h"
 #include "ui/toolkit/drop_down_list.h"
 #include "ui/toolkit/name_entry.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/popup.h"
 
 namespace {

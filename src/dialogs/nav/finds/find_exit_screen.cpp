@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "dialogs/nav/common/boxes.h"
-#include "dialogs/nav/finds/busy.h"
 #include "dialogs/nav/finds/exit_info_screen.h"
 #include "dialogs/nav/finds/find_by_name_screen.h"
 #include "dialogs/nav/finds/finds.h"
@@ -12,6 +11,7 @@
 #include "map/search/search_bridge.h"
 #include "ui/toolkit/column_list.h"
 #include "ui/toolkit/name_entry.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/window_factory.h"
 
 namespace {

@@ -3,13 +3,13 @@
 #include "core/settings_record.h"
 #include "core/text/translate.h"
 #include "dialogs/nav/common/boxes.h"
-#include "dialogs/nav/finds/busy.h"
 #include "dialogs/nav/finds/finds.h"
 #include "dialogs/nav/finds/found_lists.h"
 #include "dialogs/nav/finds/questions.h"
 #include "map/search/search_bridge.h"
 #include "ui/toolkit/code_entry.h"
 #include "ui/toolkit/name_entry.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/window_factory.h"
 
 namespace {
@@ -120,8 +120,8 @@ class tFindStreetsScreen : public tWindow {
   }
 
   void AskForPostalCode() {
-    AskEither(*this, "Do you want to find streets only within a particular postal code?", "Yes",
-              "No", [this](bool wantsCode) {
+    AskEither(*this, "Do you want to find streets only within a particular postal code?", Tr("Yes"),
+              Tr("No"), [this](bool wantsCode) {
                 if (wantsCode) {
                   PostalCode().SetText(entries.area.postalCode);
                   return Edit(kPostalCode);

@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "core/text/number_text.h"
-#include "dialogs/nav/common/boxes.h"
 #include "dialogs/nav/common/compass.h"
 #include "dialogs/nav/common/show_on_map.h"
 #include "dialogs/nav/finds/place_texts.h"
@@ -12,6 +11,7 @@
 #include "map/database/search/road_info.h"
 #include "nav/navigator/navigator.h"
 #include "ui/toolkit/column_list.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/popup.h"
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/window_names.h"
@@ -86,12 +86,13 @@ class tFoundListScreen : public tWindow {
   void OnItemChosen(int) override {
     const tFound& row = rows[Control<tColumnList>(kList).Selection()];
     if (!kind.offersGoTo) return kind.show(*this, row.shownAt);
-    AskEither(*this, "Please choose an option.", "Find", "Go To", [this, &row](bool onlyShows) {
-      if (onlyShows) return kind.show(*this, row.shownAt);
-      CloseDialogChain();
-      Navigator().GoToPosition(tLatLon(row.reachedAt), row.name);
-      Shell().NotifyDisplaySettingsChanged();
-    });
+    AskEither(*this, "Please choose an option.", Tr("Find"), Tr("Go To"),
+              [this, &row](bool onlyShows) {
+                if (onlyShows) return kind.show(*this, row.shownAt);
+                CloseDialogChain();
+                Navigator().GoToPosition(tLatLon(row.reachedAt), row.name);
+                Shell().NotifyDisplaySettingsChanged();
+              });
   }
 
  private:
@@ -117,7 +118,6 @@ void SortByDistance(std::vector<tAddressResult>& addresses) {
 }  // namespace
 
 void OpenAddressList(tWindow& parent, tAddressesFound found) {
-  constexpr int kGlanceMs = 3000;
   SortByDistance(found.addresses);
   std::vector<tFound> rows;
   for (const tAddressResult& address : found.addresses) {

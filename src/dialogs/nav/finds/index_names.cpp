@@ -1,10 +1,10 @@
 #include <algorithm>
 
 #include "core/text/translate.h"
-#include "dialogs/nav/common/boxes.h"
 #include "dialogs/nav/finds/name_source.h"
 #include "dialogs/nav/finds/place_texts.h"
 #include "map/search/names/name_index.h"
+#include "ui/toolkit/notices.h"
 
 namespace {
 

@@ -1,21 +1,8 @@
 #include "dialogs/nav/finds/questions.h"
 
-#include "core/text/translate.h"
 #include "dialogs/nav/finds/find_by_name_screen.h"
 #include "dialogs/nav/finds/place_texts.h"
-#include "ui/toolkit/message_box.h"
-
-void AskEither(tWindow& owner, const tString& question, const char* first, const char* second,
-               std::function<void(bool isFirst)> onAnswer) {
-  const tLanguage language = owner.Language();
-  ShowNotice(tRef<tWindow>(&owner),
-             {.title = Tr("Question", language),
-              .text = question,
-              .icon = kQuestionIcon,
-              .buttons = {Tr(first, language), Tr(second, language)},
-              .reportsExit = false,
-              .onAnswer = [onAnswer = std::move(onAnswer)](int answer) { onAnswer(answer == 1); }});
-}
+#include "ui/toolkit/notices.h"
 
 void AskForCity(tWindow& owner, const tString& question, tSearchArea& area,
                 std::function<void()> onChanged) {
@@ -24,15 +11,17 @@ void AskForCity(tWindow& owner, const tString& question, tSearchArea& area,
     area.locality = city;
     onChanged();
   };
-  AskEither(owner, question, "Yes", "No", [&owner, &area, onChanged, onCity](bool wantsCity) {
-    if (!wantsCity) {
-      area.anyLocality = true;
-      return onChanged();
-    }
-    OpenFindByName(owner, {.source = tFindRequest::tSource::Cities,
-                           .city = area.anyLocality ? std::nullopt : std::optional(area.locality),
-                           .onCity = onCity});
-  });
+  AskEither(owner, question, Tr("Yes"), Tr("No"),
+            [&owner, &area, onChanged, onCity](bool wantsCity) {
+              if (!wantsCity) {
+                area.anyLocality = true;
+                return onChanged();
+              }
+              OpenFindByName(
+                  owner, {.source = tFindRequest::tSource::Cities,
+                          .city = area.anyLocality ? std::nullopt : std::optional(area.locality),
+                          .onCity = onCity});
+            });
 }
 
 void AskForStreet(tWindow& owner, tStreetField& field, std::function<void()> onChanged) {

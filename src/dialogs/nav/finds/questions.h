@@ -10,10 +10,6 @@ class tWindow;
 /** How the screens for addresses and streets have their fields filled in. What is changed belongs to
  *  the owner, and the callbacks run under its lock; none does when the user leaves with EXIT. */
 
-/** "Question", with two buttons by their English labels. */
-void AskEither(tWindow& owner, const tString& question, const char* first, const char* second,
-               std::function<void(bool isFirst)> onAnswer);
-
 struct tStreetField {
   bool isChosen = false;
   tMapSearchKey street = {};

@@ -5,7 +5,7 @@
 #include "map/database/road_names.h"
 #include "map/search/objects/map_object.h"
 #include "ui/toolkit/column_list.h"
-#include "ui/toolkit/message_box.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/window_factory.h"
 
 namespace {
@@ -43,15 +43,11 @@ class tRecentFindsScreen : public tWindow {
   }
 
   void OnDataChanged() override {
-    constexpr int kReadingMs = 5000;
     finds = kRecentDestinations.Load().finds;
     List().SetRowCount(static_cast<int>(finds.size()));
     if (!finds.empty() || IsClosing()) return;
     Close();
-    Show({.title = Tr("Recent Finds", Language()),
-          .text = Tr("You have not navigated anywhere yet.", Language()),
-          .icon = kNoticeIcon,
-          .closeAfterMs = kReadingMs});
+    ShowNote(*this, Tr("You have not navigated anywhere yet."), kReadingMs, Tr("Recent Finds"));
   }
 
   void OnTimer(int) override { OnDataChanged(); }

@@ -2,7 +2,7 @@
 
 #include "core/kernel_lock.h"
 #include "core/text/translate.h"
-#include "dialogs/nav/common/boxes.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/window.h"
 #include "userdata/data_storage_proxy.h"
 

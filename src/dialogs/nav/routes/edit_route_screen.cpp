@@ -18,6 +18,7 @@
 #include "nav/present.h"
 #include "ui/toolkit/drop_down_list.h"
 #include "ui/toolkit/name_entry.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/window_calculation.h"
 #include "ui/toolkit/window_factory.h"

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/text/translate.h"
-#include "dialogs/nav/common/boxes.h"
 #include "dialogs/nav/common/show_on_map.h"
 #include "dialogs/nav/common/waypoint_info.h"
 #include "nav/navigator/navigator.h"

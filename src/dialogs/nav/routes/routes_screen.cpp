@@ -2,11 +2,11 @@
 
 #include "core/text/number_text.h"
 #include "core/text/translate.h"
-#include "dialogs/nav/common/boxes.h"
 #include "dialogs/nav/common/stored_items_screen.h"
 #include "dialogs/nav/routes/edit_route_screen.h"
 #include "nav/navigator/navigator.h"
 #include "services/eventgen/orphan_waypoints.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/system_event.h"
 #include "ui/toolkit/window_factory.h"

@@ -12,8 +12,8 @@
 #include "ui/toolkit/check_box.h"
 #include "ui/toolkit/code_entry.h"
 #include "ui/toolkit/drop_down_list.h"
-#include "ui/toolkit/message_box.h"
 #include "ui/toolkit/name_entry.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/number_entry.h"
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/system.h"
@@ -94,15 +94,11 @@ class tEditTrailScreen : public tWindow {
   void OnControlActivated(int id) override {
     if (id == kDelete) AskFirst(*this, Tr("Delete this trail?", Language()), [this] { Delete(); });
     if (id != kNavigate || !CheckAsked(*this, MapSearch().RequestTrailRoute(trail))) return;
-    working = ShowNotice(tRef<tWindow>(this),
-                         {.title = Tr("Working...", Language()),
-                          .text = Tr("Creating a route from the trail. Please wait.", Language()),
-                          .icon = kNoticeIcon});
+    busy.Show(*this, Tr("Creating a route from the trail. Please wait."));
   }
 
   void OnTimer(int event) override {
-    if (event != kTrailRouteEvent || !working || IsClosing()) return;
-    std::exchange(working, nullptr)->Close();
+    if (event != kTrailRouteEvent || IsClosing() || !busy.Close()) return;
     const auto points = MapSearch().TakeTrailRoute();
     if (points.empty()) return Beep();
     Close();
@@ -113,8 +109,7 @@ class tEditTrailScreen : public tWindow {
     CheckStored(*this, made.pointResult, tStoredItem::Waypoint);
   }
 
-  /** The box holds this window. */
-  void OnHide() override { working = nullptr; }
+  void OnHide() override { busy.Close(); }
 
   void OnZoomIn(bool pressed) override {
     if (pressed || trail == kNoItem || ++zoomPresses < kPressesForReplay) return;
@@ -203,7 +198,7 @@ class tEditTrailScreen : public tWindow {
   const std::function<void(int trail)> onStored;
   int shownLength = 0;
   int zoomPresses = 0;
-  tRef<tWindow> working;
+  tBusyBox busy;
 };
 
 }  // namespace

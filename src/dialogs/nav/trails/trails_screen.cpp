@@ -2,11 +2,11 @@
 
 #include "core/text/number_text.h"
 #include "core/text/translate.h"
-#include "dialogs/nav/common/boxes.h"
 #include "dialogs/nav/common/stored_items_screen.h"
 #include "dialogs/nav/map_dialogs.h"
 #include "dialogs/nav/trails/trail_options_screen.h"
 #include "nav/navigator/navigator.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/page_layout_settings.h"
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/system.h"

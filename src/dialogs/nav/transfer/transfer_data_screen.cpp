@@ -4,7 +4,6 @@
 
 #include "core/text/number_text.h"
 #include "core/text/translate.h"
-#include "dialogs/nav/common/boxes.h"
 #include "dialogs/nav/transfer/transfer_outcome.h"
 #include "dialogs/nav/transfer/transfer_page.h"
 #include "instruments/overlays/overlay_slots.h"
@@ -16,7 +15,7 @@
 #include "storage/volume_type.h"
 #include "ui/shell/groupmanager/shown_group.h"
 #include "ui/toolkit/drop_down_list.h"
-#include "ui/toolkit/message_box.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/percent_bar.h"
 #include "ui/toolkit/system.h"
 #include "ui/toolkit/tabbed_page.h"
@@ -93,8 +92,6 @@ constexpr tControlTemplate kControls[] = {
     {PercentBar, kProgress, {10, 331, 344, 57}},
 };
 // clang-format on
-
-constexpr int kReadingMs = 5000;
 
 std::vector<int> DrivesWithCards() {
   const tFlashProxy flash;

@@ -3,13 +3,12 @@
 #include <algorithm>
 
 #include "core/text/translate.h"
-#include "dialogs/nav/common/boxes.h"
 #include "storage/card_names.h"
 #include "storage/fat/fat_record.h"
 #include "storage/flash_proxy.h"
 #include "ui/toolkit/drop_down_list.h"
-#include "ui/toolkit/message_box.h"
 #include "ui/toolkit/name_entry.h"
+#include "ui/toolkit/notices.h"
 
 namespace {
 
@@ -104,12 +103,5 @@ void tTransferPage::Save() {
     return ShowError(*this, Tr("The file is protected and cannot be overwritten.", Language()));
   }
   // The old file stays until the new one is whole.
-  Show({.title = name,
-        .text = Tr("File exists. Do you wish to overwrite?", Language()),
-        .icon = kQuestionIcon,
-        .buttons = {Tr("Yes", Language()), Tr("No", Language())},
-        .standard = 2,
-        .onAnswer = [save](int answer) {
-          if (answer == 1) save();
-        }});
+  AskFirst(*this, {.text = Tr("File exists. Do you wish to overwrite?"), .title = name}, save);
 }

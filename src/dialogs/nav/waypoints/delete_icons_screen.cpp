@@ -1,11 +1,10 @@
 #include "dialogs/nav/waypoints/delete_icons_screen.h"
 
 #include "core/text/translate.h"
-#include "dialogs/nav/common/boxes.h"
 #include "dialogs/nav/common/show_on_map.h"
 #include "dialogs/nav/map_dialogs.h"
 #include "map/plotter/shown_map.h"
-#include "ui/toolkit/message_box.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/system.h"
 #include "ui/toolkit/window_factory.h"
@@ -65,10 +64,8 @@ class tDeleteIconsScreen : public tWindow {
 
   void HandToMap() {
     CloseDialogChain();
-    Show(
-        {.title = Tr("Instructions", Language()),
-         .text = Tr("Move the cursor over an icon and press the ENT key to delete it.", Language()),
-         .icon = kNoticeIcon});
+    ShowNote(*this, Tr("Move the cursor over an icon and press the ENT key to delete it."),
+             kUntilKey, Tr("Instructions"));
     tMapViewState map = kMapViewState.Load(ShownMap().window);
     map.mode = tMapMode::DeleteIcons;
     kMapViewState.Save(map, ShownMap().window);

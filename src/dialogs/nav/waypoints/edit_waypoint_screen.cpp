@@ -15,6 +15,7 @@
 #include "nav/navigator/navigator.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"
 #include "ui/toolkit/name_entry.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/number_entry.h"
 #include "ui/toolkit/popup.h"
 #include "ui/toolkit/system.h"

@@ -1,7 +1,6 @@
 #include "dialogs/nav/waypoints/waypoint_info_screen.h"
 
 #include "core/text/translate.h"
-#include "dialogs/nav/common/boxes.h"
 #include "dialogs/nav/common/show_on_map.h"
 #include "dialogs/nav/common/waypoint_info.h"
 #include "dialogs/nav/map_dialogs.h"
@@ -10,6 +9,7 @@
 #include "map/database/road_names.h"
 #include "nav/navigator/navigator.h"
 #include "nav/route_points.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/system.h"
 #include "ui/toolkit/text_view.h"

@@ -12,7 +12,7 @@
 #include "sonar/presets.h"
 #include "ui/toolkit/check_box.h"
 #include "ui/toolkit/column_list.h"
-#include "ui/toolkit/message_box.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/slider.h"
 #include "ui/toolkit/system_event.h"
@@ -220,10 +220,10 @@ void tHardwareTestPage::Draw() {
   if (!fault) return;
   testsMemory = false;
   OnDataChanged();
-  Show({.title = "Memory Test Failure",
-        .text = "Error address: " + IntText(static_cast<std::int64_t>(fault->address)) +
+  ShowError(*this,
+            "Error address: " + IntText(static_cast<std::int64_t>(fault->address)) +
                 "\nData: " + IntText(fault->read) + "!=" + IntText(fault->expected),
-        .icon = kErrorIcon});
+            "Memory Test Failure");
 }
 
 }  // namespace

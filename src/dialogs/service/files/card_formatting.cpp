@@ -3,9 +3,8 @@
 #include "core/settings_record.h"
 #include "core/text/number_text.h"
 #include "core/text/translate.h"
-#include "dialogs/nav/common/boxes.h"
-#include "dialogs/service/notices.h"
 #include "storage/flash_proxy.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/shell.h"
 
 namespace {
@@ -50,12 +49,13 @@ void FormatCard(tWindow& owner, int drive, const tString& label) {
 }
 
 void OfferToFormat(tWindow& owner, int drive) {
-  AskYesOrNo(owner, Tr("Question"), Tr("Unformatted MMC card found. Format this MMC card?"),
-             [&owner, drive](bool yes) {
-               // A good card may have taken its place while the user thought about it.
-               const tVolumeInfo volume = tFlashProxy().GetVolumeInfo(drive);
-               if (yes && volume.present && !volume.mounted) {
-                 FormatCard(owner, drive, NextCardLabel());
-               }
-             });
+  const auto format = [&owner, drive] {
+    // A good card may have taken its place while the user thought about it.
+    const tVolumeInfo volume = tFlashProxy().GetVolumeInfo(drive);
+    if (volume.present && !volume.mounted) FormatCard(owner, drive, NextCardLabel());
+  };
+  AskFirst(
+      owner,
+      {.text = Tr("Unformatted MMC card found. Format this MMC card?"), .title = Tr("Question")},
+      format);
 }

@@ -1,7 +1,6 @@
 #include "dialogs/service/files/copy_to.h"
 
 #include "core/text/translate.h"
-#include "dialogs/nav/common/boxes.h"
 #include "dialogs/service/files/copy_progress.h"
 #include "dialogs/service/files/drives.h"
 #include "dialogs/service/files/file_texts.h"
@@ -10,8 +9,8 @@
 #include "storage/flash_proxy.h"
 #include "ui/toolkit/choice_spinner.h"
 #include "ui/toolkit/key_sequence.h"
-#include "ui/toolkit/message_box.h"
 #include "ui/toolkit/name_entry.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/popup.h"
 #include "ui/toolkit/window_names.h"
 

@@ -1,12 +1,11 @@
 #include "dialogs/service/files/drive_information.h"
 
 #include "core/text/translate.h"
-#include "dialogs/nav/common/boxes.h"
 #include "dialogs/service/files/card_formatting.h"
 #include "dialogs/service/files/file_texts.h"
-#include "dialogs/service/notices.h"
 #include "storage/flash_proxy.h"
 #include "ui/toolkit/name_entry.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/popup.h"
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/window.h"
@@ -74,13 +73,12 @@ void tDriveInfoWindow::AskToFormat() {
     const tFlashProxy flash;
     return std::pair(flash.GetVolumeLabel(drive), flash.GetVolumeInfo(drive).totalBytes);
   };
-  AskYesOrNo(*this, Tr("Warning"),
-             Tr("This will erase all data on the MMC card. Are you sure you wish to continue?"),
-             [this, card, meant = card()](bool yes) {
-               if (!yes) return;
-               if (card() != meant) return ShowError(*this, Tr("Error formatting card"));
-               FormatCard(*this, drive, Entry().GetText());
-             });
+  AskFirst(*this,
+           Tr("This will erase all data on the MMC card. Are you sure you wish to continue?"),
+           [this, card, meant = card()] {
+             if (card() != meant) return ShowError(*this, Tr("Error formatting card"));
+             FormatCard(*this, drive, Entry().GetText());
+           });
 }
 
 }  // namespace

@@ -1,16 +1,15 @@
 #include "dialogs/service/files/file_information.h"
 
 #include "core/text/translate.h"
-#include "dialogs/nav/common/boxes.h"
 #include "dialogs/service/files/copy_to.h"
 #include "dialogs/service/files/file_texts.h"
 #include "dialogs/service/files/picture_viewer.h"
-#include "dialogs/service/notices.h"
 #include "dialogs/service/updates/send_software.h"
 #include "sonar/chart/palette_file.h"
 #include "storage/file_type.h"
 #include "storage/flash_proxy.h"
 #include "ui/toolkit/name_entry.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/popup.h"
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/window.h"
@@ -158,10 +157,9 @@ void tFileInfoWindow::OnControlActivated(int id) {
     case kCopy:
       return OpenCopyTo(*this, fileId);
     case kDelete:
-      return AskYesOrNo(*this, file.name, Tr("Are you sure you want to delete this file?"),
-                        [this](bool yes) {
-                          if (yes) Delete();
-                        });
+      return AskFirst(
+          *this, {.text = Tr("Are you sure you want to delete this file?"), .title = file.name},
+          [this] { Delete(); });
   }
 }
 

@@ -1,9 +1,9 @@
 #include "dialogs/service/files/picture_viewer.h"
 
 #include "core/text/translate.h"
-#include "dialogs/nav/common/boxes.h"
 #include "dialogs/service/files/drives.h"
 #include "graphics/pictures/picture.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/popup.h"
 #include "ui/toolkit/window.h"
 #include "ui/toolkit/window_names.h"

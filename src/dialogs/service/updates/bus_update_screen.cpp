@@ -2,14 +2,12 @@
 
 #include "core/text/number_text.h"
 #include "core/text/translate.h"
-#include "dialogs/nav/common/boxes.h"
-#include "dialogs/service/notices.h"
 #include "dialogs/service/updates/bus_update.h"
 #include "dialogs/service/updates/update_screen.h"
 #include "n2k/devices/device_manager.h"
 #include "n2k/devices/software_updates.h"
 #include "ui/shell/groupmanager/shell_settings.h"
-#include "ui/toolkit/message_box.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/percent_bar.h"
 #include "ui/toolkit/popup.h"
 #include "ui/toolkit/shell.h"
@@ -59,10 +57,9 @@ void tBusUpdateScreen::Open() {
 }
 
 void tBusUpdateScreen::Confirm(const tString& question, std::function<void()> onYes) {
-  AskYesOrNo(*this, Tr("Warning"), question, [this, onYes](bool yes) {
-    if (!yes || !update) return Close();
-    onYes();
-  });
+  const auto leave = [this] { Close(); };
+  const auto begin = [this, onYes] { update ? onYes() : Close(); };
+  AskFirst(*this, question, begin, leave);
 }
 
 void tBusUpdateScreen::OnHide() {
@@ -87,7 +84,7 @@ void tBusUpdateScreen::LookForEnd() {
   if (!end) return;
   if (end == tBusUpdate::tEnd::Success) {
     Close();
-    return TellNews(*this, Tr("Reprogram"), Tr("Reprogram successful!"));
+    return ShowNote(*this, Tr("Reprogram successful!"), kReadingMs, Tr("Reprogram"));
   }
   Show({.title = Tr("Error"),
         .text = end == tBusUpdate::tEnd::TimeOut

@@ -3,10 +3,10 @@
 #include <deque>
 
 #include "core/kernel_lock.h"
-#include "dialogs/nav/common/boxes.h"
 #include "dialogs/service/updates/serial_job.h"
 #include "services/eventgen/event_generator.h"
 #include "services/pclink/pc_link.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/window.h"
 
 namespace {

@@ -2,8 +2,6 @@
 
 #include "core/text/number_text.h"
 #include "core/text/translate.h"
-#include "dialogs/nav/common/boxes.h"
-#include "dialogs/service/notices.h"
 #include "dialogs/service/percent.h"
 #include "dialogs/service/updates/borrowed_port.h"
 #include "dialogs/service/updates/update_screen.h"
@@ -17,7 +15,7 @@
 #include "storage/internal_flash_volume.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"
 #include "ui/shell/groupmanager/shell_settings.h"
-#include "ui/toolkit/message_box.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/system_event.h"
 #include "ui/toolkit/window_factory.h"
 #include "ui/toolkit/window_names.h"
@@ -131,7 +129,7 @@ void tReceivePage::AskForUserData() {
     return ShowError(*this, Tr("The data could not be sent."));
   }
   hasAskedForUserData = true;
-  TellNews(*this, Tr("Information"), Tr("User Data Request Sent"), 3000);
+  ShowNote(*this, Tr("User Data Request Sent"), kGlanceMs, Tr("Information"));
 }
 
 tString tReceivePage::Status(const tLink& link) const {

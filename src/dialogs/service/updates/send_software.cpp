@@ -1,7 +1,6 @@
 #include "dialogs/service/updates/send_software.h"
 
 #include "core/text/translate.h"
-#include "dialogs/nav/common/boxes.h"
 #include "dialogs/service/files/drives.h"
 #include "dialogs/service/trade_knowledge.h"
 #include "dialogs/service/updates/bus_update.h"
@@ -13,6 +12,7 @@
 #include "storage/card_names.h"
 #include "storage/file_type.h"
 #include "storage/flash_proxy.h"
+#include "ui/toolkit/notices.h"
 
 namespace {
 

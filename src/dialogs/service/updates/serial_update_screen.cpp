@@ -1,9 +1,8 @@
 #include "dialogs/service/updates/serial_update_screen.h"
 
 #include "core/text/translate.h"
-#include "dialogs/nav/common/boxes.h"
-#include "dialogs/service/notices.h"
 #include "dialogs/service/updates/update_screen.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/popup.h"
 #include "ui/toolkit/system_event.h"
 
@@ -33,7 +32,7 @@ class tSerialUpdateScreen : public tUpdateScreen {
     const tString failure = std::exchange(job, nullptr)->Failure();
     Close();
     if (!failure.IsEmpty()) return ShowError(*this, failure);
-    TellNews(*this, Tr("Serial"), Tr("Done sending image"));
+    ShowNote(*this, Tr("Done sending image"), kReadingMs, Tr("Serial"));
   }
 
   std::unique_ptr<tSerialJob> job;

@@ -1,12 +1,12 @@
 #include "core/geo/rounding.h"
 #include "core/text/translate.h"
-#include "dialogs/nav/common/boxes.h"
 #include "dialogs/nav/common/date_lists.h"
 #include "dialogs/nav/common/position_entries.h"
 #include "dialogs/setup/gps/gps_dialogs.h"
 #include "nav/gps/gps.h"
 #include "nav/present.h"
 #include "ui/toolkit/formatted_entry.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/window_factory.h"
 
 namespace {

@@ -1,12 +1,12 @@
 #include "core/geo/national_grid.h"
 #include "core/geo/position_format.h"
 #include "core/text/translate.h"
-#include "dialogs/nav/common/boxes.h"
 #include "dialogs/nav/map_dialogs.h"
 #include "dialogs/setup/position/position_dialogs.h"
 #include "dialogs/setup/settings_dialog.h"
 #include "nav/present.h"
 #include "ui/toolkit/list_box.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/window_factory.h"
 
 namespace {

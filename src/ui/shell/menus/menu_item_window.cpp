@@ -8,7 +8,7 @@
 #include "ui/shell/menus/menu_server.h"
 #include "ui/toolkit/control_look.h"
 #include "ui/toolkit/fitted_text.h"
-#include "ui/toolkit/message_box.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/window_manager.h"
 
@@ -74,7 +74,7 @@ void tMenuItemWindow::Choose() {
   if (greyed) return BeepOnce();
   if (check) check->Toggle();
   if (item->question) {
-    AskFirst(Tr(item->question, Language()), [this] { Act(); });
+    AskFirst(*this, Tr(item->question), [this] { Act(); });
   } else {
     Act();
   }
@@ -89,25 +89,6 @@ void tMenuItemWindow::Act() {
 }
 
 void tMenuItemWindow::OpenDialog(const tWindowKey& key) { Shell().OpenWindow(key); }
-
-void tMenuItemWindow::AskFirst(const tString& question, std::function<void()> onYes) {
-  Show({.title = Tr("Warning", Language()),
-        .text = question,
-        .icon = kQuestionIcon,
-        .buttons = {Tr("Yes", Language()), Tr("No", Language())},
-        .standard = 2,
-        .onAnswer = [onYes = std::move(onYes)](int answer) {
-          if (answer == 1) onYes();
-        }});
-}
-
-void tMenuItemWindow::ShowError(const tString& text) {
-  Show({.title = Tr("Error", Language()), .text = text, .icon = kErrorIcon});
-}
-
-void tMenuItemWindow::Tell(const tString& title, const tString& text, int closeAfterMs) {
-  Show({.title = title, .text = text, .icon = kNoticeIcon, .closeAfterMs = closeAfterMs});
-}
 
 // ---- the row
 

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <functional>
-
 #include "ui/shell/menus/menu_item.h"
 #include "ui/toolkit/check_box.h"
 #include "ui/toolkit/window.h"
@@ -11,14 +9,7 @@ class tMenuItemWindow : public tWindow {
  public:
   explicit tMenuItemWindow(const tWindowOrder& order);
 
-  // ---- for actions
-
-  void OpenDialog(const tWindowKey& key);
-  /** "Warning", with Yes and No. */
-  void AskFirst(const tString& question, std::function<void()> onYes);
-  void ShowError(const tString& text);
-  /** Closes by itself; 0 stays until the user presses a key. */
-  void Tell(const tString& title, const tString& text, int closeAfterMs = 0);
+  void OpenDialog(const tWindowKey& key);  // for actions
 
   // ---- tWindow
   void OnLeft(bool pressed) override;

@@ -4,6 +4,7 @@
 #include "kernel/host/device_model.h"
 #include "ui/shell/menus/menu_item_window.h"
 #include "ui/shell/software_version.h"
+#include "ui/toolkit/notices.h"
 
 void ShowSoftwareInformation(tMenuItemWindow& item) {
   const tSoftwareVersion& is = kSoftwareVersion;
@@ -12,5 +13,5 @@ void ShowSoftwareInformation(tMenuItemWindow& item) {
   const tString text = tString(GetProgramBaseName()) + "\n" + Tr("Version", item.Language()) + " " +
                        tString(number) + "\n" + kBuildLabel + is.build + "\n\n" +
                        Tr("Points of interest: the map card in use.", item.Language());
-  item.Tell(Tr("Software Information", item.Language()), text);
+  ShowNote(item, text, kUntilKey, Tr("Software Information"));
 }
