@@ -97,6 +97,7 @@ void tCaseView::mousePressEvent(QMouseEvent* event) {
   dragging = !mouseKey;
   dragStart = event->position().toPoint();
   if (!mouseKey) return;
+  emit pressing();
   ShowKey(mouseKey->key, tKeyMove::Down);
   setup.onKey(mouseKey->key, tKeyMove::Down);
 }

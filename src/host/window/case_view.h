@@ -30,6 +30,8 @@ class tCaseView : public QWidget {
 
  signals:
   void doubleClicked();
+  /** The mouse is about to press a key of the case. */
+  void pressing();
 
  protected:
   void paintEvent(QPaintEvent* event) override;

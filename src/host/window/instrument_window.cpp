@@ -31,6 +31,7 @@ tInstrumentWindow::tInstrumentWindow(const tWindowSetup& setup, const tSkin& ski
   setFocusPolicy(Qt::StrongFocus);
   BuildMenu();
   connect(view, &tCaseView::doubleClicked, this, &tInstrumentWindow::ToggleMode);
+  connect(view, &tCaseView::pressing, this, &tInstrumentWindow::LetGoReleased);
   proportions.setSingleShot(true);
   proportions.setInterval(100);
   connect(&proportions, &QTimer::timeout, this, &tInstrumentWindow::KeepProportions);
@@ -111,7 +112,7 @@ void tInstrumentWindow::keyPressEvent(QKeyEvent* event) {
     down->second.released.reset();
     return;
   }
-  LetGo([](const tHeldKey& other) { return other.released.has_value(); });
+  LetGoReleased();
   held[event->key()] = {*key, std::nullopt};
   MoveKey(*key, tKeyMove::Down);
 }
@@ -124,6 +125,10 @@ void tInstrumentWindow::keyReleaseEvent(QKeyEvent* event) {
   QTimer::singleShot(kRepeatGapMs, this, [this, moment] {
     LetGo([moment](const tHeldKey& key) { return key.released == moment; });
   });
+}
+
+void tInstrumentWindow::LetGoReleased() {
+  LetGo([](const tHeldKey& key) { return key.released.has_value(); });
 }
 
 void tInstrumentWindow::LetGo(const std::function<bool(const tHeldKey&)>& which) {

@@ -46,6 +46,9 @@ class tInstrumentWindow : public QMainWindow {
   };
   std::map<int, tHeldKey> held;
   void LetGo(const std::function<bool(const tHeldKey&)>& which);
+  /** The next press of any key, on the keyboard or with the mouse, ends the wait for a repeat, so
+   *  that the unit gets every key's release before it. */
+  void LetGoReleased();
   QSize lastSize;
   QTimer proportions;
 };
