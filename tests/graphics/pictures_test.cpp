@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include <filesystem>
 #include <fstream>
 #include <iterator>
 
@@ -9,8 +8,7 @@
 namespace {
 
 std::vector<std::uint8_t> File(const std::string& name) {
-  const auto tests = std::filesystem::path(FIXTURES).parent_path().parent_path();
-  std::ifstream in(tests / "fuzz/seeds" / name, std::ios::binary);
+  std::ifstream in(SEEDS "/" + name, std::ios::binary);
   return {std::istreambuf_iterator<char>(in), {}};
 }
 

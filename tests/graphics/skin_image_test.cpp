@@ -1,7 +1,5 @@
 #include "graphics/skin_image.h"
 
-#include <filesystem>
-
 #include "bench/hand_clock.h"
 #include "graphics/canvas.h"
 #include "graphics/graphics.h"
@@ -18,8 +16,7 @@ class SkinImage : public tFatCard {
   ~SkinImage() override { host::SetClock(nullptr); }
 
   void PutOnCard(const std::string& seed, const std::string& path) {
-    const auto tests = std::filesystem::path(FIXTURES).parent_path().parent_path();
-    std::ifstream in(tests / "fuzz/seeds" / seed, std::ios::binary);
+    std::ifstream in(SEEDS "/" + seed, std::ios::binary);
     ASSERT_TRUE(WriteCardFile(path, {std::istreambuf_iterator<char>(in), {}}));
   }
 
