@@ -116,6 +116,13 @@ TEST_F(Window, MouseHoldsAKeyUntilItLeavesIt) {
   EXPECT_EQ(moves, " +4 -4");
 }
 
+TEST_F(Window, AReleasedKeyGoesUpBeforeTheMousePressesTheNext) {
+  Key(QEvent::KeyPress, Qt::Key_F1);
+  Key(QEvent::KeyRelease, Qt::Key_F1);
+  Mouse(QEvent::MouseButtonPress, {1030, 340});
+  EXPECT_EQ(moves, " +8 -8 +4");
+}
+
 TEST_F(Window, DoubleClickOnTheCaseChangesTheKindOfWindow) {
   Mouse(QEvent::MouseButtonDblClick, {1030, 340});
   EXPECT_FALSE(window.IsStretched());
