@@ -87,13 +87,12 @@ tRef<tChartObjectInfo> AidNear(const tChartWindow& window, const tViewTransform&
 
 tCursorAnswer ChartAtCursor(const tOpenChart& chart, const tChartWindow& window,
                             const tCursorQuery& query) {
-  const bool isLegacy = chart.File()->Format() == chart::tFormat::Legacy;
-  if (isLegacy && window.lens.View().IsMagnified()) return {};
   const tScreenPoint cursor = query.view.WorldToScreen(query.cursor);
   int within = query.pointRadius * query.pointRadius;
   tRef<tChartObjectInfo> info = AidNear(window, query.view, cursor, within);
   if (const auto object = ChartObjectNear(chart, window, query.view, cursor, within)) info = object;
-  if (!info && !isLegacy) info = FeaturesAt(*chart.File(), window, query.cursor);
+  if (!info && chart.File()->Format() == chart::tFormat::Nv2)
+    info = FeaturesAt(*chart.File(), window, query.cursor);
   if (!info) return {};
   info->chart = chart.Id();
   tCursorAnswer answer;

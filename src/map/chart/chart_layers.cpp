@@ -82,18 +82,15 @@ void DrawLegacy(chart::tChartFile& file, tChartWindow& window, tMapDrawJob& job)
                           shown.Part(tPoint{} - kMargin, shown.size + kMargin + kMargin));
   chart::tPace pace = PaceOf(file, job);
   const chart::tPainting painting{file, lens, window.options, window.drawing, pace};
-  const bool hasDetail = !lens.View().IsMagnified();
 
   if (job.Layer() == kChartAreasLayer) {
     window.drawing.Reset(lens.Viewport().size, chart::kTileWhite);
     PaintTileWater(painting, job.slot.mapData.whiteWater ? chart::kTileWhite : chart::kTileWater);
-    if (hasDetail && window.options.coastline) PaintTileLand(painting);
-    if (hasDetail && window.options.aids) window.aids = CollectAids(painting);
+    if (window.options.coastline) PaintTileLand(painting);
+    if (window.options.aids) window.aids = CollectAids(painting);
   }
-  if (job.Layer() == kChartLinesLayer && hasDetail && window.options.contours)
-    PaintTileContours(painting);
-  if (job.Layer() == kChartTextsLayer && hasDetail && window.options.texts)
-    PaintTileTexts(painting);
+  if (job.Layer() == kChartLinesLayer && window.options.contours) PaintTileContours(painting);
+  if (job.Layer() == kChartTextsLayer && window.options.texts) PaintTileTexts(painting);
   if (job.Layer() == kChartTextsLayer || job.isProgressive)
     Show(file, window.drawing, kTileMargin, job);
 }
@@ -118,7 +115,7 @@ void DrawChartLayer(const tOpenChart& chart, tChartWindow& window, tMapDrawJob& 
     DrawChartObjects(chart, window, job);
   } else if (job.Layer() != kChartSymbolsLayer) {
     DrawLegacy(file, window, job);
-  } else if (!window.lens.View().IsMagnified()) {
+  } else {
     DrawAids(window, job);
     DrawChartObjects(chart, window, job);
   }

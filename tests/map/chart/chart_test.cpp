@@ -73,16 +73,20 @@ TEST_F(HandChart, AnswersAtTheCursor) {
   EXPECT_FALSE(VectorCharts().ObjectDetails(port.object));
 }
 
-TEST_F(HandChart, OfTheLegacyKindHasLandAndAidsUntilItIsMagnified) {
+TEST_F(HandChart, OfTheLegacyKindHasLandAndAidsAtEveryRange) {
   Use("Nv2.nav");
   ASSERT_TRUE(Draw(Unit(330, 330), 4, 200));
   const tPixel water = PixelAt(Unit(300, 300));
   EXPECT_NE(PixelAt(Unit(190, 190)), water);
   EXPECT_EQ(Ask(Unit(505, 500)).name, "R 4");
 
-  ASSERT_TRUE(Draw(Unit(190, 190), 1));
-  EXPECT_EQ(PixelAt(Unit(190, 190)), water);
-  EXPECT_FALSE(Ask(Unit(190, 190)).IsFound());
+  // Magnified, with the island's only seeds far below the picture.
+  ASSERT_TRUE(Draw(Unit(190, 265), 1));
+  EXPECT_EQ(flags, kOverZoomed);
+  EXPECT_NE(PixelAt(Unit(190, 197)), water);
+  EXPECT_EQ(PixelAt(Unit(190, 203)), water);
+  ASSERT_TRUE(Draw(Unit(490, 490), 1));
+  EXPECT_EQ(Ask(Unit(500, 500)).name, "R 4");
 }
 
 TEST_F(HandChart, HasLightInkOnDarkPaperAtNight) {
