@@ -90,7 +90,7 @@ void DrawLegacy(chart::tChartFile& file, tChartWindow& window, tMapDrawJob& job)
     if (window.options.aids) window.aids = CollectAids(painting);
   }
   if (job.Layer() == kChartLinesLayer && window.options.contours) PaintTileContours(painting);
-  if (job.Layer() == kChartTextsLayer && window.options.texts) PaintTileTexts(painting);
+  if (job.Layer() == kChartTextsLayer) PaintTileTexts(painting);
   if (job.Layer() == kChartTextsLayer || job.isProgressive)
     Show(file, window.drawing, kTileMargin, job);
 }

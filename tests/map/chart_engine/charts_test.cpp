@@ -175,6 +175,7 @@ TEST(LegacyChart, HasLabelsForEachLevel) {
   const auto file = Open(Legacy(), tFormat::Legacy);
   tSheet sheet(*file), far(*file, 13);
   sheet.options.depthUnit = tUnit::Feet;
+  sheet.options.texts = false;  // which hides the names alone
   PaintTileTexts(sheet.painting);
   tSurface expected(tSheet::kSize);
   DrawSounding(expected, {400, 200}, {41}, kBlack);

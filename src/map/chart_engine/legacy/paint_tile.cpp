@@ -103,13 +103,14 @@ void PaintTileTexts(const tPainting& painting) {
   tSurface& surface = painting.surface;
   for (const tTileLabel& label : TileOf(painting).Labels(tTile::kTexts)) {
     KernelSafePoint();
+    const auto sounding = ParseSounding(label.text, painting.options.depthUnit);
+    if (!(sounding ? painting.options.soundings : painting.options.texts)) continue;
     if (label.hasDot) DrawDot(surface, label.at);
     const tPoint at = label.at + label.offset;
-    const auto sounding = ParseSounding(label.text, painting.options.depthUnit);
-    if (!sounding)
-      DrawText(surface, at, label.text, {label.large ? kMediumFace : kSmallFace, kTileInk});
-    else if (painting.options.soundings)
+    if (sounding)
       DrawSounding(surface, at, *sounding, kTileInk);
+    else
+      DrawText(surface, at, label.text, {label.large ? kMediumFace : kSmallFace, kTileInk});
   }
 }
 
