@@ -124,8 +124,9 @@ tSounding Figures(double metres, tUnit unit) {
   const double perMetre = unit == tUnit::Feet      ? 3.280839895
                           : unit == tUnit::Fathoms ? 0.54701999
                                                    : 1;
-  const int tenths = int(std::abs(metres) * perMetre * 10 + 0.005);
-  return {tenths / 10, metres > 30 ? 0 : tenths % 10, metres < 0};
+  const int parts = unit == tUnit::Fathoms ? 6 : 10;
+  const int all = int(std::abs(metres) * perMetre * parts + 0.005);
+  return {all / parts, metres > 30 ? 0 : all % parts, metres < 0};
 }
 
 TEST_P(MadeMap, ShowsEverySoundingInEachUnit) {

@@ -137,9 +137,11 @@ TEST(Sounding, IsNeverShownDeeperThanItIs) {
   EXPECT_EQ(SplitSounding(12.39, Metres, Metres), (tSounding{12, 3}));
   EXPECT_EQ(SplitSounding(35.9, Metres, Metres), (tSounding{35}));
   EXPECT_EQ(SplitSounding(-0.4, Metres, Feet), (tSounding{1, 3, true}));
+  EXPECT_EQ(SplitSounding(8.9, Feet, Fathoms), (tSounding{1, 2}));
   EXPECT_EQ(ParseSounding(" -1.2", Metres), (tSounding{1, 2, true}));
   EXPECT_EQ(ParseSounding("10 FT", Metres), (tSounding{3}));
   EXPECT_EQ(ParseSounding("2 FMS", Feet), (tSounding{11, 9}));
+  EXPECT_EQ(ParseSounding("11 FT", Fathoms), (tSounding{1, 5}));
   for (const char* text : {"12.5 M", "12 KM", "1.2.3", ".", "", "R 4"})
     EXPECT_FALSE(ParseSounding(text, Metres)) << text;
 }

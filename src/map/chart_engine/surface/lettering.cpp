@@ -97,9 +97,9 @@ void DrawSounding(tSurface& surface, tPoint at, const tSounding& sounding, tInk 
   const std::string whole = std::to_string(sounding.whole);
   DrawText(surface, at, whole, {kSmallFace, ink});
   if (sounding.drying) DrawText(surface, at - tPoint{0, 1}, "_", {kSmallFace, ink});
-  if (sounding.tenths == 0) return;
+  if (sounding.parts == 0) return;
   const auto behind = static_cast<int32_t>(whole.size()) * tChartFace::Of(kSmallFace).width;
-  DrawText(surface, at + tPoint{behind, -2}, std::to_string(sounding.tenths), {kDigitFace, ink});
+  DrawText(surface, at + tPoint{behind, -2}, std::to_string(sounding.parts), {kDigitFace, ink});
 }
 
 void DrawSymbol(tSurface& surface, tPoint at, tSymbol symbol, const tCellStyle& style) {

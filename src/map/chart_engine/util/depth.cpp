@@ -21,10 +21,11 @@ struct tFactors {
 constexpr tFactors kNv2{3.280839895, 0.54701999};
 constexpr tFactors kLegacy{1 / double{0.3048f}, 1 / double{1.8281f}};
 
-tSounding Split(double size, bool drying, bool deep) {
-  const auto thousandths = static_cast<int64_t>(std::min(size, 1e9) * 1000 + 0.5);
-  return {static_cast<int>(thousandths / 1000),
-          deep ? 0 : static_cast<int>(thousandths % 1000 / 100), drying};
+tSounding Split(double size, tUnit unit, bool drying, bool deep) {
+  const int parts = unit == tUnit::Fathoms ? 6 : 10;
+  const auto hundredths = static_cast<int64_t>(std::min(size, 1e9) * (100 * parts) + 0.5);
+  const int64_t all = hundredths / 100;
+  return {static_cast<int>(all / parts), deep ? 0 : static_cast<int>(all % parts), drying};
 }
 
 constexpr double kDeepMetres = 30;
@@ -47,7 +48,9 @@ double ConvertDepth(double depth, tUnit from, tUnit to) { return kNv2.Convert(de
 
 tSounding SplitSounding(double depth, tUnit from, tUnit shown) {
   const double value = ConvertDepth(depth, from, shown);
-  return Split(std::abs(value), depth<0, value> kDeepMetres * kNv2.Of(shown));
+  const bool isDrying = value < 0;
+  const bool isDeep = value > kDeepMetres * kNv2.Of(shown);
+  return Split(std::abs(value), shown, isDrying, isDeep);
 }
 
 std::optional<tSounding> ParseSounding(std::string_view text, tUnit shown) {
@@ -61,7 +64,7 @@ std::optional<tSounding> ParseSounding(std::string_view text, tUnit shown) {
   const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), size);
   if (!unit || error != std::errc() || end != digits.data() + digits.size()) return {};
   size = kLegacy.Convert(size, *unit, shown);
-  return Split(size, drying, size > kDeepMetres * kLegacy.Of(shown));
+  return Split(size, shown, drying, size > kDeepMetres * kLegacy.Of(shown));
 }
 
 }  // namespace chart

@@ -13,8 +13,9 @@ double ConvertDepth(double depth, tUnit from, tUnit to);
 /** A depth as a chart writes it. Figures are cut off, not rounded: it is never shown deeper. */
 struct tSounding {
   int whole = 0;
-  /** 0 is not written, and none is from 30 metres down. */
-  int tenths = 0;
+  /** The small figure: tenths, but feet after fathoms. 0 is not written, and none is from 30 metres
+   *  down. */
+  int parts = 0;
   /** A height above the chart's datum, which is underlined. */
   bool drying = false;
 
