@@ -89,6 +89,9 @@ TEST(PointSymbol, FollowsTheAttributes) {
       {{"MORFAC", {"BOYSHP", "CATMOR", "COLOUR"}, {6, 7, 1, 4}}, kFar, {27, 28}},
       {{"MORFAC", {"BOYSHP", "CATMOR", "COLOUR"}, {6, 7, 1, 11}}, kNear, {20, 138}},
       {{"WRECKS", {"CATWRK"}, {2}}, kFar, {23, 6}},
+      {{"WRECKS", {"CATWRK"}, {3}}, kNear, {25, 6}},
+      {{"WRECKS", {"CATWRK"}, {4}}, kNear, {25, 7}},
+      {{"WRECKS", {}, {}}, kNear, {25, 7}},
       {{"UWTROC", {"WATLEV"}, {5}}, {.night = true}, {25, 11}},
       {{"OBSTRN", {}, {}}, kFar, {23, 0}},
   };

@@ -211,12 +211,14 @@ tSymbol RockSymbol(tAttributes& attributes, const tSymbolStyle& style) {
 
 std::optional<tSymbol> WreckSymbol(tClass objectClass, tAttributes& attributes,
                                    const tSymbolStyle& style) {
-  enum { kDangerous = 2, kShowsHull = 5 };
+  enum { kNotDangerous = 1, kScatteredRemains = 3, kShowsHull = 5 };
   if (objectClass == tClass::WreckOfInterest) return tSymbol(kNearDangers, 1);
   if (objectClass != tClass::Wreck) return {};
   const int kind = attributes.Choice(tAttribute::WreckKind);
-  if (kind == kDangerous) return Danger(7, 12, style);
-  return kind == kShowsHull ? Danger(8, 8, style) : Danger(6, 6, style);
+  if (kind == kShowsHull) return Danger(8, 8, style);
+  // Only these two are known to be harmless: not one whose masts show, nor one of unknown kind.
+  if (kind == kNotDangerous || kind == kScatteredRemains) return Danger(6, 6, style);
+  return Danger(7, 12, style);
 }
 
 tPointLook SeabedLook(tClass objectClass, tAttributes& attributes) {
