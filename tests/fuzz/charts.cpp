@@ -37,7 +37,7 @@ bool UseChart(std::span<const uint8_t> bytes, tFormat format) {
     const tPainting painting{*file, lens, options, surface, pace};
     if (format == tFormat::Nv2) {
       PaintMap(painting);
-      if (QueryObjects(*file, lens, {.metres = {2000, 2000}}).size() > 40) return false;
+      if (QueryObjects(*file, lens, {.metres = {2000, 2000}}).size() > 1000) return false;
     } else {
       PaintTileWater(painting, kTileWater);
       PaintTileLand(painting);

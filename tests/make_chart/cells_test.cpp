@@ -141,6 +141,19 @@ TEST(OtherCells, HaveNoNameThatPassesForASounding) {
   EXPECT_FALSE(ParseSounding(labels[0].text, tUnit::Metres));
 }
 
+TEST(OtherCells, TellAllThatLiesAtAPlaceToTheEnd) {
+  constexpr size_t kZones = 45;
+  const std::string note = std::string(150, 'a') + " for vessels";
+  std::string cell = Water();
+  for (size_t i = 0; i < kZones; ++i)
+    cell += Feature("RESARE", Box(10, 10, 30, 20), R"("INFORM":")" + note + '"');
+  const tMadeChart made(Read({cell}));
+  const tLook look(made, 20, 15);
+  const auto found = QueryObjects(look.file, look.Lens(), {.metres = look.viewport.centre});
+  ASSERT_EQ(found.size(), kZones + 1);
+  EXPECT_EQ(found[kZones - 1].lines.at(0).text, note);
+}
+
 TEST(OtherCells, MayHaveEmptyMixedAndUnknownFeatures) {
   const std::string mixed = R"({"type":"GeometryCollection","geometries":[)" + Box(10, 10, 30, 20) +
                             "," + Shape("LineString", "[]") + "]}";

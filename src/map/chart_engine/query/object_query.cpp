@@ -11,9 +11,8 @@
 namespace chart {
 namespace {
 
-constexpr size_t kMostLines = 40, kLongestLine = 127;
-/** What " [OBJNAM]: " takes of a line. */
-constexpr size_t kLabelSize = 11;
+/** Only a damaged chart has more to say about one place. */
+constexpr size_t kMostLines = 1000;
 
 std::string MeasureText(const tValue& value, tUnit depthUnit) {
   const auto metresIn = [](tUnit unit) {
@@ -48,7 +47,7 @@ class tDescriber {
     std::string name(info.name);
     if (query.definitions)
       name = std::string("[").append(info.acronym).append("]: ").append(info.definition);
-    found.push_back({objectClass, name.substr(0, kLongestLine), {}});
+    found.push_back({objectClass, std::move(name), {}});
     --room;
     attributes.Use(*pick.layer, pick.feature);
     for (const tValue& value : attributes.All()) Add(value, pick.feature);
@@ -67,8 +66,7 @@ class tDescriber {
   void Add(const tValue& value, const tFeature& feature) {
     const auto line = [&](std::string_view text) {
       if (room == 0) return;
-      found.back().lines.push_back(
-          {value.attribute, std::string(text.substr(0, kLongestLine - kLabelSize))});
+      found.back().lines.push_back({value.attribute, std::string(text)});
       --room;
     };
     if (value.state != tValue::tState::Known) {

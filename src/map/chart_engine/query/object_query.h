@@ -40,8 +40,7 @@ struct tQuery {
 };
 
 /** What lies at a place of an nv2 map: the points within 9 pixels, the lines within 4, then the
- *  areas. It makes at most 40 lines, names included, of 127 characters. What only serves the drawing
- *  is left out, and so is any coastline but the first. */
+ *  areas. What only serves the drawing is left out, and so is any coastline but the first. */
 std::vector<tFeatureInfo> QueryObjects(tChartFile& file, const tLens& lens, const tQuery& query);
 
 }  // namespace chart
