@@ -2,6 +2,7 @@
 
 #include "core/text/translate.h"
 #include "map/chart/chart_objects.h"
+#include "map/chart_engine/catalogue/catalogue.h"
 #include "map/chart_engine/query/object_query.h"
 
 namespace {
@@ -83,6 +84,16 @@ tRef<tChartObjectInfo> AidNear(const tChartWindow& window, const tViewTransform&
   return info;
 }
 
+/** A figure is told with its name: a bridge has its width among its heights. */
+tString TextOf(const chart::tInfoLine& line) {
+  const std::string_view caption = chart::InfoOf(line.attribute).caption;
+  if (!caption.empty()) return Tr(caption) + ": " + FromChartText(line.text);
+  // The chart itself writes "1AH", and in a light's character 4m is its height and 4M its reach.
+  const bool keepsCase =
+      line.attribute == tAttribute::Name || line.attribute == tAttribute::Abbreviation;
+  return keepsCase ? FromChartText(line.text) : TitleFromChartText(line.text);
+}
+
 }  // namespace
 
 tCursorAnswer ChartAtCursor(const tOpenChart& chart, const tChartWindow& window,
@@ -108,12 +119,8 @@ std::optional<tChartDetails> FeatureDetails(const tSharedHandle& object) {
   tChartDetails details{Tr("Point Objects"), info->position, {}};
   for (const chart::tFeatureInfo& feature : info->features) {
     details.groups.push_back({TitleFromChartText(feature.name), {}});
-    for (const chart::tInfoLine& line : feature.lines) {
-      // In a light's character, capitals have a meaning: 4m is its height and 4M its reach.
-      const bool keepsCase = line.attribute == tAttribute::Abbreviation;
-      details.groups.back().lines.push_back(keepsCase ? FromChartText(line.text)
-                                                      : TitleFromChartText(line.text));
-    }
+    for (const chart::tInfoLine& line : feature.lines)
+      details.groups.back().lines.push_back(TextOf(line));
   }
   return details;
 }

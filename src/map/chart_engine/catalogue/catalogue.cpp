@@ -62,6 +62,7 @@ struct tCatalogue {
       info.unit = static_cast<tUnit>(TakeNumber(row));
       info.measure = static_cast<tAttributeInfo::tMeasure>(TakeNumber(row));
       info.divisor = TakeNumber(row);
+      info.caption = row;
     });
     ForEachRow(chartValueTable, [&](std::string_view row) {
       auto& values = attributes[Find<size_t>(attributes, Take(row)).value()].values;

@@ -28,6 +28,8 @@ struct tAttributeInfo {
   tUnit unit = tUnit::None;
   enum class tMeasure { Nothing, Height, Depth, Position } measure{};
   int divisor = 0;
+  /** How a figure is called, to be translated; nothing for all else. */
+  std::string_view caption;
   /** Of the types E and L, by value. */
   std::vector<std::string> values;
 };
