@@ -14,16 +14,20 @@ namespace {
 /** Only a damaged chart has more to say about one place. */
 constexpr size_t kMostLines = 1000;
 
-std::string MeasureText(const tValue& value, tUnit depthUnit) {
+std::string MeasureText(const tValue& value, tUnit shown) {
   const auto metresIn = [](tUnit unit) {
     return unit == tUnit::Metres    ? 1
            : unit == tUnit::Feet    ? kMetresPerFoot
            : unit == tUnit::Fathoms ? 1.8288
                                     : 0;
   };
-  const bool isLength = metresIn(value.unit) != 0 && metresIn(depthUnit) != 0;
-  const double factor = isLength ? metresIn(value.unit) / metresIn(depthUnit) : 1;
-  const std::string_view unit = UnitName(isLength ? depthUnit : value.unit);
+  // Nobody gives a height or a width in fathoms.
+  if (shown == tUnit::Fathoms &&
+      InfoOf(value.attribute).measure == tAttributeInfo::tMeasure::Height)
+    shown = tUnit::Feet;
+  const bool isLength = metresIn(value.unit) != 0 && metresIn(shown) != 0;
+  const double factor = isLength ? metresIn(value.unit) / metresIn(shown) : 1;
+  const std::string_view unit = UnitName(isLength ? shown : value.unit);
   return FormatNumber(value.number * factor, 2).append(unit.empty() ? "" : " ").append(unit);
 }
 

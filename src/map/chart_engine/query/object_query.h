@@ -27,7 +27,7 @@ struct tFeatureInfo {
 
 struct tQuery {
   tPoint metres;
-  /** For depths, heights and lengths. */
+  /** For depths, heights and lengths; but feet for the latter when it is fathoms. */
   tUnit depthUnit = tUnit::Metres;
   bool soundings = true;
   bool otherPoints = true;
