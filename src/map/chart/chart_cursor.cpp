@@ -29,6 +29,7 @@ struct tTitle {
     };
     take(tAttribute::GreatestDepth, take(tAttribute::LeastDepth, "\n") ? " - " : "\n");
     take(tAttribute::ContourDepth, "\n");
+    take(tAttribute::Depth, "\n");
     take(tAttribute::VerticalDatum, "\n");
     saysAll = rest.empty() && features.size() == 1;
     if (saysAll) return;

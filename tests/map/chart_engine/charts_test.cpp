@@ -83,7 +83,7 @@ TEST(Nv2Chart, SaysWhatIsAtTheCursor) {
        "|Depth area DRVAL1=6.56 Feet DRVAL2=16.40 Feet"},
       {{.metres = {4 * 712, 4 * 130}}, "|Depth contour"},
       {{.metres = {4 * 713, 4 * 130}}, ""},
-      {{.metres = {1600, 800}, .areas = false}, "|Sounding"},
+      {{.metres = {1600, 800}, .areas = false}, "|Sounding VALSOU=3.40 Meters"},
   };
   for (const auto& [query, words] : cases)
     EXPECT_EQ(Words(QueryObjects(*file, sheet.lens, query)), words);

@@ -100,6 +100,7 @@ enum class tAttribute : uint8_t {
   TopmarkShape = 135,
   TrafficFlow = 136,
   ContourDepth = 138,
+  Depth = 143,
   VerticalDatum = 149,
   WaterLevel = 151,
   Abbreviation = 152,

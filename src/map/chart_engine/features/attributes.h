@@ -29,7 +29,7 @@ struct tValue {
   double number = 0;
   tUnit unit = tUnit::None;
   /** The one or several choices, the characters, or the placements as they are stored. */
-  std::span<const uint8_t> bytes;
+  std::span<const uint8_t> bytes = {};
 };
 
 /** The attributes of one feature, decoded when the first is asked for. One of these serves many

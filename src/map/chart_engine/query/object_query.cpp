@@ -53,6 +53,11 @@ class tDescriber {
       name = std::string("[").append(info.acronym).append("]: ").append(info.definition);
     found.push_back({objectClass, std::move(name), {}});
     --room;
+    if (pick.feature.depth)
+      Add({.attribute = tAttribute::Depth,
+           .number = *pick.feature.depth,
+           .unit = pick.layer->unit == tUnit::None ? tUnit::Metres : pick.layer->unit},
+          pick.feature);
     attributes.Use(*pick.layer, pick.feature);
     for (const tValue& value : attributes.All()) Add(value, pick.feature);
   }
