@@ -59,14 +59,13 @@ void tPointPainter::PaintAnnotation(const tLayer& layer, const tFeature& feature
   const auto index = static_cast<size_t>(feature.highestLevel - lens.View().Level());
   if (index >= placements.size() || placements[index].hidden) return;
   const tPlacement& placement = placements[index];
-  tTextStyle text{placement.size == 1 ? kLargeFace : kSmallFace, ink,
-                  static_cast<int>(NormalBearing(lens.Viewport().rotation)) % 360};
+  tTextStyle text{placement.size == 1 ? kLargeFace : kSmallFace, ink};
   if (look.symbol && look.symbol != kDot)
     text.ink = look.symbol == kMotorwayShield && options.night ? kBlack : kWhite;
-  // The text turns about its anchor, with the chart.
-  const tPoint start =
-      AlignText(placement.offset, look.label.size(), text.face, placement.alignment);
-  DrawText(surface, at + lens.Turn(start), look.label, text);
+  // However the chart is turned, the text is level and beside its symbol.
+  DrawText(surface,
+           AlignText(at + placement.offset, look.label.size(), text.face, placement.alignment),
+           look.label, text);
 }
 
 void tPointPainter::PaintAid(const tFeature& feature, tPoint at) {
