@@ -100,15 +100,18 @@ class tTile {
       for (const auto& [place, metres] : lettering.soundings[level]) {
         labels.push_back({UnitsOf(place), DepthText(metres), LevelsUpTo(level), false, {-4, -4}});
       }
-      // A label's own offset is too short to centre a name, so each level gets its own place.
+      // A label's own offset, which stays the same when a view is magnified, can be too short to centre a
+      // name. So each level gets its own place for what is left.
       for (const tLabel& label : lettering.labels) {
         if (level >= std::ssize(label.spots) || !label.spots[level]) continue;
         const tBox box = label.BoxAt(*label.spots[level]);
+        const auto own = [](int pixels) { return std::clamp(pixels / 4, -7, 7) * 4; };
+        const tPoint offset{own(box.x0), own(box.y0)};
         const double pixel = raster.MetresPerPixel(level);
-        const tPoint corner{label.place.x + static_cast<int>(box.x0 * pixel),
-                            label.place.y + static_cast<int>(box.y0 * pixel)};
-        if (!map.bounds.Contains(corner)) continue;
-        labels.push_back({UnitsOf(corner), label.text, uint8_t(1 << level), label.isLarge});
+        const tPoint anchor{label.place.x + static_cast<int>((box.x0 - offset.x) * pixel),
+                            label.place.y + static_cast<int>((box.y0 - offset.y) * pixel)};
+        if (!map.bounds.Contains(anchor)) continue;
+        labels.push_back({UnitsOf(anchor), label.text, uint8_t(1 << level), label.isLarge, offset});
       }
     }
     return LabelBlocks(labels).U16(0);
