@@ -4,6 +4,7 @@
 #include "map/chart/aid_labels.h"
 #include "map/chart/chart_colours.h"
 #include "map/chart/chart_objects.h"
+#include "map/chart/maps_in_sight.h"
 #include "map/chart_engine/legacy/paint_tile.h"
 #include "map/chart_engine/legacy/tile.h"
 #include "map/database/map_draw_job.h"
@@ -24,26 +25,9 @@ void Show(const chart::tChartFile& file, const chart::tSurface& surface, int mar
     CopyChartToPicture(surface, margin, file.Format(), picture->pixmap);
 }
 
-/** Those under the corners that the middle one leaves free, the coarse ones first; then that one. */
-std::vector<chart::tLens> MapsOf(const chart::tChartFile& file, const tChartWindow& window) {
-  const tPoint size = window.lens.Viewport().size;
-  std::vector<chart::tLens> maps = {window.lens};
-  for (const tPoint corner : {tPoint{0, 0}, {0, size.y}, {size.x, 0}, size}) {
-    const tPoint place = window.lens.ToMetres(corner);
-    if (std::ranges::any_of(maps,
-                            [&](auto& lens) { return lens.View().Map().bounds.Contains(place); }))
-      continue;
-    if (const auto lens = window.LensAt(file, place)) maps.push_back(*lens);
-  }
-  std::ranges::rotate(maps, maps.begin() + 1);
-  std::stable_sort(maps.begin(), maps.end() - 1,
-                   [](auto& a, auto& b) { return a.View().Zoom() < b.View().Zoom(); });
-  return maps;
-}
-
 void DrawNv2(chart::tChartFile& file, tChartWindow& window, tMapDrawJob& job) {
   window.drawing.Reset(window.lens.Viewport().size, chart::kWhite);
-  for (const chart::tLens& lens : MapsOf(file, window)) {
+  for (const chart::tLens& lens : MapsInSight(file, window)) {
     chart::tPace pace = PaceOf(file, job);
     chart::PaintMap({file, lens, window.options, window.drawing, pace});
   }
@@ -126,7 +110,9 @@ void DrawChartOutlines(const chart::tChartFile& file, tMapDrawJob& job) {
   job.canvas.SetLogicalColor(kSlotLine, kColourChartOutline);
   for (const chart::tMap& map : file.Maps()) {
     KernelSafePoint();
-    const tMercatorPoint low = FromChart(map.bounds.low), high = FromChart(map.bounds.high);
+    const tMercatorPoint low = FromChart(map.bounds.low);
+    tMercatorPoint high = FromChart(map.bounds.high);
+    if (map.bounds.Wraps()) high.x += kMercatorPeriod;
     const tMercatorPoint ring[] = {low, {high.y, low.x}, high, {low.y, high.x}, low};
     for (size_t i = 1; i < std::size(ring); ++i) {
       for (const auto& side : job.view.ProjectSegmentWrapped(ring[i - 1], ring[i])) {

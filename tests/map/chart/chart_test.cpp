@@ -2,6 +2,7 @@
 
 #include "chart_rig.h"
 #include "graphics/display.h"
+#include "make_chart/make_chart.h"
 #include "map/chart/aid_labels.h"
 #include "map/chart_engine/hand_chart.h"
 
@@ -112,6 +113,32 @@ TEST_F(HandChart, OutlivesItsCard) {
     ASSERT_TRUE(InsertCard("Hand.nv2 Nv2.nav"));
     EXPECT_TRUE(Draw(Unit(330, 330), 4) && Ask(Unit(500, 500)).IsFound()) << name;
   }
+}
+
+/** A cell of shallow water, in thousandths of a degree from 50 N 0 E. */
+void WriteCell(const char* name, int scale, int south, int north) {
+  const auto at = [](int east, int up) {
+    return "[" + std::to_string(east / 1000.0) + "," + std::to_string(50 + up / 1000.0) + "]";
+  };
+  std::ofstream(tChartRig::Folder() + "/" + name)
+      << R"({"properties":{"class":"DEPARE","DRVAL1":1,"DRVAL2":4,"DSPM_CSCL":)" << scale
+      << R"(},"geometry":{"type":"Polygon","coordinates":[[)" << at(0, south) << ","
+      << at(40, south) << "," << at(40, north) << "," << at(0, north) << "," << at(0, south)
+      << "]]}}\n";
+}
+
+TEST_F(HandChart, HasNoBareStripBetweenFineMaps) {
+  WriteCell("coast", 50000, -20, 40);
+  WriteCell("south", 10000, 0, 10);
+  WriteCell("north", 10000, 11, 30);
+  chartmaker::SaveChart(
+      chartmaker::ReadChart({Folder() + "/coast", Folder() + "/south", Folder() + "/north"}),
+      Folder() + "/Strip.nv2");
+  ASSERT_TRUE(InsertCard("Strip.nv2"));
+  Use("Strip.nv2");
+  const tMercatorPoint strip(tLatLon::Degrees(50.0105, 0.02));
+  ASSERT_TRUE(Draw(tMercatorPoint(tLatLon::Degrees(50.009, 0.02)), 3));
+  EXPECT_EQ(PixelAt(strip), Colour(chart::kShallow));
 }
 
 TEST_F(HandChart, StepsThroughItsOwnRanges) {
