@@ -11,7 +11,8 @@ tChart ReadChart(const std::vector<std::string>& paths);
 
 std::vector<uint8_t> Nv2File(const tChart& chart);
 std::vector<uint8_t> LegacyFile(const tChart& chart);
-/** In the format that the name tells: ".nv2", or ".nav" for legacy. */
-void SaveChart(const tChart& chart, const std::string& path);
+/** In the format that the name tells: ".nv2", or ".nav" for legacy. A chart without a title is called
+ *  after its file. */
+void SaveChart(tChart chart, const std::string& path);
 
 }  // namespace chartmaker

@@ -11,20 +11,17 @@ namespace chartmaker {
 tChart ReadChart(const std::vector<std::string>& paths) {
   if (paths.size() == 1 && paths[0].ends_with(".txt")) return ReadDescription(paths[0]);
   tChart chart;
-  for (const std::string& path : paths) {
-    const std::string name = std::filesystem::path(path).filename();
-    chart.title += (chart.title.empty() ? "" : " ") + name.substr(0, name.find('.'));
-    chart.maps.push_back(ReadCell(path));
-  }
+  for (const std::string& path : paths) chart.maps.push_back(ReadCell(path));
   for (tMap& map : chart.maps) KeepSmallDangers(map);
   FillRectangles(chart.maps);
   return chart;
 }
 
-void SaveChart(const tChart& chart, const std::string& path) {
+void SaveChart(tChart chart, const std::string& path) {
   if (!path.ends_with(".nv2") && !path.ends_with(".nav")) {
     throw std::runtime_error("the name of a chart ends in .nv2 or .nav: " + path);
   }
+  if (chart.title.empty()) chart.title = std::filesystem::path(path).stem();
   const std::vector<uint8_t> bytes = path.ends_with(".nv2") ? Nv2File(chart) : LegacyFile(chart);
   std::ofstream file(path, std::ios::binary);
   file.write(reinterpret_cast<const char*>(bytes.data()), std::ssize(bytes));

@@ -207,11 +207,17 @@ class tMapDataScreen : public tWindow {
       chartNames.emplace_back();
     }
     const int firstChart = list.GetCount();
+    std::vector<tString> titles, paths;
     for (const tFileInfo& file : tFlashProxy().Files()) {
       if (file.fileType != kChartFile) continue;
       tFileReader reader;
-      list.AddItem(reader.Open(file.fileId, false) ? ChartTitle(reader, file.name) : file.name);
+      titles.push_back(reader.Open(file.fileId, false) ? ChartTitle(reader, file.name) : file.name);
+      paths.push_back(tString(tUnit(static_cast<char>('A' + file.volume))) + ":\\" + file.name);
       chartNames.push_back(file.name);
+    }
+    for (size_t i = 0; i < titles.size(); ++i) {
+      const bool isAlone = std::ranges::count(titles, titles[i]) == 1;
+      list.AddItem(isAlone ? titles[i] : paths[i] + " " + titles[i]);
     }
 
     const tMapData data = kMapData.Load(mapWindow);
