@@ -147,6 +147,19 @@ TEST(RadarLink, BothKindsOfFrameShowTheSame) {
   EXPECT_EQ(images[1].Spoke(269)[133], 192) << "1030 m dead ahead";
 }
 
+TEST(RadarLink, AScannerThatIsHeardAlthoughItIsOffIsSwitchedOffAgain) {
+  const std::string off = "&\xC3\0\r"s;
+  for (const std::string& sign : {Frame(0, 0), "#\xAB\x11\r"s}) {
+    tLine line;
+    line.Hear(sign);
+    EXPECT_THAT(line.sent, HasSubstr(off));
+    line.sent.clear();
+    line.link.RequestPowerOn();
+    line.Hear(sign);
+    EXPECT_THAT(line.sent, testing::Not(HasSubstr(off))) << "it is just being switched on";
+  }
+}
+
 TEST(RadarLink, TwoBlankTurnsWipeThePicture) {
   tLine line;
   line.Hear(kTransmits + Frame(1, 0));

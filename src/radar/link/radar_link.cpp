@@ -49,6 +49,7 @@ void tRadarLink::PowerOn() {
   DbgPrintf("PowerOn: %s", hasModule ? "Interface Module" : "Direct");
   if (hasModule) SendModuleBaud(kFirstBaud);
   Send(kModulePowerOn, {kOn});
+  keepAliveMs = nowMs;  // asked while it wakes, it would pass for one that was never off
 }
 
 void tRadarLink::PowerOff() {
@@ -62,6 +63,12 @@ void tRadarLink::PowerOff() {
 void tRadarLink::HangUp() {
   PowerOff();
   status.state = Off;
+}
+
+/** Whoever works at the antenna trusts an "Off". A scanner that is heard all the same has missed the
+ *  command: its line was cut, or the unit has lost its power. */
+void tRadarLink::KeepOff() {
+  if (status.state == Off && !powerOnMs) PowerOff();
 }
 
 void tRadarLink::StartTransmit() {
@@ -120,8 +127,9 @@ void tRadarLink::Receive(tBytes bytes) {
 void tRadarLink::Dispatch() {
   while (const auto found = framer.Next(hasModule)) {
     if (found->front() == kFrameOpens) {
-      image.Decode(*found, hasModule);
       heardMs = nowMs;
+      KeepOff();
+      image.Decode(*found, hasModule);
     } else if (found->front() != kReplyLead) {
       OnStatus(*found);
     } else if (!OnModuleReply(*found)) {
@@ -193,6 +201,7 @@ void tRadarLink::OnReply(tBytes message) {
       break;
     case kKeepAlive:
       status.isAlive = true;
+      KeepOff();
       break;
     case kModulePowerOn:
       DbgPrintf("RIM: PowerOn Confirmed");

@@ -63,6 +63,7 @@ class tRadarLink {
   void OnWarmUp(int seconds);
   void OnTransmitReply(std::uint8_t code);
   void PowerOn();
+  void KeepOff();
   void DoWithoutModule();
   void SetScannerBaud(int baud);
   void Supervise(int elapsedMs);
