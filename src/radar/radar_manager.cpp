@@ -139,6 +139,7 @@ void tRadarManager::OnTick(int elapsedMs) {
 }
 
 void tRadarManager::Sweep() {
+  if (link.TakeWiped()) picture.Clear();
   sweepDegrees = (sweepDegrees + 1) % 360;
   tByteArray samples = link.NextSpoke(sweepDegrees);
   if (!settings.range.IsCentred()) return ShowWholeImage();

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include <functional>
 #include <random>
 
 #include "radar/link/radar_link.h"
@@ -35,6 +36,7 @@ struct tLine : tScannerPort {
 };
 
 const std::string kTransmits = "#t\x11\r", kRests = "#t\0\r"s;
+const std::string kRangeIsSet = "#\x20\x07\x3C\r";
 
 /** A module's, with one byte for all pixels. */
 std::string Frame(char quadrant, char pixels) {
@@ -157,6 +159,50 @@ TEST(RadarLink, AScannerThatIsHeardAlthoughItIsOffIsSwitchedOffAgain) {
     line.link.RequestPowerOn();
     line.Hear(sign);
     EXPECT_THAT(line.sent, testing::Not(HasSubstr(off))) << "it is just being switched on";
+  }
+}
+
+TEST(RadarLink, APictureThatHasStoppedIsWipedAndComesBackWithItsLine) {
+  tLine line;
+  line.Hear(kTransmits + Frame(1, 0));
+  line.Wait(4900);
+  EXPECT_EQ(line.Echoes(), 45306);
+  line.Wait(200);
+  EXPECT_FALSE(line.link.Image());
+  EXPECT_TRUE(line.link.Status().isBlind);
+
+  // A range that was set meanwhile went into the dead line.
+  line.link.SetRange({.nauticalMiles = 2});
+  line.sent.clear();
+  line.Hear(Frame(1, 0));
+  EXPECT_FALSE(line.link.Image());
+  EXPECT_THAT(line.sent, HasSubstr("&\x20\x0E\x77\r"));
+  line.Hear("#\x20\x0E\x77\r" + Frame(2, 0));
+  EXPECT_EQ(line.Echoes(), 45306);
+  EXPECT_FALSE(line.link.Status().isBlind);
+}
+
+TEST(RadarLink, APictureBeginsWithTheAnswerToWhatWasChanged) {
+  const struct {
+    const char* change;
+    std::function<void(tRadarLink&)> make;
+    std::string answer;
+  } cases[] = {
+      {"range", [](tRadarLink& link) { link.SetRange({.nauticalMiles = 2}); }, kRangeIsSet},
+      {"place", [](tRadarLink& link) { link.SetRange({.offsetX = 30}); }, kRangeIsSet},
+      {"rest", [](tRadarLink& link) { link.StopTransmit(); }, kRests + kTransmits},
+  };
+  for (const auto& c : cases) {
+    tLine line;
+    line.Hear(kTransmits + Frame(1, 0));
+    line.sent.clear();
+    c.make(line.link);
+    line.Hear(Frame(2, 0));
+    EXPECT_FALSE(line.link.Image()) << c.change;
+    line.Hear(c.answer);
+    EXPECT_EQ(line.Echoes(), 0) << c.change;
+    line.Hear(Frame(3, 0));
+    EXPECT_EQ(line.Echoes(), 45306) << c.change;
   }
 }
 

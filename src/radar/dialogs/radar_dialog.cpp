@@ -2,6 +2,7 @@
 
 #include "core/text/translate.h"
 #include "kernel/host/frame_buffer.h"
+#include "radar/picture/readouts.h"
 #include "ui/toolkit/notices.h"
 
 void tRadarDialog::Close() {
@@ -14,10 +15,9 @@ tRect tRadarDialog::AtLeftEdge(tSize size) {
 }
 
 void tRadarDialog::TellThatNoRadarIsFound() {
-  constexpr const char* kText = "No Active Radar Found";
   SetHidden(true);
-  Show({.title = kText,
-        .text = kText,
+  Show({.title = kNoRadarText,
+        .text = kNoRadarText,
         .icon = kNoticeIcon,
         .buttons = {Tr("Cancel")},
         .onAnswer = [this](int) { Close(); }});

@@ -57,6 +57,10 @@ void tRadarLink::SendConfiguration() {
   Send(kImageWidth, {High(kImageSide), kImageSide});
   Send(kImageHeight, {High(kImageSide), kImageSide});
   Send(kImageOn, {kOn});
+  SendSettings();
+}
+
+void tRadarLink::SendSettings() {
   SendRange();
   SendOffset();
   SendLevels();
@@ -79,8 +83,10 @@ void tRadarLink::SendLevels() {
 
 void tRadarLink::SetRange(const tRadarRange& to) {
   const tRadarRange before = std::exchange(range, to);
-  if (to.nauticalMiles != before.nauticalMiles) SendRange();
-  if (to.offsetX != before.offsetX || to.offsetY != before.offsetY) SendOffset();
+  const bool isMoved = to.offsetX != before.offsetX || to.offsetY != before.offsetY;
+  if (isMoved) SendOffset();
+  // Only a range is sure to be answered, and the answer tells where the new pictures begin.
+  if (isMoved || to.nauticalMiles != before.nauticalMiles) SendRange();
 }
 
 void tRadarLink::SendRange() {

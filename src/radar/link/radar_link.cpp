@@ -16,6 +16,7 @@ constexpr int kModuleAnswerMs = 1000;
 constexpr int kBaudPauseMs = 200;  // the scanner's own change of rate
 constexpr int kKeepAliveMs = 10'000;
 constexpr int kSilenceMs = 60'000;
+constexpr int kPictureMs = 5000;   // a quarter comes every 0.6 s
 constexpr int kBrokenOffMs = 500;  // no pause inside a frame is that long
 constexpr int kWipingSpokes = 720;
 
@@ -74,6 +75,7 @@ void tRadarLink::KeepOff() {
 void tRadarLink::StartTransmit() {
   DbgPrintf("Beginning Radar Tx");
   status.state = Transmitting;
+  pictureMs = nowMs;
   Send(kTransmit, {kOn});
 }
 
@@ -99,6 +101,30 @@ tScannerStatus tRadarLink::Status() const {
 void tRadarLink::DropImage() {
   image.Clear();
   isImageValid = false;
+  isWiped = true;
+}
+
+/** What has come until now may still show the old range, the old place or the last trip. */
+void tRadarLink::BeginImage() {
+  DropImage();
+  isImageValid = true;
+  pictureMs = nowMs;
+}
+
+void tRadarLink::OnFrame(tBytes frame) {
+  heardMs = nowMs;
+  KeepOff();
+  image.Decode(frame, hasModule);
+  if (isImageValid || status.isBlind) pictureMs = nowMs;
+  // What was set while the line was cut has not reached the scanner.
+  if (std::exchange(status.isBlind, false)) SendSettings();
+}
+
+/** An old picture would pass for the sea around the boat, and so would an empty one. */
+void tRadarLink::WatchPicture() {
+  const bool isLate = status.state == Transmitting && nowMs - pictureMs > kPictureMs;
+  if (isLate && !status.isBlind) DropImage();
+  status.isBlind = isLate;
 }
 
 tScannerImage* tRadarLink::Image() {
@@ -106,7 +132,7 @@ tScannerImage* tRadarLink::Image() {
 }
 
 tByteArray tRadarLink::NextSpoke(int degrees) {
-  if (isImageValid) {
+  if (Image()) {
     blankSpokes = kWipingSpokes;
     return image.Spoke(degrees);
   }
@@ -127,9 +153,7 @@ void tRadarLink::Receive(tBytes bytes) {
 void tRadarLink::Dispatch() {
   while (const auto found = framer.Next(hasModule)) {
     if (found->front() == kFrameOpens) {
-      heardMs = nowMs;
-      KeepOff();
-      image.Decode(*found, hasModule);
+      OnFrame(*found);
     } else if (found->front() != kReplyLead) {
       OnStatus(*found);
     } else if (!OnModuleReply(*found)) {
@@ -175,7 +199,7 @@ void tRadarLink::OnReply(tBytes message) {
     case kRange:
       DbgPrintf("ACK: Range: %f", ((message[1] & 0x0F) << 16 | message[2] << 8 | message[3]) /
                                       kMetresPerNauticalMile);
-      isImageValid = true;
+      BeginImage();
       break;
     case kBaudRequest:
       DbgPrintf("Confirming Radar Baud");
@@ -214,7 +238,7 @@ void tRadarLink::OnReply(tBytes message) {
 
 void tRadarLink::OnTransmitReply(std::uint8_t code) {
   if (code != kOn && code != kOff) return DbgPrintf("Tx: bad data");
-  isImageValid = code == kOn;
+  code == kOn ? BeginImage() : DropImage();
   status.state = code == kOn ? Transmitting : Standby;
   DbgPrintf("Tx: %s", code == kOn ? "on" : "off");
 }
@@ -263,6 +287,7 @@ void tRadarLink::Tick(int elapsedMs) {
     Dispatch();
   }
   Supervise(elapsedMs);
+  WatchPicture();
   if (powerOnMs && nowMs - *powerOnMs > kModuleAnswerMs) DoWithoutModule();
   if (baudAgreedMs && nowMs - *baudAgreedMs > kBaudPauseMs) {
     baudAgreedMs.reset();

@@ -39,7 +39,8 @@ class tRadarLink {
   /** Forgets who is there, and asks. */
   void RefreshStatus();
 
-  // Sent now, and again whenever the scanner comes on. Of the range only what has changed.
+  // Sent now, and again whenever the scanner or its picture comes back. Of the range only what has
+  // changed.
   void SetLevels(const tRadarLevels& to);
   void SetRange(const tRadarRange& to);
   void SetInstallation(const tRadarInstallation& to);
@@ -49,14 +50,17 @@ class tRadarLink {
 
   /** Null unless the scanner transmits at the range that was set. */
   tScannerImage* Image();
-  /** Degrees run clockwise from the right. When the picture has ended come two turns of blank ones,
-   *  which wipe the screen, and then empty ones. */
+  /** True once after the image was wiped: what was painted of it is old. */
+  bool TakeWiped() { return std::exchange(isWiped, false); }
+  /** Degrees run clockwise from the right. When the
+   *  picture has ended come two turns of blank ones, and then empty ones. */
   tByteArray NextSpoke(int degrees);
-  bool HasSpokes() const { return isImageValid || blankSpokes > 0; }
+  bool HasSpokes() { return Image() || blankSpokes > 0; }
 
  private:
   // radar_link.cpp
   void Dispatch();
+  void OnFrame(scanner::tBytes frame);
   void OnReply(scanner::tBytes message);
   bool OnModuleReply(scanner::tBytes message);
   void OnStatus(scanner::tBytes message);
@@ -68,7 +72,9 @@ class tRadarLink {
   void SetScannerBaud(int baud);
   void Supervise(int elapsedMs);
   void Fail(int alarm);
+  void BeginImage();
   void DropImage();
+  void WatchPicture();
 
   // link_commands.cpp
   void Send(std::uint8_t command, std::initializer_list<int> data);
@@ -76,6 +82,7 @@ class tRadarLink {
   void SendModuleBaud(int baud);
   void SendQueries();
   void SendConfiguration();
+  void SendSettings();
   void SendLevels();
   void SendRange();
   void SendOffset();
@@ -92,12 +99,14 @@ class tRadarLink {
 
   tScannerImage image;
   bool isImageValid = false;
+  bool isWiped = false;
   int blankSpokes = 0;
 
   // Counted by the ticks.
   std::int64_t nowMs = 0;
-  std::int64_t byteMs = 0;   // the last of any kind
-  std::int64_t heardMs = 0;  // the scanner's last sign of life
+  std::int64_t byteMs = 0;     // the last of any kind
+  std::int64_t heardMs = 0;    // the scanner's last sign of life
+  std::int64_t pictureMs = 0;  // the last quarter that may be shown
   std::int64_t keepAliveMs = 0;
   std::optional<std::int64_t> powerOnMs, baudAgreedMs;
   int warmUpMs = 0;

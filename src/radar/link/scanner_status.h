@@ -16,5 +16,6 @@ struct tScannerStatus : tScannerIdentity {
   tRadarState state = tRadarState::Off;
   int warmUpSeconds = 0;  // still to go
   bool isAlive = false;   // it has answered, and not fallen silent since
+  bool isBlind = false;   // it ought to transmit, and no picture comes
   std::uint32_t bytesReceived = 0, bytesSent = 0;
 };

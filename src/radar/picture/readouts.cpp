@@ -51,7 +51,8 @@ class tReadouts {
 
   void State() {
     const tScannerStatus& scanner = radar.scanner;
-    if (radar.isPlaying || scanner.state == tRadarState::Transmitting) return;
+    if (radar.isPlaying) return;
+    if (scanner.state == tRadarState::Transmitting && !scanner.isBlind) return;
     const int x = (box.left + box.right) / 2;
     int y = (box.top + box.bottom) / 2;
     if (scanner.state == tRadarState::WarmingUp) {
@@ -61,7 +62,8 @@ class tReadouts {
            tGraphics::GetFontMetrics(kStateFont).height;
     }
     canvas.SelectFont(kStateFont);
-    canvas.DrawText(x, y, RadarStateText(scanner.state), kTextOnPoint | kTextOutlined);
+    canvas.DrawText(x, y, scanner.isBlind ? kNoRadarText : RadarStateText(scanner.state),
+                    kTextOnPoint | kTextOutlined);
   }
 
   void TopLeft() {

@@ -328,6 +328,28 @@ TEST_F(RadarInUnit, AFaultyOrSilentScannerIsSwitchedOff) {
   EXPECT_EQ(Scanner().State(), tSimulatedScanner::Off);
 }
 
+TEST_F(RadarInUnit, ACutLineShowsAndLeavesNoScannerOnBehindAnOff) {
+  Transmit();
+  Line().isCut = true;
+  Wait(6000);
+  EXPECT_THAT(Texts("cut"), HasSubstr("No Active Radar Found"));
+  EXPECT_THAT(Echoes(), testing::Each(kTransparentPixel));
+  Press({ZoomOut});
+  Line().isCut = false;
+  Wait(kTurnsMs);
+  EXPECT_THAT(Texts(), testing::Not(HasSubstr("No Active Radar Found")));
+  EXPECT_EQ(PixelAt(60, 0.62), kStrongest);
+
+  Line().isCut = true;
+  Wait(62000);
+  EXPECT_THAT(Alarms(), ElementsAre(kRadarLostAlarm));
+  EXPECT_EQ(Scanner().State(), tSimulatedScanner::Transmitting);
+  Line().isCut = false;
+  Wait(2000);
+  EXPECT_EQ(Scanner().State(), tSimulatedScanner::Off);
+  WarmUp();
+}
+
 TEST_F(RadarInUnit, ARecordingGivesBackItsPictureAndPosition) {
   const std::string make = "PATH=$PATH:/usr/sbin mkfs.fat -C " + kCard + " 8192 >/dev/null";
   ASSERT_EQ(std::system(make.c_str()), 0);

@@ -36,9 +36,10 @@ class tScannerOnPty {
           kBaudTable[kSerialPortSettings.Load().port1.baudIndex] == scanner->Baud();
       char heard[4096];
       const ssize_t count = read(master, heard, sizeof heard);
-      if (count > 0 && ratesMatch) scanner->Hear(std::string(heard, count));
+      const bool isConnected = ratesMatch && !isCut;
+      if (count > 0 && isConnected) scanner->Hear(std::string(heard, count));
       const std::string said = scanner->Run(10);
-      if (ratesMatch) onItsWay += said;
+      if (isConnected) onItsWay += said;
       const ssize_t written = write(master, onItsWay.data(), random() % (onItsWay.size() + 1));
       onItsWay.erase(0, std::max<ssize_t>(written, 0));
     }
@@ -46,6 +47,7 @@ class tScannerOnPty {
 
   std::optional<tSimulatedScanner> scanner;
   std::string onItsWay;
+  bool isCut = false;
 
  private:
   const int master = posix_openpt(O_RDWR | O_NOCTTY | O_NONBLOCK);
