@@ -51,9 +51,8 @@ class tRadarPage : public tWindow {
   void OnDataChanged() override {
     const tRadarLogSettings log = kRadarLogSettings.Load();
     const tRadarSimulator simulator = kRadarSimulator.Load();
-    SetTitle(Tr("Radar") + (log.on ? RecordingNote(log.file, RadarLogRecorder().SecondsLeft())
-                                   : PlayingNote(simulator)));
-    statusIcon = log.on ? kRecordingIcon : simulator.on ? kPlayingIcon : tIconSet::kNoIcon;
+    SetTitle(Tr("Radar") + LogNote(simulator, log.on, log.file, RadarLogRecorder()));
+    statusIcon = simulator.on ? kPlayingIcon : log.on ? kRecordingIcon : tIconSet::kNoIcon;
   }
 
   void OnTimer(int event) override {

@@ -5,14 +5,14 @@
 #include "storage/card_names.h"
 #include "storage/flash_proxy.h"
 
-tString RecordingNote(const tString& path, int secondsLeft) {
-  const tString left = FormatTime(tDateTime(secondsLeft), tTimeFormat::Elapsed, true);
+tString LogNote(const tPlayedRecording& played, bool isRecorded, const tString& path,
+                tLogRecorder& recorder) {
+  if (played.on) {
+    const bool hasFile = played.file != tFileInfo::kNoFile;
+    return " - [" +
+           (hasFile ? tFlashProxy().GetFileInfoById(played.file).name : Tr("Simulator Mode")) + "]";
+  }
+  if (!isRecorded) return {};
+  const tString left = FormatTime(tDateTime(recorder.SecondsLeft()), tTimeFormat::Elapsed, true);
   return " - [" + WithoutFolders(path) + "] " + Tr("%s remaining", {left});
-}
-
-tString PlayingNote(const tPlayedRecording& played) {
-  if (!played.on) return {};
-  const bool hasFile = played.file != tFileInfo::kNoFile;
-  return " - [" +
-         (hasFile ? tFlashProxy().GetFileInfoById(played.file).name : Tr("Simulator Mode")) + "]";
 }

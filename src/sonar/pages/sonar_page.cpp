@@ -79,13 +79,12 @@ void tSonarPage::ShowTitle() {
   ReadSonar();
   if (!range.sonarOn) return SetTitle(Tr(kind.stoppedTitle));
   SetTitle(Tr(kind.title) + KeelText(scale) +
-           (log.on ? RecordingNote(log.file, SonarLogRecorder().SecondsLeft())
-                   : PlayingNote(simulator)));
+           LogNote(simulator, log.on, log.file, SonarLogRecorder()));
 }
 
 int tSonarPage::StatusIcon() const {
   if (!log.on && !simulator.on) return tIconSet::kNoIcon;
-  const int icon = log.on                             ? kRecordingIcon
+  const int icon = !simulator.on                      ? kRecordingIcon
                    : SonarPlayer().IsPlayingForward() ? kPlayingIcon
                                                       : kRewindingIcon;
   return BlinkPhase() ? icon : icon + 1;
