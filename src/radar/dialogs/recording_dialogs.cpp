@@ -1,5 +1,5 @@
 #include "radar/dialogs/radar_dialog.h"
-#include "radar/radar_manager.h"
+#include "radar/logs/radar_log_recorder.h"
 #include "sonar/logs/log_dialog.h"
 #include "sonar/logs/simulator_dialog.h"
 #include "storage/file_type.h"
@@ -34,7 +34,6 @@ class tRadarLogDialog : public tLogDialog {
  private:
   enum { kTimeLabel = kFirstOwnControl, kTitle };
   static constexpr std::int16_t kBlockSize = 300;
-  static constexpr int kMostBytesPerSecond = 15000;
 
   tLog LoadLog() const override {
     const tRadarLogSettings settings = kRadarLogSettings.Load();
@@ -46,9 +45,7 @@ class tRadarLogDialog : public tLogDialog {
   }
 
   std::int64_t BytesPerSecond() const override {
-    const int microseconds = Radar().Status().model.MicrosecondsPerDegree();
-    if (microseconds == 0) return 0;
-    return std::min(kBlockSize * 1'000'000 / microseconds, kMostBytesPerSecond);
+    return kBlockSize * tRadarLogRecorder::kSpokesPerSecond;
   }
 };
 

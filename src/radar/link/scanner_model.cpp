@@ -8,9 +8,9 @@ constexpr struct {
   int code;
   tScannerModel model;
 } kModels[] = {
-    {6, {"2 kW Radome", {255, 255, 1, 3, 255, kNone}, 0.125F, 24, false, false, true, 30}},
-    {14, {"4 kW Radome", {255, 255, 8, 3, 255, 255}, 0.125F, 36, true, false, true, 24}},
-    {10, {"4 kW Open Array", {255, 255, 8, 3, 255, 255}, 0.125F, 48, true, true, true, 24}},
+    {6, {"2 kW Radome", {255, 255, 1, 3, 255, kNone}, 0.125F, 24, false, false, true}},
+    {14, {"4 kW Radome", {255, 255, 8, 3, 255, 255}, 0.125F, 36, true, false, true}},
+    {10, {"4 kW Open Array", {255, 255, 8, 3, 255, 255}, 0.125F, 48, true, true, true}},
 };
 
 }  // namespace
@@ -20,10 +20,6 @@ tScannerModel tScannerModel::OfCode(int code) {
     if (row.code == code) return row.model;
   }
   return {};
-}
-
-int tScannerModel::MicrosecondsPerDegree() const {
-  return turnsPerMinute == 0 ? 0 : 60'000'000 / (turnsPerMinute * 360);
 }
 
 float tScannerModel::StepRange(float nauticalMiles, bool down) const {

@@ -14,13 +14,10 @@ struct tScannerModel {
   bool hasTransmitOffZone = false;
   bool hasAntennaPark = false;
   bool hasTrails = false;
-  int turnsPerMinute = 0;
 
   /** By the number that a scanner tells. */
   static tScannerModel OfCode(int code);
 
-  /** 0 when it is not known. */
-  int MicrosecondsPerDegree() const;
   /** The next of kRadarRanges, as far as the model has them. */
   float StepRange(float nauticalMiles, bool down) const;
   /** Of its steps; 0 without any. */

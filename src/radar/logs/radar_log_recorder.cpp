@@ -68,9 +68,5 @@ void tRadarLogRecorder::SetPosition(const tMercatorPoint& position, double knots
 int tRadarLogRecorder::SecondsLeft() {
   std::lock_guard guard(mutex);
   if (!IsRecording()) return kEndless;
-  // Without a scanner there may still be a log to record from: the card is not full for that.
-  const int known = Radar().Status().model.MicrosecondsPerDegree();
-  const std::int64_t perBlock = known > 0 ? known : tRadarManager::kSweepMs * 1000;
-  return static_cast<int>(
-      std::min<std::int64_t>(RoomFor(blockSize) * perBlock / 1'000'000, kEndless));
+  return static_cast<int>(std::min<std::int64_t>(RoomFor(blockSize) / kSpokesPerSecond, kEndless));
 }

@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "radar/radar_manager.h"
 #include "sonar/logs/block_recorder.h"
 #include "userdata/settings/recordings.h"
 
@@ -9,6 +10,9 @@
  *  into the next of those only. */
 class tRadarLogRecorder : public tBlockRecorder {
  public:
+  /** Whatever the scanner's own speed. */
+  static constexpr int kSpokesPerSecond = 1000 / tRadarManager::kSweepMs;
+
   /** After each Save of the settings. */
   void Apply(tRadarLogSettings settings);
 

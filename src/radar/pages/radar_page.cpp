@@ -33,6 +33,7 @@ constexpr struct {
              {kClearRadarTrailsItem, 470},
              {kAdjustRadarPpiOffsetItem, 480},
              {kRecenterRadarPpiItem, 490},
+             {kLogRadarDataItem, 500},
              {kRadarSetupItem, 530},
              {kRadarInformationItem, 550},
              {kRadarPowerItem, 560}};

@@ -367,7 +367,7 @@ TEST_F(RadarInUnit, ARecordingGivesBackItsPictureAndPosition) {
   Screen("logging");
   Press({Enter});
   Wait(4000);
-  EXPECT_THAT(Texts("recording"), testing::ContainsRegex(".rlg. 0?0:03:0. remaining"));
+  EXPECT_THAT(Texts("recording"), testing::ContainsRegex(".rlg. 0?0:02:1. remaining"));
   bench::Run([] {
     RadarLogRecorder().Stop();
     Radar().PowerOff();
