@@ -135,41 +135,42 @@ bool tRadarManager::IsSweeping() {
 void tRadarManager::OnTick(int elapsedMs) {
   std::lock_guard guard(mutex);
   link.Tick(elapsedMs);
-  simulator.on ? Play() : Sweep();
+  const tRadarSpoke spoke = Sweep();
+  simulator.on ? Play() : Show(spoke);
 }
 
-void tRadarManager::Sweep() {
-  if (link.TakeWiped()) picture.Clear();
+/** Whoever records the sea gets all of it, also while a log is shown. */
+tRadarSpoke tRadarManager::Sweep() {
   sweepDegrees = (sweepDegrees + 1) % 360;
-  tByteArray samples = link.NextSpoke(sweepDegrees);
-  if (!settings.range.IsCentred()) return ShowWholeImage();
-  if (samples.empty()) return;
-  Paint(static_cast<float>(sweepDegrees * kRadiansPerDegree), std::move(samples));
+  const tRadarSpoke spoke{static_cast<float>(sweepDegrees * kRadiansPerDegree),
+                          settings.range.nauticalMiles / tScannerImage::kRadius,
+                          link.NextSpoke(sweepDegrees)};
+  if (!spoke.samples.empty()) {
+    subscribers.Publish(tRadarNews::Spoke, &tRadarSpokeEvent::spoke, spoke);
+  }
+  return spoke;
 }
 
-/** The scanner has moved the boat in its image, whose middle is then no place to sweep about. */
-void tRadarManager::ShowWholeImage() {
+void tRadarManager::Show(const tRadarSpoke& spoke) {
+  if (link.TakeWiped()) picture.Clear();
+  if (settings.range.IsCentred()) {
+    return picture.PaintSpoke(spoke, settings.range, settings.colours);
+  }
+  // Away from the middle the image shows more than spokes about the boat can reach.
   tScannerImage* image = link.Image();
   if (!image) return picture.Clear();
   if (image->TakeWhole()) picture.PaintImage(image->Pixels(), settings.colours);
 }
 
 void tRadarManager::Play() {
-  std::optional<tRadarLogRecord> record = player.Next();
+  const std::optional<tRadarLogRecord> record = player.Next();
   if (!record) return errands.Add(GiveUpPlaying);
-  if (auto* spoke = std::get_if<tRadarSpoke>(&*record)) {
-    return Paint(spoke->angle, std::move(spoke->samples));
+  if (const auto* spoke = std::get_if<tRadarSpoke>(&*record)) {
+    return picture.PaintSpoke(*spoke, settings.range, settings.colours);
   }
   const tRadarLogPosition boat = std::get<tRadarNavRecord>(*record).boat;
   if (simulator.movesBoat) errands.Add([boat] { MoveBoat(boat); });
   subscribers.Publish(tRadarNews::NavData, &tRadarNavDataEvent::log, boat);
-}
-
-void tRadarManager::Paint(float angle, tByteArray samples) {
-  const float scale = settings.range.nauticalMiles / static_cast<float>(samples.size());
-  const tRadarSpoke spoke{angle, scale, std::move(samples)};
-  picture.PaintSpoke(spoke, settings.range, settings.colours);
-  subscribers.Publish(tRadarNews::Spoke, &tRadarSpokeEvent::spoke, spoke);
 }
 
 // ---- targets and subscribers

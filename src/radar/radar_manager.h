@@ -69,10 +69,9 @@ class tRadarManager : public tRadarControl, public tRadarOnMap {
     std::lock_guard guard(mutex);
     place = value;
   }
-  void Sweep();
-  void ShowWholeImage();
+  tRadarSpoke Sweep();
+  void Show(const tRadarSpoke& spoke);
   void Play();
-  void Paint(float angle, tByteArray samples);
 
   tMutex mutex{tLockRank::Service};
   tRadarErrands errands;

@@ -134,7 +134,7 @@ tScannerImage* tRadarLink::Image() {
 tByteArray tRadarLink::NextSpoke(int degrees) {
   if (Image()) {
     blankSpokes = kWipingSpokes;
-    return image.Spoke(degrees);
+    return image.Spoke(degrees, range.offsetX, range.offsetY);
   }
   if (blankSpokes == 0) return {};
   --blankSpokes;

@@ -52,7 +52,7 @@ class tRadarLink {
   tScannerImage* Image();
   /** True once after the image was wiped: what was painted of it is old. */
   bool TakeWiped() { return std::exchange(isWiped, false); }
-  /** Degrees run clockwise from the right. When the
+  /** From the boat, wherever it is in the image. Degrees run clockwise from the right. When the
    *  picture has ended come two turns of blank ones, and then empty ones. */
   tByteArray NextSpoke(int degrees);
   bool HasSpokes() { return Image() || blankSpokes > 0; }

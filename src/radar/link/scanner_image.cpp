@@ -76,12 +76,16 @@ void tScannerImage::Clear() {
   isWhole = false;
 }
 
-tByteArray tScannerImage::Spoke(int degrees) const {
+tByteArray tScannerImage::Spoke(int degrees, int offsetX, int offsetY) const {
   constexpr int kOne = 65536;
+  const int middleX = kRadius + kRadius * offsetX / 100;
+  const int middleY = kRadius + kRadius * offsetY / 100;
   const int across = CosDeg16(degrees), down = SinDeg16(degrees);
   tByteArray samples(kRadius);
   for (int r = 0; r < kRadius; ++r) {
-    samples[r] = pixels[(kRadius + r * down / kOne) * kSide + kRadius + r * across / kOne];
+    const int x = middleX + r * across / kOne, y = middleY + r * down / kOne;
+    if (std::min(x, y) < 0 || std::max(x, y) >= kSide) break;
+    samples[r] = pixels[y * kSide + x];
   }
   return samples;
 }

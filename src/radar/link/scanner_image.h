@@ -17,8 +17,9 @@ class tScannerImage {
   void Clear();
 
   scanner::tBytes Pixels() const { return pixels; }
-  /** From the middle outwards. Degrees run clockwise from the right. */
-  tByteArray Spoke(int degrees) const;
+  /** Outwards from a point so many percent of the radius to the right of the middle and below it.
+   *  Degrees run clockwise from the right. */
+  tByteArray Spoke(int degrees, int offsetX = 0, int offsetY = 0) const;
   /** True once for each time that the last quarter has come. */
   bool TakeWhole() { return std::exchange(isWhole, false); }
 

@@ -36,7 +36,7 @@ std::optional<tRadarLogRecord> DecodeSpoke(tStream& stream, std::size_t blockSiz
   stream.ReadInt32(unused).ReadFloat(spoke.angle).ReadFloat(spoke.nauticalMilesPerSample);
   stream.ReadInt32(count);
   if (count < 1 || count > kMostSamples || blockSize <= kSpokeHead) return std::nullopt;
-  if (spoke.nauticalMilesPerSample == 0 || !std::isfinite(spoke.angle)) return std::nullopt;
+  if (!(spoke.nauticalMilesPerSample > 0) || !std::isfinite(spoke.angle)) return std::nullopt;
   spoke.samples.resize(std::min<std::size_t>(count, blockSize - kSpokeHead));
   stream.ReadBytes(spoke.samples);
   return spoke;

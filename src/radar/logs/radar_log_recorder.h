@@ -6,8 +6,8 @@
 #include "sonar/logs/block_recorder.h"
 #include "userdata/settings/recordings.h"
 
-/** Writes every spoke that is painted into a ".rlg" file, and a record for every fix. A depth goes
- *  into the next of those only. */
+/** Writes every spoke of the scanner into a ".rlg" file, also while a log plays in its place, and a
+ *  record for every fix. A depth goes into the next of those only. */
 class tRadarLogRecorder : public tBlockRecorder {
  public:
   /** Whatever the scanner's own speed. */

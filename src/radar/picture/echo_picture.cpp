@@ -50,10 +50,14 @@ std::array<tPixel, 4> EchoPixels(const tRadarColourScheme& scheme) {
 }
 
 /** Of several samples on one pixel the strongest counts, so that no small target is lost. */
-std::uint8_t SampleAt(std::span<const std::uint8_t> samples, int distance) {
-  const std::size_t first = distance * samples.size() / kRadius;
-  const std::size_t end = std::max((distance + 1) * samples.size() / kRadius, first + 1);
-  return std::ranges::max(samples.subspan(first, end - first));
+std::uint8_t SampleAt(std::span<const std::uint8_t> samples, int distance, double perPixel) {
+  constexpr double kRounding = 1e-3;  // a scale has seven digits
+  const auto startOf = [&](int pixel) {
+    const double sample = pixel * perPixel + kRounding;
+    return static_cast<std::size_t>(std::min(sample, static_cast<double>(samples.size())));
+  };
+  const std::size_t first = startOf(distance), end = std::max(startOf(distance + 1), first + 1);
+  return first < samples.size() ? std::ranges::max(samples.subspan(first, end - first)) : 0;
 }
 
 }  // namespace
@@ -74,8 +78,9 @@ void tEchoPicture::PaintSpoke(const tRadarSpoke& spoke, const tRadarRange& range
                               const tRadarColourScheme& scheme) {
   if (spoke.samples.empty() || !MakeRoom()) return;
   const std::array<tPixel, 4> colours = EchoPixels(scheme);
+  const double perPixel = range.nauticalMiles / kRadius / spoke.nauticalMilesPerSample;
   std::array<tPixel, kRadius> line;
-  for (int r = 0; r < kRadius; ++r) line[r] = colours[SampleAt(spoke.samples, r) >> 6];
+  for (int r = 0; r < kRadius; ++r) line[r] = colours[SampleAt(spoke.samples, r, perPixel) >> 6];
 
   const int degree = FoldedDegrees(RoundToInt64(spoke.angle * kDegreesPerRadian));
   const int turned = FoldedDegrees(degree - lastDegree.value_or(degree));

@@ -14,8 +14,8 @@ class tEchoPicture {
   static constexpr int kRadius = 240;
   static constexpr int kSide = 2 * kRadius;
 
-  /** Paints the wedge from the spoke before to this one, about where the range puts the boat. The
-   *  samples reach to the rim however many they are. Angles run clockwise from the right. */
+  /** Paints the wedge from the spoke before to this one, about where the range puts the boat and at
+   *  that range, whatever the spoke was recorded at. Angles run clockwise from the right. */
   void PaintSpoke(const tRadarSpoke& spoke, const tRadarRange& range,
                   const tRadarColourScheme& scheme);
   /** A sample for every pixel, row by row. */

@@ -7,6 +7,7 @@
 
 #include "bench/factory_files.h"
 #include "bench/picture_file.h"
+#include "graphics/display.h"
 #include "graphics/graphics.h"
 #include "graphics/screen_texts.h"
 #include "instrument/start_up.h"
@@ -18,6 +19,7 @@
 #include "radar/logs/radar_log_recorder.h"
 #include "radar/picture/radar_colours.h"
 #include "radar/picture/radar_plan.h"
+#include "radar/picture/readouts.h"
 #include "radar/radar_manager.h"
 #include "scanner_on_pty.h"
 #include "services/alarms/alarm_id.h"
@@ -119,6 +121,22 @@ std::vector<tPixel> Echoes() {
   return Ask([] {
     const tPixmap echoes = Radar().Look().echoes;
     return std::vector<tPixel>(echoes.Row(0), echoes.Row(echoes.height));
+  });
+}
+
+void MakeCard(int megabytes) {
+  const std::string make = "rm -f " + kCard + "; PATH=$PATH:/usr/sbin mkfs.fat -C " + kCard + " " +
+                           std::to_string(megabytes * 1024) + " >/dev/null";
+  ASSERT_EQ(std::system(make.c_str()), 0);
+}
+
+int SizeOnCard(const std::string& name) {
+  return Ask([&] {
+    const tFlashProxy flash;
+    for (int i = 0; i < flash.GetFileCount(); ++i) {
+      if (flash.GetFileInfo(i).name.ToUtf8().ends_with(name)) return flash.GetFileInfo(i).size;
+    }
+    return -1;
   });
 }
 
@@ -351,8 +369,7 @@ TEST_F(RadarInUnit, ACutLineShowsAndLeavesNoScannerOnBehindAnOff) {
 }
 
 TEST_F(RadarInUnit, ARecordingGivesBackItsPictureAndPosition) {
-  const std::string make = "PATH=$PATH:/usr/sbin mkfs.fat -C " + kCard + " 8192 >/dev/null";
-  ASSERT_EQ(std::system(make.c_str()), 0);
+  MakeCard(8);
   Transmit();
   bench::Run([] {
     tGpsSimulator boat;
@@ -386,6 +403,36 @@ TEST_F(RadarInUnit, ARecordingGivesBackItsPictureAndPosition) {
   Wait(5000);
   EXPECT_FALSE(kRadarSimulator.Load().on);
   EXPECT_FALSE(kGpsSimulator.Load().simulating);
+}
+
+TEST_F(RadarInUnit, ALogHasTheSeaAboutTheBoatAndPlaysAtAnyRange) {
+  MakeCard(64);
+  Transmit();
+  const auto record = [](const char* file) {
+    bench::Run([=] { kRadarLogSettings.Save({.on = true, .file = file, .blockSize = 300}); });
+  };
+  bench::Run([] { kRadarRange.Save({.offsetX = -30, .offsetY = 40}); });
+  Wait(kTurnsMs);
+  record("A:\\Radar\\Sea.rlg");
+  Wait(4000);
+  bench::Run([] {
+    RadarLogRecorder().Stop();
+    Radar().PowerOff();
+    kRadarRange.Save({});
+  });
+  Wait(kTurnsMs);
+
+  record("A:\\Radar\\Second.rlg");
+  bench::Run([] { kRadarSimulator.Save({{true, FirstLogOnCard(), false}}); });
+  for (const float range : {1.0F, 0.75F, 2.0F}) {
+    bench::Run([=] { kRadarRange.Save({.nauticalMiles = range}); });
+    Wait(3000);
+    EXPECT_EQ(PixelAt(60, 0.62, "played" + std::to_string(range)), kStrongest) << range;
+    EXPECT_NE(PixelAt(60, 0.7), kStrongest) << range;
+  }
+  EXPECT_THAT(Texts(), HasSubstr("[Sea.rlg]")) << "although a log is being recorded";
+  bench::Run([] { RadarLogRecorder().Stop(); });
+  EXPECT_LT(SizeOnCard("Second.rlg"), 20000) << "a log that plays is not recorded again";
 }
 
 TEST_F(RadarInUnit, ATargetIsEditedAndRemovedInItsDialog) {
