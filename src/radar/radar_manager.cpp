@@ -71,6 +71,13 @@ tScannerStatus tRadarManager::Status() {
 void tRadarManager::Receive(scanner::tBytes bytes) {
   std::lock_guard guard(mutex);
   link.Receive(bytes);
+  // Rings and markers would measure by a range that the scanner does not show.
+  const float nearest = link.Model().NearestRange(settings.range.nauticalMiles);
+  if (nearest == settings.range.nauticalMiles) return;
+  errands.Add([nearest] {
+    ChangeRadarSetting(kRadarRange, [=](tRadarRange& range) { range.nauticalMiles = nearest; });
+    kRadarRange.Commit();
+  });
 }
 
 // ---- settings

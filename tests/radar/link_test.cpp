@@ -222,7 +222,9 @@ TEST(ScannerModel, StepsWithinItsRanges) {
     bool down;
     float to;
   } cases[] = {{6, 1, false, 1.5},      {6, 1, true, 0.75},  {6, 24, false, 24},
-               {6, 0.125, true, 0.125}, {10, 48, false, 48}, {14, 24, false, 36}};
+               {6, 0.125, true, 0.125}, {10, 48, false, 48}, {14, 24, false, 36},
+               {6, 48, true, 24},       {0, 6, false, 8},    {0, 48, false, 48},
+               {0, 0.125, true, 0.125}};
   for (const auto& c : cases)
     EXPECT_EQ(tScannerModel::OfCode(c.model).StepRange(c.from, c.down), c.to);
 }

@@ -47,6 +47,7 @@ class tRadarLink {
 
   tScannerStatus Status() const;
   tRadarState State() const { return status.state; }
+  const tScannerModel& Model() const { return status.model; }
 
   /** Null unless the scanner transmits at the range that was set. */
   tScannerImage* Image();

@@ -22,13 +22,15 @@ tScannerModel tScannerModel::OfCode(int code) {
   return {};
 }
 
+float tScannerModel::NearestRange(float nauticalMiles) const {
+  return maxRangeNm > 0 ? std::clamp(nauticalMiles, minRangeNm, maxRangeNm) : nauticalMiles;
+}
+
 float tScannerModel::StepRange(float nauticalMiles, bool down) const {
-  if (down) {
-    const auto* same = std::ranges::lower_bound(kRadarRanges, nauticalMiles);
-    return same == std::begin(kRadarRanges) ? minRangeNm : std::max(same[-1], minRangeNm);
-  }
-  const auto* above = std::ranges::upper_bound(kRadarRanges, nauticalMiles);
-  return above == std::end(kRadarRanges) ? maxRangeNm : std::min(*above, maxRangeNm);
+  const auto next = down ? std::ranges::lower_bound(kRadarRanges, nauticalMiles) - kRadarRanges - 1
+                         : std::ranges::upper_bound(kRadarRanges, nauticalMiles) - kRadarRanges;
+  return NearestRange(
+      kRadarRanges[std::clamp<std::ptrdiff_t>(next, 0, std::ssize(kRadarRanges) - 1)]);
 }
 
 int tScannerModel::Percent(tRadarLevel level, int value) const {

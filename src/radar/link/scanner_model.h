@@ -10,7 +10,7 @@ struct tScannerModel {
   /** By tRadarLevel. */
   std::array<int, kRadarLevelCount> steps = {kNoSteps, kNoSteps, kNoSteps,
                                              kNoSteps, kNoSteps, kNoSteps};
-  float minRangeNm = 0, maxRangeNm = 0;
+  float minRangeNm = 0, maxRangeNm = 0;  // 0: not known, so any range may do
   bool hasTransmitOffZone = false;
   bool hasAntennaPark = false;
   bool hasTrails = false;
@@ -18,7 +18,9 @@ struct tScannerModel {
   /** By the number that a scanner tells. */
   static tScannerModel OfCode(int code);
 
-  /** The next of kRadarRanges, as far as the model has them. */
+  /** The same one, if the model has it. */
+  float NearestRange(float nauticalMiles) const;
+  /** The next of kRadarRanges that the model has. */
   float StepRange(float nauticalMiles, bool down) const;
   /** Of its steps; 0 without any. */
   int Percent(tRadarLevel level, int value) const;

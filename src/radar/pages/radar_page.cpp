@@ -199,7 +199,6 @@ class tRadarPage : public tWindow {
     if (kDemoModeSetting.Load().on) return;
     ChangeRadarSetting(kRadarRange, [&](tRadarRange& range) {
       range.nauticalMiles = Radar().Status().model.StepRange(range.nauticalMiles, down);
-      range.Mend();
     });
     kRadarRange.Commit();
     Shell().NotifyDisplaySettingsChanged();
