@@ -1,5 +1,6 @@
 #include "core/text/number_text.h"
 #include "radar/dialogs/radar_dialog.h"
+#include "radar/held_key.h"
 #include "radar/radar_manager.h"
 #include "ui/toolkit/level_bar.h"
 #include "ui/toolkit/window_factory.h"
@@ -50,6 +51,18 @@ class tRadarLevelDialog : public tRadarDialog {
               "owner's manual for instructions.");
   }
 
+  void RegisterKeyRepeat() override {
+    IsLong() ? RepeatArrowsQuickly(*this) : tWindow::RegisterKeyRepeat();
+  }
+  void OnUp(bool pressed) override {
+    Hasten(pressed);
+    tWindow::OnUp(pressed);
+  }
+  void OnDown(bool pressed) override {
+    Hasten(pressed);
+    tWindow::OnDown(pressed);
+  }
+
   void OnControlChanged(int) override {
     if (model.steps[kind.level] == tScannerModel::kNoSteps) return;
     ChangeRadarSetting(kRadarLevels,
@@ -66,8 +79,17 @@ class tRadarLevelDialog : public tRadarDialog {
   }
   void Finish() override { kRadarLevels.Commit(); }
 
+  /** The others are over before a held key can be released. */
+  bool IsLong() const { return model.steps[kind.level] > 10; }
+  void Hasten(bool pressed) {
+    if (!pressed) return held.Release();
+    if (IsLong()) Bar().SetStep(held.Step());
+    held.Repeat();
+  }
+
   const tLevelKind& kind;
   const tScannerModel model = Radar().Status().model;
+  tHeldKey held;
 };
 
 }  // namespace
