@@ -12,15 +12,21 @@
 
 namespace {
 
-/** Drawn over the other pages, since it lies across them. */
+/** In the lower right corner, where the radar has the figures of its range markers. */
+bool IsRadarInCorner(const tWindowRecord& page) {
+  const tRect place = page.window->Place();
+  return page.key == kRadarPage && place.right + 10 > kScreenWidth &&
+         place.bottom + 10 > kScreenHeight;
+}
 
-/** A mark in the lower right corner for a card that was used since the last picture. */
-void DrawCardAccess(tCanvas& canvas) {
-  constexpr int kWidth = 25, kFirstPlace = 30, kTop = 567;
+/** A mark in that corner for a card that was used since the last picture. */
+void DrawCardAccess(tCanvas& canvas, bool isRadarBelow) {
+  constexpr int kWidth = 25, kFirstPlace = 30, kTop = 567, kRadarFigures = 150;
   const auto access = TakeCardAccess();
   if (!access) return;
   canvas.SetClipRect(0, 0, kScreenWidth - 1, kScreenHeight - 1);
-  canvas.DrawIcon(kWidth * (access->position + kFirstPlace), kTop, access->icon);
+  const int left = kWidth * (access->position + kFirstPlace);
+  canvas.DrawIcon(isRadarBelow ? left - kRadarFigures : left, kTop, access->icon);
 }
 
 /** Empty when memory is short. */
@@ -82,7 +88,7 @@ void tGroupManager::Compose() {
   }
   DrawWindows();
   progress.Draw(*canvas);
-  DrawCardAccess(*canvas);
+  DrawCardAccess(*canvas, std::ranges::any_of(pages, IsRadarInCorner));
   if (gDebugMode) DrawTraceOverlay(*canvas);
   canvas->PresentToScreen();
   redraw.PictureIsShown();
