@@ -248,6 +248,17 @@ TEST_F(RadarInUnit, AnEchoLiesAtTheBearingAndRangeOfItsCause) {
   expectBoat("off-centre");
 }
 
+TEST_F(RadarInUnit, RingsLieAtTheirLabel) {
+  const tPixel ring = Ask([] { return tDisplay::PalettePixel(RadarPalette({}).elements.rings); });
+  for (const tRadarRange& range : {tRadarRange{}, tRadarRange{.nauticalMiles = 3, .offsetX = 40}}) {
+    bench::Run([&] { kRadarRange.Save(range); });
+    const float label = range.nauticalMiles / 4;
+    EXPECT_THAT(Texts(), HasSubstr("Rings: " + FormatRange(label).ToUtf8() + "nm"));
+    EXPECT_EQ(PixelAt(270, 2 * label), ring);
+    EXPECT_NE(PixelAt(270, 2.1 * label), ring);
+  }
+}
+
 TEST_F(RadarInUnit, EachPaletteAndRecordShows) {
   Transmit();
   std::set<tFrame> seen{Screen()};
