@@ -53,8 +53,7 @@ class tRadarRangeDialog : public tListDialog {
     const tScannerModel model = Radar().Status().model;
     const float current = kRadarRange.Load().nauticalMiles;
     for (const float nm : kRadarRanges) {
-      AddRow(FormatRange(nm) + " nm", nm == current,
-             nm >= model.minRangeNm && nm <= model.maxRangeNm);
+      AddRow(FormatRange(nm) + " nm", nm == current, model.NearestRange(nm) == nm);
     }
   }
 
