@@ -54,10 +54,9 @@ class tRadarTargetWindow : public tWindow {
     }
   }
 
-  void Close() override {
+  void TakeEntries() override {
     Radar().UpdateTarget(target);
     System().PostEvent(kUserDataEvent);  // maps are drawn anew
-    tWindow::Close();
   }
 
  private:

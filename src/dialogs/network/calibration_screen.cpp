@@ -224,15 +224,13 @@ class tFuelRateCalibration : public tCalibrationWindow {
     before = Tenths().GetValue();
   }
 
-  void Close() override {
+  void TakeEntries() override {
     constexpr int kStepsATenth = 25;
-    if (!IsClosing() && Tenths().GetValue() != before) {
-      const tN2kDevice engine = Device();
-      tEngineCommand command = CalibrationCommand(engine, true);
-      command.calibration = Tenths().GetValue() * kStepsATenth;
-      SendCommand(engine, command.Message(), tDeviceState::Calibrating);
-    }
-    tWindow::Close();
+    if (Tenths().GetValue() == before) return;
+    const tN2kDevice engine = Device();
+    tEngineCommand command = CalibrationCommand(engine, true);
+    command.calibration = Tenths().GetValue() * kStepsATenth;
+    SendCommand(engine, command.Message(), tDeviceState::Calibrating);
   }
 
  private:

@@ -3,7 +3,6 @@
 #include "core/settings_store.h"
 #include "core/text/translate.h"
 #include "ui/toolkit/drop_down_list.h"
-#include "ui/toolkit/notices.h"
 #include "ui/toolkit/shell.h"
 
 void tSettingsDialog::OnEnt(bool pressed) {
@@ -12,18 +11,12 @@ void tSettingsDialog::OnEnt(bool pressed) {
   tWindow::OnEnt(pressed);
 }
 
-void tSettingsDialog::Close() {
-  if (IsClosing()) return;
+void tSettingsDialog::TakeEntries() {
   TakeChoices();
   SettingsStore().SaveSetting(record, 0);
   Shell().NotifyDisplaySettingsChanged();
-  tWindow::Close();
 }
 
 void tSettingsDialog::Offer(int list, std::initializer_list<const char*> names) {
   for (const char* name : names) Control<tDropDownList>(list).AddItem(Tr(name, Language()));
-}
-
-void tSettingsDialog::AskToCorrectOrLeave(const tString& complaint) {
-  AskToCorrect(*this, complaint, [this] { tWindow::Close(); });
 }

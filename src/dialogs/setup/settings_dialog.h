@@ -17,15 +17,13 @@ class tSettingsDialog : public tWindow {
 
   /** On a slider, which the arrows work as it stands, there is nothing to accept. */
   void OnEnt(bool pressed) override;
-  void Close() override;
+  void TakeEntries() override;
 
  protected:
   /** What applies only now; before the record is made to last. */
   virtual void TakeChoices() {}
   /** Fills a drop-down list with these English names in the user's language. */
   void Offer(int list, std::initializer_list<const char*> names);
-  /** Tells the user what will not do. He corrects it, or leaves without anything being taken. */
-  void AskToCorrectOrLeave(const tString& complaint);
 
  private:
   const int record;

@@ -93,12 +93,13 @@ tTimeSettingsScreen::tTimeSettingsScreen(const tWindowOrder& order)
     : tSettingsDialog(order, {441, 456}, kDateTimeFormats.number),
       date(*this, kMonth, kDay, kYear) {
   events = {kGpsSecondEvent};
+  exitDiscards = true;
 }
 
 void tTimeSettingsScreen::BuildControls() { CreateControls(kControls); }
 
 void tTimeSettingsScreen::Open() {
-  if (!GPS().IsTimeZoneKnown() && !GuessTimeZone()) return tWindow::Close();
+  if (!GPS().IsTimeZoneKnown() && !GuessTimeZone()) return Discard();
 
   const tDateTimeFormats formats = kDateTimeFormats.Load();
   const bool is24Hour = formats.time == tTimeFormat::Hours24;
@@ -135,7 +136,7 @@ void tTimeSettingsScreen::OnEnt(bool pressed) {
     Control(kLocalTime).EndEdit();
     ShowLocalTime();
   };
-  AskToCorrect(*this, Tr("You entered an invalid time."), giveUp, kExitCancels);
+  AskToCorrect(*this, Tr("You entered an invalid time."), giveUp, exitDiscards);
 }
 
 void tTimeSettingsScreen::OnExit(bool pressed) {
@@ -177,13 +178,8 @@ void tTimeSettingsScreen::OnDataChanged() {
   Control(kDaylightRule).SetLabel(Tr(rule, Language()));
 }
 
-void tTimeSettingsScreen::Close() {
-  if (IsClosing()) return;
-  if (!isEntered || date.IsValid()) {
-    return tSettingsDialog::Close();
-  }
-  AskToCorrect(
-      *this, Tr("You entered an invalid date."), [this] { tWindow::Close(); }, kExitCancels);
+tString tTimeSettingsScreen::Complaint() const {
+  return isEntered && !date.IsValid() ? Tr("You entered an invalid date.") : tString();
 }
 
 void tTimeSettingsScreen::TakeChoices() {

@@ -18,7 +18,7 @@ class tTimeSettingsScreen : public tSettingsDialog {
   void OnControlChanged(int id) override;
   void OnControlActivated(int id) override;
   void OnDataChanged() override;
-  void Close() override;
+  tString Complaint() const override;
 
  protected:
   void TakeChoices() override;

@@ -130,10 +130,7 @@ class tDataInformation : public tWindow {
     Caption().SetText(GetDataDisplayName(GetDataValue(item), Language()));
   }
 
-  void Close() override {
-    BusData()->devices.Save();  // with the captions
-    tWindow::Close();
-  }
+  void TakeEntries() override { BusData()->devices.Save(); }  // with the captions
 
  private:
   tNameEntry& Caption() const { return Control<tNameEntry>(kCaption); }
@@ -197,7 +194,6 @@ class tDataBoxSettingsWindow : public tDataInformation {
   void OnEnt(bool pressed) override { mode ? EndOnRelease(pressed) : tWindow::OnEnt(pressed); }
   void OnExit(bool pressed) override { mode ? EndOnRelease(pressed) : tWindow::OnExit(pressed); }
 
-  void Close() override { mode ? EndMode() : tDataInformation::Close(); }
   void OnHide() override { EndMode(); }
 
   void Draw() override {

@@ -153,9 +153,7 @@ class tPanelChoice : public tDataViewerWindow {
     FollowGpsSource(chosen);
   }
 
-  void Close() override {
-    if (IsClosing()) return;
-    tWindow::Close();
+  void TakeEntries() override {
     if (!panel) return;
     if (hasChosen) ReplacePanel();
     const tGroupManagerProxy shell;

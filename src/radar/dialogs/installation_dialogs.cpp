@@ -51,7 +51,7 @@ class tAngleDialog : public tRadarDialog {
   tHeldKey across, upright;
 
  private:
-  void Finish() override { kRadarInstallation.Commit(); }
+  void TakeEntries() override { kRadarInstallation.Commit(); }
 };
 
 /** Its edges are stored as they come out, also below 0 and above 360: they tell its width. */

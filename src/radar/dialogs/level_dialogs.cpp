@@ -77,7 +77,7 @@ class tRadarLevelDialog : public tRadarDialog {
   void ShowPercent() {
     Control(kPercent).SetLabel(IntText(model.Percent(kind.level, Bar().GetValue())) + "%");
   }
-  void Finish() override { kRadarLevels.Commit(); }
+  void TakeEntries() override { kRadarLevels.Commit(); }
 
   /** The others are over before a held key can be released. */
   bool IsLong() const { return model.steps[kind.level] > 10; }

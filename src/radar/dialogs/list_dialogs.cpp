@@ -61,7 +61,7 @@ class tRadarRangeDialog : public tListDialog {
   void Choose(int row) override {
     ChangeRadarSetting(kRadarRange, [&](auto& range) { range.nauticalMiles = kRadarRanges[row]; });
   }
-  void Finish() override { kRadarRange.Commit(); }
+  void TakeEntries() override { kRadarRange.Commit(); }
 };
 
 class tEchoTrailDialog : public tListDialog {
@@ -86,7 +86,7 @@ class tEchoTrailDialog : public tListDialog {
       installation.trailSeconds = kRadarTrailSeconds[row];
     });
   }
-  void Finish() override { kRadarInstallation.Commit(); }
+  void TakeEntries() override { kRadarInstallation.Commit(); }
 };
 
 }  // namespace

@@ -5,11 +5,6 @@
 #include "radar/picture/readouts.h"
 #include "ui/toolkit/notices.h"
 
-void tRadarDialog::Close() {
-  if (!IsClosing()) Finish();
-  tWindow::Close();
-}
-
 tRect tRadarDialog::AtLeftEdge(tSize size) {
   return tRect::At({0, (kScreenHeight - size.height) / 2}, size);
 }

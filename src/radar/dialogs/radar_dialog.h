@@ -8,16 +8,11 @@ class tRadarDialog : public tWindow {
  public:
   using tWindow::tWindow;
 
-  void Close() override;
-
  protected:
   static constexpr int kTitleAlongLeftEdge = 1;
 
   /** Halfway down, where it hides least of the picture. */
   static tRect AtLeftEdge(tSize size);
-
-  /** Once, before it goes. */
-  virtual void Finish() {}
 
   /** For Open: a box comes in place of the dialog, which closes with it. */
   void TellThatNoRadarIsFound();

@@ -98,7 +98,7 @@ class tRadarSetupDialog : public tRadarDialog {
  private:
   tDropDownList& Colours() const { return Control<tDropDownList>(kColours); }
 
-  void Finish() override {
+  void TakeEntries() override {
     ChangeRadarSetting(kRadarInstallation, [&](tRadarInstallation& installation) {
       for (const int id : {kHeadUp, kNorthUp, kCourseUp}) {
         if (!Control<tRadioButton>(id).IsSelected()) continue;

@@ -92,7 +92,7 @@ class tSonarAlarmsDialog : public tSonarDialog {
     Shell().OpenWindow(kSonarDebugDialog);
   }
 
-  void Finish() override {
+  void TakeEntries() override {
     tSonarAlarmSettings alarms = kSonarAlarmSettings.Load();
     alarms.shallowOn = IsChecked(kShallowOn);
     alarms.deepOn = IsChecked(kDeepOn);

@@ -46,7 +46,7 @@ class tCalibrationDialog : public tSonarDialog {
   tNumberEntry& Entry() const { return Control<tNumberEntry>(kEntry); }
 
  private:
-  void Finish() override { kSonarCalibration.Commit(); }
+  void TakeEntries() override { kSonarCalibration.Commit(); }
 };
 
 class tCalibrateSpeedDialog : public tCalibrationDialog {

@@ -5,7 +5,6 @@
 #include "core/text/translate.h"
 #include "sonar/dialogs/sonar_dialog.h"
 #include "sonar/presets.h"
-#include "ui/toolkit/notices.h"
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/window_factory.h"
 #include "ui/toolkit/window_names.h"
@@ -34,7 +33,9 @@ constexpr tControlTemplate kControls[] = {
 
 class tChartLimitsDialog : public tSonarDialog {
  public:
-  explicit tChartLimitsDialog(const tWindowOrder& order) : tSonarDialog(order, tSize{241, 193}) {}
+  explicit tChartLimitsDialog(const tWindowOrder& order) : tSonarDialog(order, tSize{241, 193}) {
+    exitDiscards = true;
+  }
 
   void BuildControls() override { CreateControls(kControls); }
 
@@ -50,21 +51,18 @@ class tChartLimitsDialog : public tSonarDialog {
     for (const int unit : {kUpperUnit, kLowerUnit}) Control(unit).SetLabel(Tr(depthMeasure.name));
   }
 
-  void OnExit(bool pressed) override {
-    if (pressed || IsEditing() || AreLimitsSound()) return tSonarDialog::OnExit(pressed);
-    AskToCorrect(
-        *this,
-        Tr("The lower limit must be at least %s %s below the upper limit.",
-           {IntText(leastSpan), Tr(depthMeasure.name)}),
-        [this] { Close(); }, kExitCancels);
+  tString Complaint() const override {
+    if (AreLimitsSound()) return {};
+    return Tr("The lower limit must be at least %s %s below the upper limit.",
+              {IntText(leastSpan), Tr(depthMeasure.name)});
   }
 
  private:
   std::pair<int, int> Limits() const { return {Number(kUpper), Number(kLower)}; }
   bool AreLimitsSound() const { return Number(kLower) - Number(kUpper) >= leastSpan; }
 
-  void Finish() override {
-    if (!AreLimitsSound() || Limits() == before) return;
+  void TakeEntries() override {
+    if (Limits() == before) return;
     const auto upper = static_cast<float>(depthMeasure.Stored(Number(kUpper)));
     const float lower =
         RequestedLowerLimit(upper, static_cast<float>(depthMeasure.Stored(Number(kLower))));

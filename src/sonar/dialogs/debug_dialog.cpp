@@ -69,7 +69,7 @@ class tSonarDebugDialog : public tSonarDialog {
   }
 
  private:
-  void Finish() override {
+  void TakeEntries() override {
     tSonarTestOptions options = kSonarTestOptions.Load();
     for (const auto& [box, option] : kOptions) options.*option = IsChecked(box);
     Sonar().SetFixedValues({Number(kColumn), Number(kPeriod)});

@@ -70,7 +70,7 @@ class tDepthRangeDialog : public tSonarDialog {
 
  private:
   tListBox& List() const { return Control<tListBox>(kList); }
-  void Finish() override { CommitOfPreset(kSonarRange); }
+  void TakeEntries() override { CommitOfPreset(kSonarRange); }
 
   int chosen = 0;  // in the user's unit
 };

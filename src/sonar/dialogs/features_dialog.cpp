@@ -274,7 +274,7 @@ class tSonarFeaturesDialog : public tSonarDialog {
     kSonarChartDataShown.Save(shown);
   }
 
-  void Finish() override { CommitPreset(); }
+  void TakeEntries() override { CommitPreset(); }
 
   const bool isDualModel = GetModelSonarOption() == tSonarOption::DualFrequency;
   const bool showsBoth = AreBothFrequenciesShown();

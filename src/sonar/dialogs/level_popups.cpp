@@ -96,7 +96,7 @@ class tChartSpeedPopup : public tLevelPopup {
   void SetLevel(int level) override {
     ChangeOfPreset(kSonarRange, [&](tSonarRange& range) { range.chartSpeed = level; });
   }
-  void Finish() override { CommitOfPreset(kSonarRange); }
+  void TakeEntries() override { CommitOfPreset(kSonarRange); }
 };
 
 class tPingSpeedPopup : public tLevelPopup {
@@ -113,7 +113,7 @@ class tPingSpeedPopup : public tLevelPopup {
       range.pingSpeed = static_cast<float>(level - 50) / 50;
     });
   }
-  void Finish() override { CommitOfPreset(kSonarRange); }
+  void TakeEntries() override { CommitOfPreset(kSonarRange); }
 };
 
 class tColorlinePopup : public tLevelPopup {
@@ -127,7 +127,7 @@ class tColorlinePopup : public tLevelPopup {
   void SetLevel(int level) override {
     ChangeOfPreset(GraylineRecord(frequency), [&](auto& line) { line.levels[display] = level; });
   }
-  void Finish() override { CommitOfPreset(GraylineRecord(frequency)); }
+  void TakeEntries() override { CommitOfPreset(GraylineRecord(frequency)); }
 };
 
 class tSensitivityPopup : public tLevelPopup {
@@ -144,7 +144,7 @@ class tSensitivityPopup : public tLevelPopup {
   void SetLevel(int level) override {
     if (!Sonar().AdjustGain(display, frequency, level - shown)) BeepOnce();
   }
-  void Finish() override { CommitOfPreset(kSonarSensitivities); }
+  void TakeEntries() override { CommitOfPreset(kSonarSensitivities); }
 
   mutable int shown =
       0;  // the user's step counts from here, though the automatic gain has moved on

@@ -11,15 +11,7 @@ class tSonarDialog : public tWindow {
  public:
   using tWindow::tWindow;
 
-  void Close() override {
-    if (!IsClosing()) Finish();
-    tWindow::Close();
-  }
-
  protected:
-  /** Once, before it goes. */
-  virtual void Finish() {}
-
   bool IsChecked(int box) const;
   void Check(int box, bool on);
   /** Fills a drop-down list with these English names in the user's language. */

@@ -88,7 +88,7 @@ class tTransducerDialog : public tSonarDialog {
     Shell().NotifyDisplaySettingsChanged();
   }
 
-  void Finish() override { kTransducerType.Commit(); }
+  void TakeEntries() override { kTransducerType.Commit(); }
 
   tSonarChannelMode type = kTransducerType.Load();
 };

@@ -87,7 +87,7 @@ class tSonarUnitsDialog : public tSonarDialog {
   }
 
  private:
-  void Finish() override {
+  void TakeEntries() override {
     tUnitSettings units = kUnitSettings.Load();
     ForEachButton(units, [&](int button, auto& setting, auto unit) {
       if (Control<tRadioButton>(button).IsSelected()) setting = unit;

@@ -121,7 +121,7 @@ class tZoneDialog : public tSonarDialog {
     RequestFullRedraw();
   }
 
-  void Finish() override {
+  void TakeEntries() override {
     kSonarAlarmSettings.Commit();
     tGroupManagerProxy().SelectModeGroup(modeBefore, groupBefore);
   }

@@ -118,10 +118,9 @@ void tLogDialog::Save(bool on, const tString& path) {
 void tLogDialog::Switch(bool on, const tString& path) {
   Save(on, path);
   Shell().NotifyDisplaySettingsChanged();
-  tWindow::Close();
+  Discard();
 }
 
-void tLogDialog::Close() {
-  if (!IsClosing() && !LoadLog().on) Save(false, ChosenPath());
-  tWindow::Close();
+void tLogDialog::TakeEntries() {
+  if (!LoadLog().on) Save(false, ChosenPath());
 }

@@ -19,7 +19,7 @@ class tLogDialog : public tWindow {
   void OnControlChanged(int id) override;
   void OnControlActivated(int id) override;
   void OnTimer(int event) override;
-  void Close() override;
+  void TakeEntries() override;
 
  protected:
   struct tLog {

@@ -36,7 +36,6 @@ void AskFirst(tWindow& owner, const tString& question, std::function<void()> onY
 void AskEither(tWindow& owner, const tString& question, const tString& first, const tString& second,
                std::function<void(bool isFirst)> onAnswer);
 
-constexpr bool kExitCancels = true;
 /** An entry will not do: "Change" leads back to it. So does EXIT, unless it gives up as well. */
 void AskToCorrect(tWindow& owner, const tString& complaint, std::function<void()> onCancel,
                   bool exitCancels = false);

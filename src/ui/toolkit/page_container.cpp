@@ -71,14 +71,6 @@ void tPageContainer::OnLastHandle() {
   inPage = false;
 }
 
-void tPageContainer::Close() {
-  if (IsClosing()) return;
-  tWindow::Close();
-  for (const auto& page : pages) {
-    if (!page->IsClosing()) page->Close();
-  }
-}
-
 void tPageContainer::Refresh() {
   tWindow::Refresh();
   for (const auto& page : pages) {

@@ -25,11 +25,9 @@ class tPageContainer : public tWindow {
   void AddPage(const tRef<tWindow>& page);
   void SelectPage(int index);
   int SelectedPage() const { return selected; }
-  const std::vector<tRef<tWindow>>& Pages() const { return pages; }
+  std::span<const tRef<tWindow>> Pages() const override { return pages; }
 
   void OnLastHandle() override;
-  /** Closes all pages, so that each can store what was changed on it. */
-  void Close() override;
   void OnUp(bool pressed) override;
   void OnDown(bool pressed) override;
   void OnLeft(bool pressed) override;

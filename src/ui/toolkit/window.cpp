@@ -5,7 +5,7 @@
 #include <new>
 
 #include "ui/toolkit/menu_item_names.h"
-#include "ui/toolkit/message_box.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/system.h"
 #include "ui/toolkit/window_calculation.h"
@@ -118,6 +118,9 @@ void tWindow::HandleKey(int code) {
       return;
     case kDataChanged:
       return Refresh();
+    case kUnitGoesOff:
+      GiveUpEdit();
+      return KeepEntries();
   }
 }
 
@@ -141,7 +144,7 @@ void tWindow::GiveUp() {
   givenUp = true;
   built = false;
   if (!opened) seats.clear();  // asking the shell takes memory, too
-  tWindow::Close();
+  Discard();
 }
 
 /** No slot of the screen runs any more, but the user must be able to get away. */
@@ -161,10 +164,42 @@ void tWindow::Refresh() { OnDataChanged(); }
 // ---- what goes out
 
 void tWindow::Close() {
+  if (IsClosing()) return;
+  if (embedded) return parent->Close();
+  if (tWindow* faulty = FindFaulty()) {
+    return AskToCorrect(
+        *faulty, faulty->Complaint(), [faulty] { faulty->Discard(); }, faulty->exitDiscards);
+  }
+  Shell().ClosePopup(*this);
+  KeepEntries();
+}
+
+void tWindow::Discard() {
   if (closing) return;
   closing = true;
-  if (embedded) return parent->Close();
-  Shell().ClosePopup(*this);
+  embedded ? parent->Close() : Shell().ClosePopup(*this);
+}
+
+/** The window itself, or one of its pages. */
+tWindow* tWindow::FindFaulty() {
+  for (const auto& page : Pages()) {
+    if (tWindow* faulty = page->FindFaulty()) return faulty;
+  }
+  return !opened || IsClosing() || Complaint().IsEmpty() ? nullptr : this;
+}
+
+/** What was not accepted yet may be half a number. */
+void tWindow::GiveUpEdit() {
+  for (const auto& page : Pages()) page->GiveUpEdit();
+  if (IsEditing() && !Control(focus).IsLive()) tWindow::OnExit(false);
+}
+
+/** As far as they will do: while the unit goes off, nobody can be asked. */
+void tWindow::KeepEntries() {
+  for (const auto& page : Pages()) page->KeepEntries();
+  const bool count = opened && !IsClosing() && Complaint().IsEmpty();
+  closing = true;
+  if (count) TakeEntries();
 }
 
 void tWindow::CloseLocked() {

@@ -38,9 +38,13 @@ struct tNotice;
  *  parent, boxes their owner. So a window may close itself first and then open the next one or ask
  *  a question, and code after Close() still runs on a living object.
  *
+ *  WHAT THE USER ENTERED applies as he enters it, or is taken when the window closes, in whatever
+ *  way: by TakeEntries, which runs once, also when the unit is switched off. Complaint may say first
+ *  that it will not do.
+ *
  *  A FULL HEAP. When a control cannot be made, CreateControls and AddControl do not return: the
- *  window closes and ends there, and neither Open nor the screen's own Close runs. A page, which
- *  cannot close, stays blank. So controls are made in slots, never in a constructor.
+ *  window closes and ends there, and neither Open nor TakeEntries runs. A page, which cannot close,
+ *  stays blank. So controls are made in slots, never in a constructor.
  *
  *  TASKS AND THE LOCK. Keys and drawing come from the shell's task, events (OnTimer) from whichever
  *  task posts them, background work from the WindowCalculation task. All of them hold the window's
@@ -125,11 +129,13 @@ class tWindow : public tSharedObject {
   /** Puts the focus on a control and starts its edit. */
   void Edit(int id);
 
-  /** Once, however often it is called. */
-  virtual void Close();
+  /** Takes what was entered. While Complaint has something to say, the user is asked whether he
+   *  wants to change it, and the window stays. A page closes its whole container. */
+  void Close();
+  /** Closes without taking what was entered. */
+  void Discard();
   void CloseLocked();
-  /** Closes this window and all dialogs that led to it, each by its own Close, and then the menus.
-   */
+  /** Closes this window and all dialogs that led to it, and then the menus. */
   void CloseDialogChain();
 
   void RequestRedraw();
@@ -173,6 +179,11 @@ class tWindow : public tSharedObject {
   virtual void Open() {}
   /** At the end of opening, and whenever something changed that many windows show. */
   virtual void Refresh();
+  /** What will not do about the entries; nothing when they can be taken. */
+  virtual tString Complaint() const { return {}; }
+  /** The window is closing, and what was entered counts: store it, tell others. A box or a window
+   *  that opens here lies where this one was. */
+  virtual void TakeEntries() {}
   /** The window has left the screen for good: stop what works for it. */
   virtual void OnHide() {}
   /** The whole window. The standard one is Paint and DrawControls. */
@@ -229,6 +240,7 @@ class tWindow : public tSharedObject {
   bool opaque = false;
   bool registrable = true;
   bool explainsControls = true;  // shows the help of the focused control when the user hesitates
+  bool exitDiscards = false;     // EXIT answers a complaint like "Cancel"
 
  private:
   friend class tPageContainer;
@@ -260,6 +272,10 @@ class tWindow : public tSharedObject {
   void OnAnswer(tAnswer answer, int id, bool pressed);
   void OnRadioButton(int id);
   void Build();
+  virtual std::span<const tRef<tWindow>> Pages() const { return {}; }
+  tWindow* FindFaulty();
+  void GiveUpEdit();
+  void KeepEntries();
   void GiveUp();
   void HandleAsBlank(int code);
   void StopListening();

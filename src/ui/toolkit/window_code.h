@@ -34,6 +34,7 @@ enum tWindowCode : int {
 
   kBuildPageMenu = 50,
   kDataChanged = 51,  // units, language or another setting changed: read again what is shown
+  kUnitGoesOff = 52,  // take what was entered
 };
 
 constexpr int KeyUp(int keyCode) { return keyCode + 1; }

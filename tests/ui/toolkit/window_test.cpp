@@ -37,6 +37,7 @@ class tSquare : public tWindow {
   }
   void Open() override { life += "open "; }
   void OnDataChanged() override { life += "data "; }
+  void TakeEntries() override { life += "taken "; }
   void OnHide() override { life += "hidden "; }
   void OnTimer(int event) override { life += "event" + std::to_string(event) + " "; }
   void OnMessageBoxResult(int answer) override { life += "answer" + std::to_string(answer) + " "; }
@@ -67,7 +68,7 @@ TEST_F(Windows, LifeGoesInOrder) {
   window.Close();
   bench.Press("EXIT");
   EXPECT_EQ(bench.Windows(), 0);
-  EXPECT_EQ(tSquare::Life(), "hidden ");
+  EXPECT_EQ(tSquare::Life(), "taken hidden ");
   bench.PostEvent(kVolumesEvent);
   held->SendCode(kDataChanged);
   EXPECT_FALSE(held->DeliverEvent(kVolumesEvent));
@@ -329,13 +330,55 @@ class tLeaf : public tWindow {
   }
   void OnControlActivated(int id) override { pressed = id; }
   void OnDataChanged() override { ++read; }
-  void Close() override {
-    ++stored;
-    tWindow::Close();
-  }
+  tString Complaint() const override { return complaint; }
+  void TakeEntries() override { ++stored; }
+  using tWindow::exitDiscards;
+  tString complaint;
   int pressed = -1, read = 0, stored = 0;
   static inline int gone = 0;
 };
+
+TEST_F(Windows, EntriesThatWillNotDoAreCorrectedOrDropped) {
+  const struct {
+    const char* complaint;
+    bool exitDiscards;
+    const char* keys;
+    bool closes;
+    int stored, storedBeside;
+  } cases[] = {
+      {"", false, "", true, 1, 1},
+      {"No such day.", false, "ENT", false, 0, 0},
+      {"No such day.", false, "EXIT", false, 0, 0},
+      {"No such day.", true, "EXIT", true, 0, 1},
+      {"No such day.", false, "RIGHT ENT", true, 0, 1},
+  };
+  for (const auto& c : cases) {
+    const auto container = MakeRef<tPageContainer>(bench.Order({kDialogWindow, 50}), tSize{});
+    const auto page = MakeRef<tLeaf>(container, "First");
+    const auto beside = MakeRef<tLeaf>(container, "Second");
+    container->AddPage(page);
+    container->AddPage(beside);
+    page->complaint = c.complaint;
+    page->exitDiscards = c.exitDiscards;
+    bench.Open(container);
+    bench.Press("EXIT");
+    bench.Press(c.keys);
+    EXPECT_EQ(bench.Windows(), c.closes ? 0 : 1) << c.complaint << c.keys;
+    EXPECT_EQ(page->stored, c.stored) << c.complaint << c.keys;
+    EXPECT_EQ(beside->stored, c.storedBeside) << c.complaint << c.keys;
+    if (c.closes) continue;
+    page->complaint = {};
+    bench.Press("EXIT");
+    EXPECT_EQ(bench.Windows(), 0);
+    EXPECT_EQ(page->stored, 1);
+  }
+
+  tSquare& window = bench.Open<tSquare>({kDialogWindow, 1});
+  tSquare::life.clear();
+  window.Discard();
+  bench.Press("EXIT");
+  EXPECT_EQ(tSquare::Life(), "hidden destroyed ");
+}
 
 TEST_F(Windows, ContainerTurnsItsPages) {
   const auto container = MakeRef<tPageContainer>(bench.Order({kDialogWindow, 50}), tSize{});

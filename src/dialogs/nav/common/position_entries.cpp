@@ -46,6 +46,7 @@ std::optional<tLatLon> tPositionEntries::Read() const {
 }
 
 tString tPositionEntries::Complaint() const {
+  if (Read()) return {};
   const bool hasSigns = format.format == tPositionNotation::MercatorMetres;
   const auto hasGap = [&](const tString& line) {
     return line.FindString("-", hasSigns ? 1 : 0) >= 0;

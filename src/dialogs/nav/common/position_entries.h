@@ -12,8 +12,8 @@
  *
  *      tPositionEntries position{*this, {kLine1, kLine2, kLine3}, kHemisphere};
  *      position.Show(here);                                           // in Open
- *      if (const auto typed = position.Read()) ...                    // in Close
- *      else AskToCorrect(*this, position.Complaint(), ...); */
+ *      return position.Complaint();                                   // in Complaint
+ *      const tLatLon typed = *position.Read();                        // in TakeEntries */
 class tPositionEntries {
  public:
   tPositionEntries(tWindow& window, std::array<int, 3> lines, int hemisphere = tWindow::kNoControl)
@@ -23,7 +23,7 @@ class tPositionEntries {
   void Show(const std::optional<tLatLon>& position);
   /** Nothing unless it is a whole position. Left untouched, it is exactly the one that was shown. */
   std::optional<tLatLon> Read() const;
-  /** Why there is nothing to read, in the window's language. */
+  /** Why there is nothing to read, in the window's language; nothing when there is. */
   tString Complaint() const;
   bool Has(int control) const;
 

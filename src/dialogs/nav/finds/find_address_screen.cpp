@@ -92,10 +92,7 @@ class tFindAddressScreen : public tWindow {
     ShowError(*this, Tr("The address could not be found.", Language()));
   }
 
-  void Close() override {
-    if (!IsClosing()) Save();
-    tWindow::Close();
-  }
+  void TakeEntries() override { Save(); }
 
   void OnHide() override {
     SearchBridge().addresses.Cancel();

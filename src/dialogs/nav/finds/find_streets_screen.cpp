@@ -94,12 +94,9 @@ class tFindStreetsScreen : public tWindow {
     }
   }
 
-  void Close() override {
-    if (!IsClosing()) {
-      kFindStreetsSettings.Save(entries);
-      kFindStreetsSettings.Commit();
-    }
-    tWindow::Close();
+  void TakeEntries() override {
+    kFindStreetsSettings.Save(entries);
+    kFindStreetsSettings.Commit();
   }
 
   void OnHide() override {

@@ -24,9 +24,8 @@ class tMapCategoriesScreen : public tCategoryLists {
             Tr("Press ENT to change whether the selected subcategory is drawn.", Language()));
   }
 
-  void Close() override {
-    tWindow::Close();
-    if (!std::exchange(isChanged, false)) return;
+  void TakeEntries() override {
+    if (!isChanged) return;
     tDataStorageProxy()->SaveLayers();
     tDatabaseProxy().RequestLayerRescan();
     System().PostEvent(kUserDataEvent);

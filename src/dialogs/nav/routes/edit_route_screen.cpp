@@ -105,7 +105,7 @@ class tEditRouteScreen : public tWindow {
 
   void OnDataChanged() override {
     if (IsClosing() || route == kNoItem) return;
-    if (!Exists()) return tWindow::Close();
+    if (!Exists()) return Discard();
     ReadProgress();
     table.Read(route);
     FillList();
@@ -148,7 +148,7 @@ class tEditRouteScreen : public tWindow {
         return Shell().NotifyDisplaySettingsChanged();
       case kDelete:
         return AskFirst(*this, Tr("Delete this route?", Language()), [this] {
-          tWindow::Close();
+          Discard();
           DeleteRoute(route);
           Shell().NotifyDisplaySettingsChanged();
         });
@@ -160,9 +160,7 @@ class tEditRouteScreen : public tWindow {
     OpenRouteWaypoints(*this, route, row, row < table.Count() ? ObjectAt(row) : tSharedHandle());
   }
 
-  void Close() override {
-    if (IsClosing()) return;
-    tWindow::Close();
+  void TakeEntries() override {
     if (!Exists()) return;
     tStoreResult result = store->SetRouteName(route, Control<tNameEntry>(kName).GetText());
     if (result == kStored) result = store->SaveRoute(route);

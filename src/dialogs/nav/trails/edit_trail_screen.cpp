@@ -75,7 +75,7 @@ class tEditTrailScreen : public tWindow {
   void Open() override {
     const bool isNew = trail == kNoItem;
     if (isNew && store->GetTrailCount() >= store->GetTrailLimit()) {
-      tWindow::Close();
+      Discard();
       CheckStored(*this, kRefused, tStoredItem::Trail);
     }
     auto& name = Control<tNameEntry>(kName);
@@ -121,9 +121,7 @@ class tEditTrailScreen : public tWindow {
     Close();
   }
 
-  void Close() override {
-    if (IsClosing()) return;
-    tWindow::Close();
+  void TakeEntries() override {
     if (CheckStored(*this, Store(), tStoredItem::Trail) && onStored) onStored(trail);
     TellOthers();
   }
@@ -180,7 +178,7 @@ class tEditTrailScreen : public tWindow {
   }
 
   void Delete() {
-    tWindow::Close();
+    Discard();
     const bool wasRecorded = IsRecorded();
     store->DeleteTrail(trail);
     if (wasRecorded) kActiveTrail.Save({});

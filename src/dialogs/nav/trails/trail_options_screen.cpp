@@ -69,9 +69,7 @@ class tTrailOptionsScreen : public tWindow {
     for (const int id : {kDistance, kDistanceUnit}) Control(id).SetVisible(IsSelected(kByDistance));
   }
 
-  void Close() override {
-    if (IsClosing()) return;
-    tWindow::Close();
+  void TakeEntries() override {
     recording.on = Control<tCheckBox>(kUpdate).IsChecked();
     for (int id = kAuto; id <= kByDistance; ++id) {
       if (IsSelected(id)) recording.criterion = tTrailCriterion{id - kAuto};

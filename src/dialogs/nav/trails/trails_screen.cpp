@@ -70,10 +70,7 @@ class tTrailsScreen : public tStoredItemsScreen {
     if (id == kDeleteAll) AskFirst(*this, Tr("Delete all trails?", Language()), DeleteAll);
   }
 
-  void Close() override {
-    tWindow::Close();
-    Shell().NotifyDisplaySettingsChanged();
-  }
+  void TakeEntries() override { Shell().NotifyDisplaySettingsChanged(); }
 
  private:
   static void DeleteAll() {

@@ -15,7 +15,6 @@
 #include "nav/navigator/navigator.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"
 #include "ui/toolkit/name_entry.h"
-#include "ui/toolkit/notices.h"
 #include "ui/toolkit/number_entry.h"
 #include "ui/toolkit/popup.h"
 #include "ui/toolkit/system.h"
@@ -114,20 +113,19 @@ class tEditWaypointScreen : public tWindow {
 
   void OnTimer(int event) override {
     if (event != kMapViewEvent || !isOnMap || IsClosing()) return;
-    tWindow::Close();
+    Discard();
     CloseDialogChain();
     ReturnFromMap();
     Store(kMapViewState.Load().selected);
   }
 
-  void Close() override {
-    if (IsClosing()) return;
-    const auto typed = position.Read();
-    if (!typed) return AskToCorrect(*this, position.Complaint(), [this] { tWindow::Close(); });
-    tWindow::Close();
+  tString Complaint() const override { return position.Complaint(); }
+
+  void TakeEntries() override {
+    const tLatLon typed = *position.Read();
     const bool isNew = id == kNoItem;
-    const bool isUnmoved = hasPosition && *typed == tLatLon(waypoint.position);
-    if (Store(isUnmoved ? waypoint.position : tMercatorPoint(*typed)) && isNew) {
+    const bool isUnmoved = hasPosition && typed == tLatLon(waypoint.position);
+    if (Store(isUnmoved ? waypoint.position : tMercatorPoint(typed)) && isNew) {
       OpenWaypointInfo(*this, {.waypoint = id, .choice = choice});
     }
   }

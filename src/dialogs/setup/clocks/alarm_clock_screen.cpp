@@ -4,6 +4,7 @@
 #include "nav/present.h"
 #include "ui/toolkit/check_box.h"
 #include "ui/toolkit/formatted_entry.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/window_factory.h"
 #include "userdata/settings/timers.h"
 
@@ -49,7 +50,9 @@ class tAlarmClockScreen : public tSettingsDialog {
   void OnControlChanged(int) override {
     if (IsEditing()) return;
     const auto time = Time(kAlarmTime).GetTime();
-    if (!time) return AskToCorrectOrLeave(Tr("Invalid alarm time.", Language()));
+    if (!time) {
+      return AskToCorrect(*this, Tr("Invalid alarm time."), [this] { Discard(); });
+    }
     kAlarmClock.Save({.on = Control<tCheckBox>(kOn).IsChecked(),
                       .second = static_cast<std::int16_t>(time->second),
                       .minute = static_cast<std::int16_t>(time->minute),

@@ -114,10 +114,7 @@ class tGpsSimulatorScreen : public tSettingsDialog {
          }});
   }
 
-  void Close() override {
-    if (IsClosing()) return;
-    start.Read() ? tSettingsDialog::Close() : AskToCorrectOrLeave(start.Complaint());
-  }
+  tString Complaint() const override { return start.Complaint(); }
 
  private:
   int Number(int id) const { return Control<tNumberEntry>(id).GetValue(); }
@@ -181,14 +178,6 @@ class tSimulatorsScreen : public tPageContainer {
     if (ModelHasSonar()) screen->Add(order, kSonarSimulatorDialog);
     screen->Add(order, kRadarSimulatorDialog);
     return screen;
-  }
-
-  /** The GPS page may refuse. When it does not, it closes the whole. */
-  void Close() override {
-    for (const auto& page : Pages()) {
-      if (page->Key() == kGpsSimulatorDialog && !page->IsClosing()) return page->Close();
-    }
-    tPageContainer::Close();
   }
 
  private:

@@ -6,7 +6,6 @@
 #include "nav/gps/gps.h"
 #include "nav/present.h"
 #include "ui/toolkit/formatted_entry.h"
-#include "ui/toolkit/notices.h"
 #include "ui/toolkit/window_factory.h"
 
 namespace {
@@ -43,20 +42,21 @@ class tInitializeGpsScreen : public tWindow {
 
   void OnControlChanged(int) override { isChanged = true; }
 
-  void Close() override {
-    if (IsClosing() || !isChanged) return tWindow::Close();
-    const auto leave = [this] { tWindow::Close(); };
-    const auto place = position.Read();
-    if (!place) return AskToCorrect(*this, position.Complaint(), leave);
-    const auto time = Time().GetTime();
-    if (!time) return AskToCorrect(*this, Tr("You entered an invalid time.", Language()), leave);
+  tString Complaint() const override {
+    if (!isChanged) return {};
+    const tString complaint = position.Complaint();
+    return complaint.IsEmpty() && !Time().GetTime() ? Tr("You entered an invalid time.")
+                                                    : complaint;
+  }
 
+  void TakeEntries() override {
+    if (!isChanged) return;
+    const tLatLon place = *position.Read();
     // By the sun: the zone that the unit knows is that of where it was before.
-    const std::int32_t ahead = RoundToInt32(place->lon / kTwoPi * kSecondsPerDay);
-    const tDateTime utc(date.Read(*time).ToSeconds() - ahead);
-    GPS().InitializeReceiver({.position = *place, .utc = utc, .isSure = true});
+    const std::int32_t ahead = RoundToInt32(place.lon / kTwoPi * kSecondsPerDay);
+    const tDateTime utc(date.Read(*Time().GetTime()).ToSeconds() - ahead);
+    GPS().InitializeReceiver({.position = place, .utc = utc, .isSure = true});
     GPS().SetUtc(utc.ToSeconds());
-    tWindow::Close();
   }
 
  private:

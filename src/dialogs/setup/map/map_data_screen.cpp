@@ -124,11 +124,7 @@ class tMapDataScreen : public tWindow {
     ShowData();
   }
 
-  void Close() override {
-    if (IsClosing()) return;
-    Shell().NotifyDisplaySettingsChanged();
-    tWindow::Close();
-  }
+  void TakeEntries() override { Shell().NotifyDisplaySettingsChanged(); }
 
  private:
   tDropDownList& List(int id) const { return Control<tDropDownList>(id); }

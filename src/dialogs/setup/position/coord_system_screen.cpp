@@ -94,17 +94,13 @@ class tCoordSystemScreen : public tSettingsDialog {
     OpenDialog(*this, id == kMapFix ? kMapFixDialog : kLoranTdDialog, {});
   }
 
-  void Close() override {
-    if (IsClosing()) return;
-    const bool hasNewDatum = isMainChosen && TakeDatumOfGrid();
-    tSettingsDialog::Close();
-    if (!hasNewDatum) return;
-    ShowNote(*this,
-             Tr("The datum has been changed to match the new coordinate system.", Language()),
-             5000);
+ private:
+  void TakeChoices() override {
+    if (!isMainChosen || !TakeDatumOfGrid()) return;
+    ShowNote(*this, Tr("The datum has been changed to match the new coordinate system."),
+             kReadingMs);
   }
 
- private:
   tListBox& List(int id) const { return Control<tListBox>(id); }
 
   tPositionNotation tPositionSettings::*SettingOf(int list) const {

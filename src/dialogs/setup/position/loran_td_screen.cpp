@@ -50,10 +50,16 @@ class tLoranTdScreen : public tSettingsDialog {
     OfferStations(kSecondary2, settings.loranSecondary2);
   }
 
-  void Close() override {
-    if (IsClosing()) return;
-    const tString fault = Fault();
-    fault.IsEmpty() ? tSettingsDialog::Close() : AskToCorrectOrLeave(fault);
+  tString Complaint() const override {
+    if (Letter(kSecondary1) == Letter(kSecondary2)) {
+      return Tr("The two secondary stations used may not be the same.", Language());
+    }
+    for (const int id : {kSecondary1, kSecondary2}) {
+      if (std::ranges::count(Chain().Secondaries(), Letter(id), &tLoranSecondary::letter)) continue;
+      return Tr("Secondary station", Language()) + " " + List(id).GetSelectedText() + "\n" +
+             Tr("does not exist for this Loran chain.", Language());
+    }
+    return {};
   }
 
  private:
@@ -64,19 +70,6 @@ class tLoranTdScreen : public tSettingsDialog {
   void OfferStations(int id, char stored) {
     Offer(id, {"Victor", "Whiskey", "Xray", "Yankee", "Zulu"});
     List(id).SetSelection(std::clamp(stored - kFirstLetter, 0, List(id).GetCount() - 1));
-  }
-
-  /** Empty for two stations of the chain. */
-  tString Fault() const {
-    if (Letter(kSecondary1) == Letter(kSecondary2)) {
-      return Tr("The two secondary stations used may not be the same.", Language());
-    }
-    for (const int id : {kSecondary1, kSecondary2}) {
-      if (std::ranges::count(Chain().Secondaries(), Letter(id), &tLoranSecondary::letter)) continue;
-      return Tr("Secondary station", Language()) + " " + List(id).GetSelectedText() + "\n" +
-             Tr("does not exist for this Loran chain.", Language());
-    }
-    return {};
   }
 
   void TakeChoices() override {

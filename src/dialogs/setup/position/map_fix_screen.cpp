@@ -63,10 +63,7 @@ class tMapFixScreen : public tSettingsDialog {
                      }});
   }
 
-  void Close() override {
-    if (IsClosing()) return;
-    origin.Read() ? tSettingsDialog::Close() : AskToCorrectOrLeave(origin.Complaint());
-  }
+  tString Complaint() const override { return origin.Complaint(); }
 
  private:
   tNumberEntry& Scale() const { return Control<tNumberEntry>(kScale); }
