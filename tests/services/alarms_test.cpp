@@ -133,6 +133,25 @@ TEST_F(Alarms, SoundOnBehindAShortSignal) {
   EXPECT_FALSE(IsLoud());
 }
 
+TEST_F(Alarms, AreNotHiddenByOneThatHasFallenSilent) {
+  Do([](auto& alarms) { alarms.Raise(kRadarLostAlarm); });
+  EXPECT_FALSE(IsLoud());
+  Do([](auto& alarms) { alarms.Raise(kAnchorAlarm); });
+  EXPECT_EQ(Top(), "Anchor Alarm") << "though it is less important";
+  EXPECT_TRUE(IsLoud());
+  Do([](auto& alarms) { alarms.Raise(kAlarmClockAlarm); });
+  bench::Wait(10000);
+  EXPECT_EQ(Top(), "Anchor Alarm") << "as long as it sounds";
+  bench::Run(PlayKeyClick);
+  bench::Wait(5000);
+  EXPECT_EQ(Top(), "Alarm Clock");
+  EXPECT_TRUE(IsLoud());
+  Do([](auto& alarms) { alarms.AcknowledgeTop(); });
+  EXPECT_EQ(Top(), "Anchor Alarm");
+  Do([](auto& alarms) { alarms.AcknowledgeTop(); });
+  EXPECT_EQ(Top().substr(0, 5), "Radar");
+}
+
 TEST_F(Alarms, SoundAsTheUserWants) {
   kAudioSettings.Save({.alarmSounds = false});
   Do([](auto& alarms) { alarms.Raise(kAnchorAlarm); });

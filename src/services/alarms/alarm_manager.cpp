@@ -21,6 +21,10 @@ namespace {
 
 constexpr int kLongestInDemo = 5;
 
+/** Between looks at whether the alarm on top still sounds. */
+constexpr int kTurnMs = 5000;
+constexpr std::int16_t kTurnTimer = -1;  // alarms have numbers from 0 on
+
 bool IsAboutSonar(int id) { return id <= kLogFiveMinutesAlarm; }
 bool IsAboutGps(int id) {
   return (id >= kGpsSearchAlarm && id <= kGpsSilentAlarm) || id == kWaasLostAlarm ||
@@ -71,6 +75,7 @@ void tAlarmManager::Raise(int id, const tString& detail, const std::string& pict
     PlayAlone(*row, std::move(alarm.sound));
   } else {
     Add(std::move(alarm), ShownSeconds(row->seconds));
+    TakeTurns();
   }
   if (TopNumber() != top) ShowTop();
 }
@@ -86,9 +91,22 @@ void tAlarmManager::Add(tAlarm alarm, int seconds) {
     System().StartTimer(seconds * 1000, alarm.number,
                         tComponentServer::Lookup(tComponent::Alarms).address);
   }
-  const auto place =
-      std::ranges::upper_bound(alarms, alarm.priority, std::greater(), &tAlarm::priority);
+  const auto place = std::ranges::find_if(
+      alarms, [&](const tAlarm& other) { return other.priority < alarm.priority; });
   alarms.insert(place, std::move(alarm));
+}
+
+/** Nobody may be there to press EXIT: an alarm that has fallen silent makes room for one that has
+ *  not been on top yet, and comes back after it. */
+void tAlarmManager::TakeTurns() {
+  if (!canShow || alarms.empty()) return;
+  const auto next = std::ranges::find(alarms.begin() + 1, alarms.end(), false, &tAlarm::wasOnTop);
+  if (next == alarms.end()) return;
+  if (alarms.front().wasOnTop && !AudioPlayer().IsPlaying(topHandle)) {
+    std::rotate(alarms.begin(), next, next + 1);
+  }
+  if (std::exchange(isTurnTimed, true)) return;
+  System().StartTimer(kTurnMs, kTurnTimer, tComponentServer::Lookup(tComponent::Alarms).address);
 }
 
 void tAlarmManager::Remove(int id) {
@@ -117,6 +135,7 @@ void tAlarmManager::AcknowledgeTop() {
 void tAlarmManager::Refresh() {
   std::lock_guard guard(mutex);
   canShow = true;
+  TakeTurns();
   ShowTop();
 }
 
@@ -130,7 +149,7 @@ void tAlarmManager::ShowTop() {
   if (!canShow) return;
   PlayTop();
   if (!alarms.empty()) {
-    isPopupOpen = true;
+    alarms.front().wasOnTop = isPopupOpen = true;
     Shell().OpenWindow(kAlarmPopup);
   } else if (std::exchange(isPopupOpen, false)) {
     Shell().CloseWindow(kAlarmPopup);
@@ -165,6 +184,13 @@ void tAlarmManager::StopAlone() {
 
 void tAlarmManager::OnTimeOver(std::int16_t number) {
   std::lock_guard guard(mutex);
+  if (number == kTurnTimer) {
+    isTurnTimed = false;
+    const int top = TopNumber();
+    TakeTurns();
+    if (TopNumber() != top) ShowTop();
+    return;
+  }
   const auto alarm = std::ranges::find(alarms, number, &tAlarm::number);
   if (alarm != alarms.end()) Clear(alarm->id);
 }

@@ -21,8 +21,9 @@ struct tShownAlarm {
 };
 
 /** The unit's warnings, the most important first. The user gets the first one: its text in a pop-up
- *  and its sound. An alarm ends when its reason does (Clear), when the user has seen it (Acknowledge),
- *  or when its time is over. For any task.
+ *  and its sound. One that sounds no longer hides no new one: that comes first, however important.
+ *  An alarm ends when its reason does (Clear), when the user has seen it (Acknowledge), or when its
+ *  time is over. For any task.
  *
  *  Some alarms are only heard: over a text alarm when they are more important, and then its sound
  *  goes on behind theirs. */
@@ -55,10 +56,12 @@ class tAlarmManager {
     int priority = 0;
     std::int16_t number = 0;  // names its timer, too
     tVariantList sound;
+    bool wasOnTop = false;
   };
 
   int TopNumber() const { return alarms.empty() ? -1 : alarms.front().number; }
   void Add(tAlarm alarm, int seconds);
+  void TakeTurns();
   void Remove(int id);
   void ShowTop();
   void PlayTop();
@@ -72,6 +75,7 @@ class tAlarmManager {
   std::atomic<bool> isEnabled = true;
   bool canShow = false;
   bool isPopupOpen = false;
+  bool isTurnTimed = false;
 
   static constexpr int kNone = -1;
   int topHandle = kNone;  // of the sound of the alarm on top
