@@ -54,6 +54,8 @@ void tNavigator::ApplySettings() {
     const auto guard = Guard();
     alarms.settings = kGpsAlarmSettings.Load();
     alarms.raised = kRaisedGpsAlarms.Load();
+    // Whoever drags his anchor or is off his course still is, and hears of it again.
+    alarms.raised.anchor = alarms.raised.offCourse = false;
     trip = {kTripCalculator.Load(), kTripData.Load()};
     timers.clock = kAlarmClock.Load();
     // Timers stand still after power-off.

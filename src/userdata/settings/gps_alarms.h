@@ -28,7 +28,8 @@ struct tGpsAlarmSettings {
 inline constexpr tSettingsRecord<tGpsAlarmSettings> kGpsAlarmSettings{
     .number = 24, .onSave = TellOwner<tGpsAlarmSettings>};
 
-/** The alarms that have been raised for the leg under way: not again after power-off. */
+/** The alarms that have been raised for the leg under way. Arrivals don't come again after power-off.
+ */
 struct tRaisedGpsAlarms {
   bool anchor = false;
   bool offCourse = false;
