@@ -1,6 +1,6 @@
 #include "nav/navigator/navigator.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "nav/gps/gps.h"
 #include "nav/gps_bench.h"
@@ -27,6 +27,10 @@ class NavigatorTest : public tGpsBench {
                   minutesNorth);
     cables[1].Send(Wire(fields));
     bench::Wait(1000);
+  }
+  static void WatchAnchor() {
+    Navigator().GoToAnchor();
+    kGpsAlarmSettings.Save({.anchorOn = true});
   }
   static tLatLon North(double minutes) { return tLatLon::Degrees(54 + minutes / 60, 10); }
 };
@@ -73,24 +77,31 @@ TEST_F(NavigatorTest, BelievesTheUserWhileNoReceiverKnows) {
 TEST_F(NavigatorTest, AnchorWatchAndDestinationEndEachOther) {
   HearFix(30);
   HearFix(30);
-  const auto watch = [](bool on) {
-    tGpsAlarmSettings alarms = kGpsAlarmSettings.Load();
-    alarms.anchorOn = on;
-    kGpsAlarmSettings.Save(alarms);
-  };
   bench::Run([&] {
-    Navigator().GoToAnchor();
-    watch(true);
+    WatchAnchor();
     EXPECT_TRUE(kNavDestination.Load().isAnchor);
     Navigator().GoToMapObject(North(35), "Pier\r\n7");
     EXPECT_FALSE(kGpsAlarmSettings.Load().anchorOn);
     EXPECT_EQ(kNavDestination.Load().name, "Pier  7");
 
-    Navigator().GoToAnchor();
-    watch(true);
-    watch(false);
+    WatchAnchor();
+    kGpsAlarmSettings.Save({.anchorOn = false});
     EXPECT_FALSE(Navigator().HasLeg());
   });
+}
+
+TEST_F(NavigatorTest, SaysUntilSomebodyComesThatTheAnchorIsUnwatched) {
+  HearFix(30);
+  HearFix(30);
+  bench::Run(WatchAnchor);
+  tAlarmNotes notes;
+  bench::Wait(12000);
+  EXPECT_THAT(notes.Take(), testing::HasSubstr("+44"));
+  bench::Run([] {
+    Navigator().StopNavigation();
+    WatchAnchor();
+  });
+  EXPECT_THAT(notes.Take(), testing::HasSubstr("+44")) << "there is no fix to begin with";
 }
 
 TEST_F(NavigatorTest, BackOnCourseIsToldOnAnyLeg) {

@@ -89,6 +89,20 @@ TEST_F(Alarms, LeaveWhenTheirTimeIsOver) {
   EXPECT_EQ(Top(), "Position Lost");
   bench::Wait(200);
   EXPECT_EQ(Top(), "");
+
+  Do([](auto& alarms) {
+    alarms.Raise(kAnchorUnwatchedAlarm);
+    alarms.Raise(kGpsSilentAlarm);
+  });
+  EXPECT_TRUE(IsLoud());
+  bench::Wait(60000);
+  EXPECT_EQ(Top(), "Position Lost") << "at anchor it stays";
+  EXPECT_TRUE(IsLoud());
+  Do([](auto& alarms) {
+    alarms.Raise(kPositionAcquiredAlarm);
+    alarms.Clear(kPositionAcquiredAlarm);
+  });
+  EXPECT_EQ(Top(), "GPS Module Not Responding");
 }
 
 TEST_F(Alarms, SoundUntilTheirReasonIsGone) {

@@ -161,7 +161,9 @@ void tNavigator::OnTime(const tGpsTime& time) {
 
 void tNavigator::OnLostFix() {
   tGpsFix& fix = Present().nav.fix;
-  if (IsReal(fix)) System().RaiseAlarm(kPositionLostAlarm);
+  // Who sleeps at anchor hears it until he comes.
+  const int alarm = alarms.settings.anchorOn ? kAnchorUnwatchedAlarm : kPositionLostAlarm;
+  if (IsReal(fix)) System().RaiseAlarm(alarm);
   Navigation().InvalidateFix();
   fix.valid = fix.is3D = fix.differential = false;
   trail.AddFix(fix, false);

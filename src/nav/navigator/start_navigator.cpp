@@ -4,6 +4,7 @@
 #include "nav/gps/gps.h"
 #include "nav/navigation/navigation.h"
 #include "nav/navigator/navigator.h"
+#include "services/alarms/alarm_id.h"
 #include "services/demo/demo_mode.h"
 #include "services/eventgen/event_generator.h"
 #include "services/eventgen/orphan_waypoints.h"
@@ -43,10 +44,11 @@ void Keep(T tPresent::*place, tSystemEvent event) {
 
 void tNavigator::Apply(const tGpsAlarmSettings& wanted) {
   auto guard = Guard();
-  const bool endsAnchorWatch = alarms.settings.anchorOn && !wanted.anchorOn;
-  alarms.settings = wanted;
+  const bool wasWatching = std::exchange(alarms.settings, wanted).anchorOn;
+  const bool hasFix = Present().nav.fix.valid;
   guard.unlock();
-  if (endsAnchorWatch) StopNavigation();
+  if (wasWatching && !wanted.anchorOn) StopNavigation();
+  if (!wasWatching && wanted.anchorOn && !hasFix) System().RaiseAlarm(kAnchorUnwatchedAlarm);
 }
 
 void tNavigator::ApplySettings() {

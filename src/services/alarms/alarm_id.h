@@ -51,5 +51,6 @@ enum tAlarmId : int {
   kRadarFaultAlarm = 41,
   kBusUpdateAlarm = 42,
   kNoticeAlarm43 = 43,
+  kAnchorUnwatchedAlarm = 44,  // the position is lost
 };
-constexpr int kAlarms = 44;
+constexpr int kAlarms = 45;

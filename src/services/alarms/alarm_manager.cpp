@@ -28,7 +28,7 @@ constexpr std::int16_t kTurnTimer = -1;  // alarms have numbers from 0 on
 bool IsAboutSonar(int id) { return id <= kLogFiveMinutesAlarm; }
 bool IsAboutGps(int id) {
   return (id >= kGpsSearchAlarm && id <= kGpsSilentAlarm) || id == kWaasLostAlarm ||
-         id == kWaasAcquiredAlarm;
+         id == kWaasAcquiredAlarm || id == kAnchorUnwatchedAlarm;
 }
 
 /** Nobody misses what his unit never had. */

@@ -8,7 +8,8 @@ using enum tAlarmTune;
 
 constexpr tAlarmId kGains[] = {kPositionAcquiredAlarm, kDgpsAcquiredAlarm, kWaasAcquiredAlarm};
 constexpr tAlarmId kLosses[] = {kSimulatorAlarm, kPositionLostAlarm, kGpsSearchAlarm,
-                                kDgpsLostAlarm, kWaasLostAlarm};
+                                kDgpsLostAlarm,  kWaasLostAlarm,     kAnchorUnwatchedAlarm};
+constexpr auto kBriefLosses = std::span(kLosses).first<5>();
 constexpr tAlarmId kTenMinutes[] = {kLogTenMinutesAlarm};
 constexpr tAlarmId kLowBattery[] = {kLowBatteryAlarm};
 
@@ -37,7 +38,7 @@ constexpr tAlarmRow kRows[] = {
     {kDestinationPassedAlarm, "Destination Passed", 10, kStays, Arrival, 55},
     {kAnchorAlarm, "Anchor Alarm", 10, kStays, Anchor, 57},
     {kSimulatorAlarm, "Simulator Mode", 10, 3, Notice, 58},
-    {kGpsSilentAlarm, "GPS Module Not Responding", 10, kStays, Notice, 58, kLosses},
+    {kGpsSilentAlarm, "GPS Module Not Responding", 10, kStays, Notice, 58, kBriefLosses},
     {kLowBatteryAlarm, "Low Battery", 15, kStays, Notice, 58},
     {kNoBatteriesAlarm,
      "No Batteries - Temporary loss of external power will result in immediate power off.", 15,
@@ -69,6 +70,7 @@ constexpr tAlarmRow kRows[] = {
      kStays, Notice, 131},
     {kBusUpdateAlarm, "", 10, 5, Notice, 58},
     {kNoticeAlarm43, "", 9, kStays, Notice, 58},
+    {kAnchorUnwatchedAlarm, "Position Lost", 15, kStays, Anchor, 57, kGains},
 };
 static_assert(std::size(kRows) == kAlarms);
 
