@@ -123,6 +123,26 @@ TEST(OwnSensors, OfferWhatPagesAskFor) {
   EXPECT_NE(sensors.temperature.values.Find(secondPlug.data), nullptr);
 }
 
+TEST(SonarMember, WarnsOfTheDepthThatItShows) {
+  tSonarMember member;
+  tAlarmNotes notes;
+  member.calibration.keelOffset = -3;
+  member.alarms.Set({.shallowOn = true, .shallowDepth = 5, .deepOn = true, .deepDepth = 100});
+  const auto measure = [&](float feet) {
+    tSonarDepthEvent event;
+    event.depth = {feet, true};
+    member.OnDepth(event);
+    return notes.Take();
+  };
+  EXPECT_EQ(measure(8.5), "e4");
+  EXPECT_EQ(measure(7.5), "+1 e4");
+  tDataIdent ident;
+  ident.datatype = kDepthData;
+  EXPECT_EQ(OwnSensors().sonar.values.Find(ident)->value, 4.5);
+  EXPECT_EQ(measure(102.5), "-1 e4");
+  EXPECT_EQ(measure(103.5), "+0 e4");
+}
+
 TEST(SonarMember, CountsTheDistanceWhileTheSpeedIsKnown) {
   tSonarMember member;
   tAlarmNotes notes;

@@ -12,7 +12,7 @@ class tDepthAlarms {
   /** One that is switched off falls silent. */
   void Set(const tSonarAlarmSettings& now);
 
-  /** Feet below the transducer. An invalid depth changes nothing. */
+  /** Feet, as the user reads it. An invalid depth changes nothing. */
   void OnDepth(const tReading& depth);
   void OnPing(const tSonarPing& ping);
 

@@ -41,7 +41,7 @@ void tSonarMember::OnDepth(const tSonarDepthEvent& event) {
     auto& values = OwnSensors().sonar.values;
     values.Set(kDepthData, 0, depth.value + keel, depth.isValid);
     values.Set(kSecondDepthData, 0, event.otherDepth.value + keel, event.otherDepth.isValid);
-    alarms.OnDepth(depth);
+    alarms.OnDepth({depth.value + keel, depth.isValid});
   }
   for (tLogRecorder* recorder : LogRecorders()) recorder->SetDepth(event.depth);
   if (event.depth.isValid) FollowBottom(event.depth.value);
