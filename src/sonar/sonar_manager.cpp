@@ -124,10 +124,6 @@ void tSonarManager::TakeRange(const tSonarRange& before) {
       if (range.upperLimit != 0 || before.upperLimit != 0) channel.history.Clear();
     }
   }
-  if (before.sonarOn && !range.sonarOn) {
-    for (tReading& depth : depths) depth.isValid = false;
-    TellDepth();
-  }
 }
 
 void tSonarManager::ReloadGainLevels() {
@@ -261,7 +257,7 @@ std::optional<tDepthSpan> tSonarManager::Step(int elapsedMs) {
   Current().Listen(tNoiseWindow{}, settings);  // between played pings there is silence
   if (settings.test.fixedPulseColumn) Current().gain.pulseColumn = fixed.pulseColumn;
   TellGainLevels();
-  if (!isDue || !settings.range.sonarOn) return std::nullopt;
+  if (!isDue) return std::nullopt;
   return tDepthSpan{settings.range.upperLimit, settings.range.lowerLimit};
 }
 
@@ -276,7 +272,6 @@ void tSonarManager::KeepColumn(const tProcessedPing& ping) {
 
 void tSonarManager::ProcessPing(const tEchoes& echoes, const std::optional<tKnownOfPing>& known) {
   std::unique_lock guard(mutex);
-  if (!settings.range.sonarOn) return;
   if (known) {
     depths.fill(known->depth);
     TellDepth();
@@ -285,13 +280,16 @@ void tSonarManager::ProcessPing(const tEchoes& echoes, const std::optional<tKnow
 
   tProcessedPing ping = Current().Process(echoes, known, settings);
   ping.column.position = position;
-  KeepColumn(ping);
   if (!known) {
     depths[current] = ping.column.depth;
     TellDepth();
   }
   subscribers.TellPing(ping.unfiltered, ping.column, Current().gain.gainByte, current);
-  subscribers.Tell<tSonarNewColumnEvent>(tSonarNews::NewColumn, [](auto&) {});
+  // A stopped chart stands still. The depth and its alarms go on.
+  if (settings.range.sonarOn) {
+    KeepColumn(ping);
+    subscribers.Tell<tSonarNewColumnEvent>(tSonarNews::NewColumn, [](auto&) {});
+  }
   guard.unlock();
   AnnounceFish(ping.fish);
 }

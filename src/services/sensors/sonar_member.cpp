@@ -14,10 +14,10 @@ namespace {
 
 constexpr double kMsPerHour = 3600 * 1000;
 
-/** The chart follows the bottom. */
+/** The chart follows the bottom, unless somebody has stopped it to look at it. */
 void FollowBottom(float depth) {
   const tSonarRange shown = LoadOfPreset(kSonarRange);
-  if (!shown.autoRange) return;
+  if (!shown.autoRange || !shown.sonarOn) return;
   const auto range = RangeForBottom(shown, depth, kUnitSettings.Load());
   if (!range) return;
   SaveOfPreset(kSonarRange, *range);

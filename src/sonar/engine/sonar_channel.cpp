@@ -7,15 +7,13 @@
 
 void tSonarChannel::Listen(const tNoiseWindow& noise, const tSonarSettings& settings) {
   const tSonarFilters& filters = settings.filters[frequency];
-  if (settings.range.sonarOn) {
-    gain.Listen(noise, {.filters = filters,
-                        .wanted = sensitivities[kChartDisplay],
-                        .isChartAutomatic = settings.features.automaticChart,
-                        .choosesPulse = !settings.test.noAutomaticRange,
-                        .persistence = PersistenceOf(frequency, ping.depthClass, gain.noiseClass),
-                        .bottomEcho = bottom.BottomEcho(),
-                        .strongSamples = strongSamples});
-  }
+  gain.Listen(noise, {.filters = filters,
+                      .wanted = sensitivities[kChartDisplay],
+                      .isChartAutomatic = settings.features.automaticChart,
+                      .choosesPulse = !settings.test.noAutomaticRange,
+                      .persistence = PersistenceOf(frequency, ping.depthClass, gain.noiseClass),
+                      .bottomEcho = bottom.BottomEcho(),
+                      .strongSamples = strongSamples});
   // Both are always right, so that the picture stays as it is when the user changes over.
   for (tSensitivity& one : sensitivities) {
     if (filters.autoSensitivity) {
@@ -52,7 +50,7 @@ void tSonarChannel::Restart() {
 bool tSonarChannel::WantsPing(const tSonarRange& range) {
   const int between = range.PingsPerColumn() - 1;
   pingsToSkip = std::min(pingsToSkip, between);
-  const bool isSettled = !std::exchange(isRestarted, false) && range.sonarOn;
+  const bool isSettled = !std::exchange(isRestarted, false);
   if (isSettled && pingsToSkip > 0) {
     --pingsToSkip;
     return false;

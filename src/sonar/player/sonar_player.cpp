@@ -109,6 +109,8 @@ std::optional<tPlayedPing> tSonarPlayer::Play() {
 std::optional<tPlayedPing> tSonarPlayer::NextPing() {
   std::unique_lock guard(mutex);
   if (!simulator.on && !ModelHasSonar()) return std::nullopt;
+  // A log stands still with its chart.
+  if (simulator.on && !LoadOfPreset(kSonarRange).sonarOn) return std::nullopt;
   const bool isUsersLog = simulator.on && simulator.file != tFileInfo::kNoFile;
   if (!simulator.on && !std::exchange(hasChosenSource, true)) log.Open(FindBuiltInChart());
   if (auto played = Play()) return played;

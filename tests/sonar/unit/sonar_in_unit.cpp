@@ -185,10 +185,18 @@ TEST_F(SonarInUnit, IsAliveWithNothingSwitchedOn) {
   bench::Run([] { kSonarAlarmSettings.Save({.shallowOn = true, .shallowDepth = 60}); });
   bench::Wait(500);
   EXPECT_THAT(Alarms(), testing::ElementsAre(kShallowAlarm));
+}
 
+TEST_F(SonarInUnit, WarnsWhileTheChartStandsStill) {
   bench::Run([] { ChangeOfPreset(kSonarRange, [](auto& range) { range.sonarOn = false; }); });
   bench::Wait(500);
-  EXPECT_FALSE(SonarMember().depth.isValid);
+  const auto newest = [] { return Sonar().Look(k200kHz).channel.history.Newest(); };
+  const tColumnNumber last = Ask(newest);
+  bench::Run([] { kSonarAlarmSettings.Save({.shallowOn = true, .shallowDepth = 60}); });
+  bench::Wait(5000);
+  EXPECT_TRUE(SonarMember().depth.isValid);
+  EXPECT_THAT(Alarms(), testing::ElementsAre(kShallowAlarm));
+  EXPECT_EQ(Ask(newest), last);
 }
 
 TEST_F(SonarInUnit, BothFrequenciesPingInTurnAtEverySpeed) {
