@@ -96,7 +96,8 @@ constexpr tMenuItem kItems[] = {
            Navigator().StopNavigation();
            Shell().NotifyDisplaySettingsChanged();
          },
-     .isGreyed = [] { return !Navigator().HasLeg(); }},
+     // The anchor's alarm would end with it. Its own check box says so.
+     .isGreyed = [] { return !Navigator().HasLeg() || kNavDestination.Load().isAnchor; }},
     {.id = kDeleteMyIconsItem,
      .title = "Delete My Icons",
      .help = "Delete all icons, delete icons from the map, or delete icons by type.",
