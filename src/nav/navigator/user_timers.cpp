@@ -10,7 +10,7 @@ bool tUserTimers::IsClockDue(std::int32_t local) const {
   if (!clock.on) return false;
   // Receivers put the clock right, and daylight saving moves it: a moment that was left out counts,
   // but not the days between the PC's clock and a wrong one.
-  constexpr int kLongestStep = 3600;
+  constexpr int kLongestStep = 3600 + 60;  // an hour, and seconds that got lost
   const int due = (clock.hour * 60 + clock.minute) * 60 + clock.second;
   const int secondsSince = (local % kSecondsPerDay - due + kSecondsPerDay) % kSecondsPerDay;
   const std::int64_t step = std::int64_t{local} - last;

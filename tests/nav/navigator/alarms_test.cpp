@@ -128,7 +128,7 @@ TEST_F(NavigatorAlarms, AlarmClockRingsWhateverTheClockDoes) {
       {At(7, 29, 59), At(7, 30, 0), true},
       {At(7, 30, 0), At(7, 30, 1), false},
       {At(7, 29, 58), At(7, 30, 2), true},
-      {At(7, 0, 0), At(8, 0, 0), true},
+      {At(6, 59, 59), At(8, 0, 0), true},
       {At(7, 31, 0), At(7, 29, 0), false},
       {At(7, 31, 0), At(7, 30, 0), true},
       {0, At(7, 31, 0), false},
