@@ -6,7 +6,6 @@
 #include "nav/map_search.h"
 #include "pages/map/map_page.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"
-#include "ui/shell/groupmanager/shown_group.h"
 #include "ui/shell/menus/menu_server.h"
 #include "ui/toolkit/notices.h"
 #include "ui/toolkit/system.h"
@@ -206,7 +205,7 @@ void tMapPage::AskAboutCursor() {
   constexpr int kForgottenMs = 300000;
   if (hasAskedAboutCursor || !state.cursorActive || state.mode != Normal || !boat.hasFix) return;
   if (NowMs() - cursorRaisedMs <= kForgottenMs) return;
-  if (MenuServer().GetMenuDepth() > 0 || ShownGroup().front == kPagesSelectorDialog) return;
+  if (!IsInFront()) return;
   hasAskedAboutCursor = true;
   const auto lower = [this] {
     if (!state.cursorActive || state.mode != Normal) return;

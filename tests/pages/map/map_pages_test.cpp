@@ -295,7 +295,11 @@ TEST_F(MapPages, TheCursorPansAndComesBack) {
 TEST_F(MapPages, AForgottenCursorIsAskedAbout) {
   Press(Up);
   Pass(295);
+  Press(Menu);
   bench::Wait(7000);
+  EXPECT_THAT(Screen("menu"), Not(HasSubstr("The cursor is still up"))) << "he is busy";
+  Press(Exit);
+  bench::Wait(1000);
   EXPECT_THAT(Screen("question"), HasSubstr("The cursor is still up"));
   Press(Enter);
   EXPECT_FALSE(State().cursorActive);
