@@ -243,8 +243,9 @@ bool tActiveRoute::OnRouteReversed(int route) {
                           : SetLegOrStop(count - now.legIndex, true);
 }
 
+/** A point that is put into the leg under way leads round something: it comes first. */
 bool tActiveRoute::OnRoutePointInserted(int route, int index) {
-  return Follows(route) && SetLegOrStop(now.legIndex + (index <= now.legIndex ? 1 : 0), false);
+  return Follows(route) && SetLegOrStop(now.legIndex + (index < now.legIndex ? 1 : 0), false);
 }
 
 bool tActiveRoute::OnRoutePointDeleted(int route, int index) {

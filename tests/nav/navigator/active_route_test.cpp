@@ -79,7 +79,7 @@ TEST_F(ActiveRoute, FollowsWhatTheUserMakesOfHisData) {
        "B to C"},
       {"a point on this leg", false,
        [&] { store->InsertRoutePoint(id, 2, Point(4)), route.OnRoutePointInserted(id, 2); },
-       "E to C"},
+       "B to E"},
       {"a point behind", false,
        [&] { store->InsertRoutePoint(id, 3, Point(4)), route.OnRoutePointInserted(id, 3); },
        "B to C"},
