@@ -12,6 +12,10 @@
 
 namespace {
 
+using testing::AnyOf;
+using testing::HasSubstr;
+using testing::Not;
+
 /** The navigator of a unit with a receiver on port 1. */
 class NavigatorTest : public tGpsBench {
  protected:
@@ -96,12 +100,35 @@ TEST_F(NavigatorTest, SaysUntilSomebodyComesThatTheAnchorIsUnwatched) {
   bench::Run(WatchAnchor);
   tAlarmNotes notes;
   bench::Wait(12000);
-  EXPECT_THAT(notes.Take(), testing::HasSubstr("+44"));
+  EXPECT_THAT(notes.Take(), HasSubstr("+44"));
   bench::Run([] {
     Navigator().StopNavigation();
     WatchAnchor();
   });
-  EXPECT_THAT(notes.Take(), testing::HasSubstr("+44")) << "there is no fix to begin with";
+  EXPECT_THAT(notes.Take(), HasSubstr("+44")) << "there is no fix to begin with";
+}
+
+TEST_F(NavigatorTest, AWayBeginsWithTheFirstFix) {
+  HearFix(50);
+  HearFix(50);
+  std::vector<tMercatorPoint> points;
+  for (const int minutes : {28, 32, 36, 49}) points.emplace_back(North(minutes));
+  const int route = StoreRoute("North", points, 0).route;
+  const std::pair<std::function<void()>, tLatLon> cases[] = {
+      {[] { Navigator().GoToPosition(North(35), "Buoy"); }, North(35)},
+      {[] { Navigator().GoToAnchor(); }, North(33)},
+      {[&] { Navigator().FollowRoute({.route = route}); }, tLatLon(points[0])},
+      {[&] { Navigator().FollowRoute({.route = route, .findNearest = true}); }, tLatLon(points[2])},
+  };
+  for (const auto& [order, destination] : cases) {
+    bench::Wait(12000);  // the fix is lost, and the boat moves
+    bench::Run(order);
+    tAlarmNotes notes;
+    HearFix(33);
+    HearFix(33);
+    EXPECT_EQ(PresentNow().nav.destination, destination);
+    EXPECT_THAT(notes.Take(), Not(AnyOf(HasSubstr("+15"), HasSubstr("+16"))));
+  }
 }
 
 TEST_F(NavigatorTest, BackOnCourseIsToldOnAnyLeg) {

@@ -143,8 +143,19 @@ bool tActiveRoute::StartRoute(const tRouteStart& start, const tLatLon& from) {
     now = before;
     return false;
   }
+  foundNearest = start.findNearest;
   Remember(now.finalTo, now.finalName);
   return true;
+}
+
+void tActiveRoute::BeginAnew(const tLatLon& here) {
+  if (FollowsRoute() && foundNearest) {
+    StartRoute({.route = now.routeId, .findNearest = true}, here);
+  } else if (now.isActive && (!now.isRoute || now.legFromStart)) {
+    now.legFrom = here;
+    if (now.isAnchor) now.legTo = here;
+    Begin(now, true);
+  }
 }
 
 bool tActiveRoute::AdvanceLeg() {

@@ -25,6 +25,8 @@ class tActiveRoute {
   void GoToPlace(tNavDestination place, const tLatLon& from);
   /** False, with nothing changed, when the route has no such point. */
   bool StartRoute(const tRouteStart& start, const tLatLon& from);
+  /** The same way again from here: nobody knew where the boat was when it was chosen. */
+  void BeginAnew(const tLatLon& here);
   /** False where the route ends. */
   bool AdvanceLeg();
   /** From the last point back along the route, whose direction changes. */
@@ -65,4 +67,5 @@ class tActiveRoute {
 
   tNavDestination now;
   double remaining = 0;
+  bool foundNearest = false;  // the route began with the leg nearest to the boat
 };

@@ -28,7 +28,9 @@ bool tNavigator::Begin(const tRaisedGpsAlarms& muted, bool isBeyond,
                        const std::function<bool(const tLatLon&)>& setDestination) {
   {
     const auto guard = Guard();
-    if (!setDestination(Present().nav.fix.Position())) return false;
+    const tGpsFix& fix = Present().nav.fix;
+    if (!setDestination(fix.Position())) return false;
+    isStartOpen = !fix.valid;
     EndAnchorWatch();
     alarms.Begin(muted, isBeyond);
     kRaisedGpsAlarms.Save(alarms.raised);

@@ -20,8 +20,8 @@
  *  leaves his course or loses his position. Records his trail and his trip on the way. What it knows
  *  stands in nav/present.h, where it goes in userdata/settings/nav_destination.h.
  *
- *  For any task. A new destination begins where the boat is; it takes the place of the last one, and
- *  of the anchor watch. */
+ *  For any task. A new destination begins where the boat is, or will be with the first fix; it takes
+ *  the place of the last one, and of the anchor watch. */
 class tNavigator {
  public:
   // ---- where to. False, with everything as it was, when that is not there any more.
@@ -106,6 +106,7 @@ class tNavigator {
   tMagneticModel compass;
   tTrailReplay replay;
   tDemoTour tour;
+  bool isStartOpen = false;  // until it is known where the boat is
   bool hasAskedForTime = false;
   std::int64_t keptInDemoMs = 0;
 };

@@ -1,3 +1,5 @@
+#include <utility>
+
 #include "core/geo/great_circle.h"
 #include "host/clock.h"
 #include "nav/gps/gps.h"
@@ -68,11 +70,14 @@ void tNavigator::OnNavData(const tNavData& news) {
   OfferReadings(fix);
   compass.Update(fix.Position());
   now.variation = compass.variation;
+  const bool beginsAnew = fix.valid && std::exchange(isStartOpen, false);
+  if (beginsAnew) route.BeginAnew(fix.Position());
   FollowLeg();
 
   const bool isNews = now.nav != before;
   const std::int32_t utc = now.time.utc.ToSeconds();
   guard.unlock();
+  if (beginsAnew) TellDestination();
   if (fix.valid) TellRecorders(fix, utc);
   if (isNews) System().PostEvent(kNavigationEvent);
 }
