@@ -13,7 +13,9 @@ void DeleteRoute(int route) {
   }
   Navigator().OnRouteDeleted(route);
   store->DeleteRoute(route);
-  for (const int point : points) store->FreeWaypoint(point);
+  for (const int point : points) {
+    if (store->FreeWaypoint(point)) Navigator().OnWaypointDeleted(point);
+  }
 }
 
 void DeleteRoutes(const tString& name, int except) {

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "nav/delete_route.h"
 #include "nav/gps/gps.h"
 #include "nav/gps_bench.h"
 #include "nav/navigation/navigation.h"
@@ -187,6 +188,15 @@ TEST_F(NavigatorTest, ALegIsSetAgainOnlyWhenAnEndOfItMoves) {
   }
   EXPECT_EQ(kNavDestination.Load().name, "(3)++");
   EXPECT_EQ(kNavDestination.Load().finalName, "(4)+");
+}
+
+TEST_F(NavigatorTest, ARoutesPointGoesWithItsRoute) {
+  const int route = StoreRoute("North", std::vector{tMercatorPoint(North(35))}, 0).route;
+  bench::Run([&] {
+    Navigator().GoToWaypoint(tDataStorageProxy()->GetRoutePoint(route, 0));
+    DeleteRoute(route);
+  });
+  EXPECT_FALSE(Navigator().HasLeg()) << "its number will be given to another waypoint";
 }
 
 TEST_F(NavigatorTest, SettingsTakeTheDestinationWithThem) {
