@@ -105,7 +105,7 @@ TEST(Segment, NearestPointFromEverySide) {
     EXPECT_EQ(found.squaredDistance, dx * dx + dy * dy);
     const tSegmentDistance distance = DistanceToSegment(c.a, c.b, c.from);
     EXPECT_NEAR(distance.distance, std::sqrt(found.squaredDistance), 0.51);
-    EXPECT_EQ(distance.nearestIsStart, c.nearest == c.a);
+    EXPECT_EQ(distance.nearest, c.nearest);
   }
 }
 

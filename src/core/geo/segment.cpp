@@ -64,5 +64,5 @@ tSegmentDistance DistanceToSegment(const tMercatorPoint& a, const tMercatorPoint
   const tMercatorPoint nearest = ClampToSegment(a, b, FootOfPerpendicular(a, b, point));
   const double metres =
       std::hypot(DifferenceY(nearest.y, point.y), DifferenceX(nearest.x, point.x));
-  return {RoundToInt32(metres), nearest == a};
+  return {RoundToInt32(metres), nearest};
 }

@@ -25,7 +25,7 @@ tNearestPoint NearestPointOnSegment(int shift, const tMercatorPoint& a, const tM
 struct tSegmentDistance {
   /** Map metres. */
   int32_t distance;
-  bool nearestIsStart;
+  tMercatorPoint nearest;
 };
 tSegmentDistance DistanceToSegment(const tMercatorPoint& a, const tMercatorPoint& b,
                                    const tMercatorPoint& point);

@@ -155,6 +155,20 @@ TEST_F(ActiveRoute, RemembersTheLastTwentyPlaces) {
   EXPECT_EQ(recent[19].name, "Place 5");
 }
 
+TEST(NearestLeg, IsTheFirstInTheHarbourOfARoundTrip) {
+  tMercatorPoint route[] = {{0, 0}, {0, 1000}, {1000, 1000}, {1000, 0}, {}};
+  struct {
+    int lastNorth;
+    tMercatorPoint boat;
+    int leg;
+  } const cases[] = {{0, {0, 0}, 0},   {300, {300, -10}, 0}, {300, {500, -10}, 4},
+                     {0, {0, 500}, 1}, {400, {390, 0}, 4},   {0, {1000, 500}, 3}};
+  for (const auto& c : cases) {
+    route[4].y = c.lastNorth;
+    EXPECT_EQ(NearestLeg(route, c.boat), c.leg) << c.lastNorth << ' ' << c.boat.y;
+  }
+}
+
 TEST(NearestLeg, IsTheLaterOfEquals) {
   const tMercatorPoint route[] = {{0, 0}, {0, 1000}, {1000, 1000}, {1000, 0}};
   struct {
