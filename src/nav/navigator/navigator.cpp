@@ -153,7 +153,9 @@ template <class... Args>
 void tNavigator::Change(bool (tActiveRoute::*what)(Args...), std::type_identity_t<Args>... args) {
   {
     const auto guard = Guard();
+    const tLatLon before = route.Destination().legTo;
     if ((route.*what)(args...)) EndAnchorWatch();
+    if (route.Destination().legTo != before) BeginLeg();
   }
   TellDestination();
 }

@@ -76,6 +76,8 @@ class tNavigator {
   void KeepPosition(const tGpsFix& fix);
   void FollowLeg();
   void CheckLeg();
+  /** The way leads to another point now. */
+  void BeginLeg();
   void AskForLocalTime();
   void TellPorts();
 

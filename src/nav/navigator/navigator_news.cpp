@@ -141,10 +141,14 @@ void tNavigator::CheckLeg() {
   // In a shop the boat sails up and down the route.
   const bool turnsBack = isDemo && outcome == tLegAlarms::Arrived && route.TurnBack();
   const bool isOver = outcome != tLegAlarms::UnderWay;
-  // Who is off his course stays so until the new leg shows him on it.
-  const tRaisedGpsAlarms stillRaised{.offCourse = alarms.raised.offCourse};
-  if (turnsBack || (isOver && route.AdvanceLeg())) alarms.Begin(stillRaised, false);
+  if (turnsBack || (isOver && route.AdvanceLeg())) return BeginLeg();
   if (alarms.raised != before) kRaisedGpsAlarms.Save(alarms.raised);
+}
+
+void tNavigator::BeginLeg() {
+  // Who is off his course stays so until the new leg shows him on it.
+  alarms.Begin({.offCourse = alarms.raised.offCourse}, false);
+  kRaisedGpsAlarms.Save(alarms.raised);
 }
 
 // ---- with every second
