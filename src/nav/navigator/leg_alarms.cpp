@@ -40,7 +40,7 @@ tLegAlarms::tOutcome tLegAlarms::Check(const tNavData& data, bool isQuiet) {
     return Arrived;
   }
   if (data.alongTrack >= 0) {
-    passedSuppressed = false;
+    passedSuppressed = hasPassed = false;
   } else if (!passedSuppressed) {
     hasPassed = true;
     if (settings.passedOn && !raised.passed) {

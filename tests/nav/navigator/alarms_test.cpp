@@ -47,6 +47,11 @@ TEST_F(NavigatorAlarms, WarnOnceUntilTheReasonHasGone) {
   alarms.Begin({}, false);
   EXPECT_EQ(alarms.Check(beyond, false), Passed);
   EXPECT_EQ(notes.Take(), "+16");
+  EXPECT_TRUE(alarms.hasPassed);
+  tNavData back = beyond;
+  back.alongTrack = 1;
+  EXPECT_EQ(alarms.Check(back, false), UnderWay);
+  EXPECT_FALSE(alarms.hasPassed) << "the autopilot steers there once more";
 }
 
 TEST_F(NavigatorAlarms, AnchorWatchLooksAtNothingElse) {
