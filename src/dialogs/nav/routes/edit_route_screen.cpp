@@ -195,7 +195,7 @@ class tEditRouteScreen : public tWindow {
 
   void Navigate() {
     if (table.Count() == 0) return Beep();
-    Navigator().FollowRoute({.route = route, .findNearest = true});
+    Navigator().FollowRoute({.route = route, .findNearest = true, .passedSuppressed = true});
     CloseDialogChain();
   }
 
