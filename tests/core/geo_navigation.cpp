@@ -16,8 +16,6 @@ tNavCalculator EastwardsOnTheEquator(double latitude, double longitude) {
   calculator.position = tLatLon::Degrees(latitude, longitude);
   calculator.course = kHalfPi;
   calculator.speed = 10;
-  // The course abeam follows one fix behind.
-  calculator.Update();
   calculator.Update();
   return calculator;
 }
@@ -38,6 +36,20 @@ TEST(NavCalculator, TellsHowFarOffAndAlongTheLeg) {
     EXPECT_NEAR(Degrees(leg.bearing), c.bearing, 0.01);
     EXPECT_NEAR(Degrees(leg.backBearing), c.back, 0.01);
     EXPECT_NEAR(Degrees(leg.desiredTrack), 90, 0.01);
+  }
+}
+
+TEST(NavCalculator, KnowsTheCourseOfANewLegAtOnce) {
+  constexpr tLatLon kHawaii = tLatLon::Degrees(21.3, -157.9);
+  constexpr tLatLon kSanFrancisco = tLatLon::Degrees(37.8, -122.5);
+  constexpr tLatLon kJapan = tLatLon::Degrees(35.6, 139.8);
+  tNavCalculator calculator;
+  for (const auto& [from, to, course] :
+       {std::tuple{kHawaii, kSanFrancisco, 54}, {kSanFrancisco, kJapan, 303}}) {
+    calculator.SetLeg(from, to);
+    calculator.position = from;
+    calculator.Update();
+    EXPECT_NEAR(Degrees(calculator.desiredTrack), course, 1);
   }
 }
 

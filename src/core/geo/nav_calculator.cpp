@@ -74,11 +74,11 @@ void tNavCalculator::Update() {
   UpdateDistance();
   UpdateBearing();
   UpdateBackBearing();
+  UpdateAlongTrack();
   UpdateDesiredTrack();
   crossTrackError =
       std::asin(std::sin(distance * kRadiansPerNauticalMile) * std::sin(AngleOffLeg())) *
       kNauticalMilesPerRadian;
-  UpdateAlongTrack();
   vmg = std::cos(bearing - course) * speed;
   timeToGo = SecondsToRun(distance, vmg);
 }
