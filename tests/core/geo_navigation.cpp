@@ -44,12 +44,13 @@ TEST(NavCalculator, KnowsTheCourseOfANewLegAtOnce) {
   constexpr tLatLon kSanFrancisco = tLatLon::Degrees(37.8, -122.5);
   constexpr tLatLon kJapan = tLatLon::Degrees(35.6, 139.8);
   tNavCalculator calculator;
-  for (const auto& [from, to, course] :
-       {std::tuple{kHawaii, kSanFrancisco, 54}, {kSanFrancisco, kJapan, 303}}) {
+  for (const auto& [from, to, course] : {std::tuple{kHawaii, kSanFrancisco, 54},
+                                         {kSanFrancisco, kJapan, 303},
+                                         {kJapan, kJapan, 0}}) {
     calculator.SetLeg(from, to);
     calculator.position = from;
     calculator.Update();
-    EXPECT_NEAR(Degrees(calculator.desiredTrack), course, 1);
+    EXPECT_NEAR(std::remainder(Degrees(calculator.desiredTrack) - course, 360), 0, 1);
   }
 }
 

@@ -33,7 +33,8 @@ void tNavCalculator::SetDestination(const tLatLon& to) {
 void tNavCalculator::SetLeg(const tLatLon& from, const tLatLon& to) {
   SetDestination(to);
   legStart = from;
-  reverseLegCourse = BearingBetween(to, from);
+  // A leg that ends where it begins, as the anchor's does, counts as one to the north.
+  reverseLegCourse = from == to ? kPi : BearingBetween(to, from);
 }
 
 void tNavCalculator::UpdatePositionTerms() {
