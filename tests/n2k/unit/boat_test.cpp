@@ -121,12 +121,21 @@ TEST_F(Boat, TellsTheAutopilotTheWayAndWhenItEnds) {
   EXPECT_TRUE(boat.TakeHeard(kNavigationDataPgn).empty());
   boat.gps.fix.speedKnots = 0;
   bench::Wait(1000);
-  tLatLon north = boat.gps.fix.Position();
-  north.Offset(2, 0);
-  bench::Run([&] { Navigator().GoToPosition(north, "North"); });
+  tLatLon place = boat.gps.fix.Position();
+  place.Offset(2, kHalfPi);
+  bench::Run([&] { Navigator().GoToPosition(place, "East"); });
   bench::Wait(2500);
-  EXPECT_NEAR(boat.TakeHeard(kNavigationDataPgn).back().Field<std::uint32_t>(1).value(), 370400,
-              500);
+  const auto heard = [&] { return boat.TakeHeard(kNavigationDataPgn).back(); };
+  EXPECT_NEAR(heard().Field<std::uint32_t>(1).value(), 370400, 500);
+  const tLatLon start = boat.gps.fix.Position();
+  place = start;
+  place.Offset(0.5, kPi);
+  boat.gps.fix.SetPosition(place);  // beside the leg
+  bench::Wait(3000);
+  const tN2kMessage way = heard();
+  EXPECT_NEAR(way.Field<std::uint16_t>(12).value(), 15708, 20) << "the leg's course";
+  EXPECT_NEAR(way.Field<std::uint16_t>(14).value(), 13258, 100) << "the bearing";
+  boat.gps.fix.SetPosition(start);
   bench::Run([] { Navigator().StopNavigation(); });
   bench::Wait(3000);
   std::vector<std::uint32_t> endings;
