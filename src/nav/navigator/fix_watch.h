@@ -8,7 +8,9 @@ class tFixWatch {
   /** Makes of a new fix what the unit goes by. It goes on by the last one for some seconds while
    *  there is none. */
   void Judge(tGpsFix& now, const tGpsFix& last);
-  /** True when that time is over. */
+  /** The unit has been switched on: a cold receiver takes some minutes. */
+  void AwaitFirst() { secondsLeft = 180; }
+  /** True when the time for a fix is over. */
   bool OnSecond() { return secondsLeft > 0 && --secondsLeft == 0; }
 
  private:

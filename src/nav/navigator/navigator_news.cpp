@@ -170,9 +170,11 @@ void tNavigator::OnTime(const tGpsTime& time) {
 
 void tNavigator::OnLostFix() {
   tGpsFix& fix = Present().nav.fix;
-  // Who sleeps at anchor hears it until he comes.
-  const int alarm = alarms.settings.anchorOn ? kAnchorUnwatchedAlarm : kPositionLostAlarm;
-  if (IsReal(fix)) System().RaiseAlarm(alarm);
+  if (alarms.settings.anchorOn) {
+    System().RaiseAlarm(kAnchorUnwatchedAlarm);  // until the sleeper comes
+  } else if (IsReal(fix)) {
+    System().RaiseAlarm(kPositionLostAlarm);
+  }
   Navigation().InvalidateFix();
   fix.valid = fix.is3D = fix.differential = false;
   trail.AddFix(fix, false);

@@ -55,6 +55,7 @@ void tNavigator::ApplySettings() {
   {
     const auto guard = Guard();
     alarms.settings = kGpsAlarmSettings.Load();
+    if (alarms.settings.anchorOn && !Present().nav.fix.valid) fixes.AwaitFirst();
     alarms.raised = kRaisedGpsAlarms.Load();
     // Whoever drags his anchor or is off his course still is, and hears of it again.
     alarms.raised.anchor = alarms.raised.offCourse = false;
