@@ -127,8 +127,9 @@ std::string tAid::LegacyText() const {
   if (IsBuoy(parts[0]) || (IsStructure(parts[0]) && !isLit)) text = LegacyMark(parts[0]);
   if (isLit) {
     Append(text, WithGroup(std::string(RhythmOf(light->attributes).legacy), light->attributes));
-    const std::string colour = Colours(light->attributes);
-    Append(text, colour == "R" || colour == "G" || colour == "Y" ? colour : "W");
+    const std::string colours = LightColours(parts);
+    const bool isKnown = !colours.empty() && colours.find_first_not_of("WRGY") == colours.npos;
+    Append(text, isKnown ? colours : "W");
     Append(text, Figure(light->attributes, "SIGPER", "S"));
   }
   if (text.empty()) return parts[0].kind == "RTPBCN" ? "RACON" : "";
