@@ -70,7 +70,7 @@ TEST(SymbolFont, PaintsRunFromTheTopDown) {
     int pair = font->Pixels()[46 * font->bytesPerSymbol + y * font->bytesPerRow + x / 2];
     return x % 2 ? pair & 15 : pair >> 4;
   };
-  EXPECT_EQ(colour(7, 25), 0);
+  EXPECT_EQ(colour(7, 25), tSymbolFont::kBlackPaint);
   EXPECT_EQ(colour(7, 17), 11);
   EXPECT_EQ(colour(0, 25), tSymbolFont::kClear);
 }

@@ -55,8 +55,9 @@ static tCell Draw(const QImage& fine, const tPalette& palette) {
 }
 
 static tCell Painted(tCell cell, std::string bands) {
-  static const std::map<char, int> colours = {{'W', 15}, {'R', 9}, {'G', 10}, {'Y', 11},
-                                              {'B', 0},  {'O', 1}, {'A', 8}};
+  static const std::map<char, int> colours = {
+      {'W', tSymbolFont::kWhitePaint}, {'R', 9}, {'G', 10}, {'Y', 11},
+      {'B', tSymbolFont::kBlackPaint}, {'O', 1}, {'A', 8}};
   bool stripes = std::erase(bands, '|');
   int first = 1 << 30, last = -1;
   auto each = [&](auto visit) {

@@ -13,6 +13,8 @@ struct tSymbolFont {
   };
 
   static constexpr uint8_t kClear = 7;
+  /** These have their meaning in symbols only. */
+  static constexpr uint8_t kBlackPaint = 12, kWhitePaint = 13, kWhiteLight = 14;
 
   int16_t number;
   int16_t width;

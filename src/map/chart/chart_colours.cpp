@@ -30,15 +30,30 @@ constexpr tColourSet kLegacy = {0x000000, 0x000080, 0x008000, 0x008080, 0x800000
 constexpr std::uint8_t kLegacyEntries[kColours] = {0,  1,  2,  3,  4,  6,  9,  10,
                                                    11, 12, 13, 14, 15, 16, 21, kNoColour};
 
-std::array<tPixel, kColours> PixelsOf(chart::tFormat format) {
-  const bool isLegacy = format == chart::tFormat::Legacy;
-  std::array<tPixel, kColours> pixels;
+/** What has no colour of its own in the palette, and the ink: soundings must be read on dark water. By
+ *  night they are the display's black or white. */
+constexpr struct {
+  chart::tColour colour, byDay;
+  std::uint8_t byNight;
+} kMeanings[] = {{chart::kBlack, chart::kBlack, kWhite},
+                 {chart::kBlackPaint, chart::kBlack, kBlack},
+                 {chart::kWhitePaint, chart::kWhite, kWhite},
+                 {chart::kWhiteLight, chart::kMagenta, kWhite},
+                 {chart::kWhiteSector, chart::kViolet, kWhite}};
+
+using tPixels = std::array<tPixel, chart::kWhiteSector + 1>;
+
+tPixels PixelsOf(chart::tFormat format) {
+  const bool isLegacy = format == chart::tFormat::Legacy, isNight = tDisplay::IsNight();
+  tPixels pixels{};
   for (int i = 0; i < kColours; ++i)
     pixels[i] = tDisplay::PalettePixel(isLegacy ? kLegacyEntries[i] : kChartColours + i);
-  if (tDisplay::IsNight()) {
-    // Soundings must be read on dark water, and the paper must not dazzle.
-    pixels[isLegacy ? int{chart::kTileInk} : int{chart::kBlack}] = tDisplay::PalettePixel(kWhite);
-    if (isLegacy) pixels[chart::kTileWhite] = tDisplay::PalettePixel(kBlack);
+  if (!isLegacy) {
+    for (const auto& [colour, byDay, byNight] : kMeanings)
+      pixels[colour] = isNight ? tDisplay::PalettePixel(byNight) : pixels[byDay];
+  } else if (isNight) {
+    pixels[chart::kTileInk] = tDisplay::PalettePixel(kWhite);
+    pixels[chart::kTileWhite] = tDisplay::PalettePixel(kBlack);
   }
   return pixels;
 }
@@ -61,7 +76,7 @@ void CopyChartToPicture(const chart::tSurface& surface, int margin, chart::tForm
                         const tPixmap& picture) {
   if (surface.Size() != chart::tPoint{picture.width + 2 * margin, picture.height + 2 * margin})
     return;
-  const std::array pixels = PixelsOf(format);
+  const tPixels pixels = PixelsOf(format);
 
   constexpr int kRun = 8;
   constexpr std::uint64_t kEachByte = 0x0101010101010101;

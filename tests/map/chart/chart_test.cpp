@@ -4,7 +4,10 @@
 #include "graphics/display.h"
 #include "make_chart/make_chart.h"
 #include "map/chart/aid_labels.h"
+#include "map/chart/chart_colours.h"
 #include "map/chart_engine/hand_chart.h"
+#include "map/chart_engine/surface/lettering.h"
+#include "map/chart_engine/symbols/aid.h"
 
 namespace {
 
@@ -99,6 +102,40 @@ TEST_F(HandChart, HasLightInkOnDarkPaperAtNight) {
     EXPECT_LT(light(PixelAt(Unit(-50, 200))), 4) << name;
     EXPECT_GT(light(std::ranges::max(std::span(Picture().Row(300), kSize.width))), 22) << name;
   }
+  tDisplay::SetMode(kDayMode);
+}
+
+TEST(ChartColours, TellMarksAndLightsApartAtNight) {
+  constexpr chart::tPoint kSize{200, 64};
+  const tSharedHandle canvas = tGraphics::CreateSurface({kSize.x, kSize.y});
+  const tPixmap& picture = tDrawState::Of(canvas)->pixmap;
+  chart::tSurface surface(kSize);
+  const auto differ = [&](chart::tPoint a, chart::tPoint b) {
+    const tPixel first = picture.Row(kSize.y - 1 - a.y)[a.x],
+                 second = picture.Row(kSize.y - 1 - b.y)[b.x];
+    int most = 0;
+    for (const int shift : {0, 5, 10})
+      most = std::max(most, std::abs((first >> shift & 31) - (second >> shift & 31)));
+    return most > 10;
+  };
+  // An east cardinal mark is black, yellow and black; the lights are white, red and green.
+  constexpr chart::tPoint kMark{20, 30}, kLights[] = {{60, 30}, {100, 30}, {140, 30}};
+  const chart::tAid east{.objectClass = chart::tClass::CardinalBuoy, .colours = "BYB"};
+  DrawSymbol(surface, kMark, *AidSymbol(east, {}));
+  for (int i = 0; i < 3; ++i) {
+    const chart::tAid light{.objectClass = chart::tClass::Light,
+                            .colours = std::string(1, "WRG"[i])};
+    DrawSymbol(surface, kLights[i], LightSymbol(light, 0, true, {}));
+  }
+  tDisplay::SetMode(kNightMode);
+  LoadChartColours(chart::tFormat::Nv2);
+  CopyChartToPicture(surface, 0, chart::tFormat::Nv2, picture);
+  const auto band = [&](int up) { return kMark + chart::tPoint{0, up}; };
+  EXPECT_TRUE(differ(band(12), band(7)) && differ(band(7), band(3)));
+  EXPECT_FALSE(differ(band(12), band(3)));
+  constexpr chart::tPoint kInFlare{7, -5};
+  for (int i = 0; i < 3; ++i)
+    EXPECT_TRUE(differ(kLights[i] + kInFlare, kLights[(i + 1) % 3] + kInFlare)) << i;
   tDisplay::SetMode(kDayMode);
 }
 

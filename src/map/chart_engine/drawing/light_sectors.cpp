@@ -41,7 +41,7 @@ std::optional<tLightSector> tLightSector::Of(tAttributes& light) {
                       colour == kIsRed      ? kRed
                       : colour == kIsGreen  ? kGreen
                       : colour == kIsYellow ? kYellow
-                                            : kViolet,
+                                            : kWhiteSector,
                       seen == kFaint || seen == kObscured || seen == kPartlyObscured};
 }
 

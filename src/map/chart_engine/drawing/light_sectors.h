@@ -11,7 +11,7 @@ namespace chart {
 /** Where a light is seen from: bearings towards it, clockwise from the first to the second. */
 struct tLightSector {
   std::optional<double> from, to;
-  uint8_t colour = kViolet;
+  uint8_t colour = kWhiteSector;
   bool faint = false;
 
   /** Nothing for a light that has no sectors. */

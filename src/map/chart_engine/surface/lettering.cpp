@@ -65,6 +65,20 @@ tPoint Advance(tPoint cell, int degrees) {
           static_cast<int32_t>(std::lround(y * length))};
 }
 
+/** Of a symbol's pixel. */
+uint8_t ColourOf(uint8_t pixel) {
+  switch (pixel) {
+    case tSymbolFont::kBlackPaint:
+      return kBlackPaint;
+    case tSymbolFont::kWhitePaint:
+      return kWhitePaint;
+    case tSymbolFont::kWhiteLight:
+      return kWhiteLight;
+    default:
+      return pixel;
+  }
+}
+
 }  // namespace
 
 void DrawText(tSurface& surface, tPoint at, std::string_view text, const tTextStyle& style) {
@@ -113,7 +127,7 @@ void DrawSymbol(tSurface& surface, tPoint at, tSymbol symbol, const tCellStyle& 
                    tSymbolFont::kClear,
                    true};
   DrawCell(surface, at - Turned(anchor, style.quarterTurns), cell, style,
-           [](uint8_t colour) { return tInk(colour); });
+           [](uint8_t colour) { return tInk(ColourOf(colour)); });
 }
 
 }  // namespace chart

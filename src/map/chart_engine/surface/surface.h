@@ -9,8 +9,9 @@
 
 namespace chart {
 
-/** The 16 colours of an nv2 chart, named as they look by day; assets/chart/colours.tsv. The host
- *  says what they are on the screen. */
+/** The colours of an nv2 chart, named as they look by day. The host says what they are on the screen,
+ *  where ink and paper, which are black and white, change places at night. What follows them does
+ *  not: a band of black paint stays one, and a white light never looks like a red one. */
 enum tColour : uint8_t {
   kBlack,
   kBrown,
@@ -28,6 +29,10 @@ enum tColour : uint8_t {
   kViolet,
   kMiddling,
   kWhite,
+  kBlackPaint,
+  kWhitePaint,
+  kWhiteLight,
+  kWhiteSector,
 };
 
 enum class tRasterOp : uint8_t { Replace, And, Or, Xor };
