@@ -55,7 +55,7 @@ TEST(IconPicture, EveryIconIsThereAndFitsItsPlace) {
     }
   }
   EXPECT_FALSE(tIconPicture::Find(0, 20000));
-  EXPECT_FALSE(tIconPicture::Find(2, 27));
+  EXPECT_FALSE(tIconPicture::Find(2, 31));
 }
 
 TEST(IconPicture, NoColourIsTakenForASignalOfTheCopier) {

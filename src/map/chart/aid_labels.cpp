@@ -30,6 +30,10 @@ enum tIcon {
   kGreenLight = 21,
   kRedLight = 22,
   kYellowLight = 23,
+  kGreenBuoyAtNight = 27,
+  kGreenLightAtNight = 28,
+  kRedBuoyAtNight = 29,
+  kRedLightAtNight = 30,
 };
 
 struct tWord {
@@ -107,4 +111,19 @@ int IconOfAidLabel(std::string_view text, bool isOnLand) {
   if (isOnLand && IsBuoy(mark)) mark = kNone;
   if (mark == kWhiteLight || (mark == kNone && isLit)) return light;
   return mark == kNone ? kOtherAid : mark;
+}
+
+int NightIconOf(int icon) {
+  switch (icon) {
+    case kGreenBuoy:
+      return kGreenBuoyAtNight;
+    case kGreenLight:
+      return kGreenLightAtNight;
+    case kRedBuoy:
+      return kRedBuoyAtNight;
+    case kRedLight:
+      return kRedLightAtNight;
+    default:
+      return icon;
+  }
 }

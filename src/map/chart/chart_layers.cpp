@@ -1,5 +1,6 @@
 #include "map/chart/chart_layers.h"
 
+#include "graphics/display.h"
 #include "graphics/draw_state.h"
 #include "map/chart/aid_labels.h"
 #include "map/chart/chart_colours.h"
@@ -84,7 +85,7 @@ void DrawAids(const tChartWindow& window, tMapDrawJob& job) {
   icon.iconSet = kMapIconSet;
   for (const tChartWindow::tAid& aid : window.aids) {
     icon.pixel = aid.pixel;
-    icon.symbol = aid.icon;
+    icon.symbol = tDisplay::IsNight() ? NightIconOf(aid.icon) : aid.icon;
     job.Place(icon);
   }
 }
