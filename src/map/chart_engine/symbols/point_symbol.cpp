@@ -19,7 +19,7 @@ enum tGeneral {
   kBuiltUp = 9,
   kPlace = 10,
   kDishAerial = 11,
-  kFalls = 12,
+  kWaterwayMark = 12,
   kFlareStack = 13,
   kFlagstaff = 14,
   kFort = 15,
@@ -56,7 +56,7 @@ enum tGeneral {
   kRadioTower = 46,
   kTower = 47,
   kWaterTower = 48,
-  kTurbulence = 49,
+  kMovingWater = 49,
   kWindTurbine = 50,
   kWindmill = 51,
 };
@@ -92,12 +92,12 @@ std::optional<tGeneral> SymbolOfGroup(tGroup group) {
                         {Offshore, kPlatform},
                         {Elevations, kPlace},
                         {Settlements, kPlace},
-                        {Streams, kTurbulence},
+                        {Streams, kMovingWater},
                         {Transport, kPlace},
                         {Regions, kControlPoint},
                         {Vegetation, kPlace},
                         {Dumping, kDumpingGround},
-                        {Waterways, kFalls}});
+                        {Waterways, kWaterwayMark}});
 }
 
 /** What a building is used for, as far as it has a symbol. */
