@@ -178,6 +178,10 @@ TEST(OtherCells, ShowSectorsOfAnyWidth) {
     // Whoever sees it in the east lies west of it.
     EXPECT_EQ(tLook(made, 20, 15).surface.At(tLook::kMiddle - tPoint{c.radius, 0}), kRed)
         << c.limits;
+    // With the chart's west at the bottom.
+    tPicture turned(*made.nv2, 0, 0, Place(20, 15), tLook::kSize, 90);
+    turned.Paint(PaintMap);
+    EXPECT_EQ(turned.surface.At(tLook::kMiddle - tPoint{0, c.radius}), kRed) << c.limits;
   }
 }
 
