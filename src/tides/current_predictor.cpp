@@ -7,22 +7,48 @@ namespace {
 
 using enum tCurrentEvent::tType;
 
-/** The current between two events of a subordinate station. Only the maxima have a direction. */
+bool IsSlack(const tCurrentEvent& event) {
+  return event.type == SlackBeforeFlood || event.type == SlackBeforeEbb;
+}
+bool IsOfFlood(const tCurrentEvent& event) {
+  return event.type == MaxFlood || event.type == SlackBeforeFlood;
+}
+
+/** The current between two events of a subordinate station. A slack has no direction. */
 tCurrentEvent InterpolateCurrent(const std::vector<tCurrentEvent>& events, tTideTime time) {
   const auto [last, next] = EventsAround(events, time);
-  const auto knots = static_cast<float>(
-      std::abs(std::lerp(last.knots, next.knots, HalfCosine(last.time, next.time, time))));
-  const float degrees = last.type == MaxFlood || last.type == MaxEbb ? last.degrees : next.degrees;
-  if (last.type == MaxFlood || last.type == SlackBeforeFlood) return {Flood, knots, degrees, time};
-  return {Ebb, -knots, degrees, time};
+  const double passed = PartPassed(last.time, next.time, time);
+  double knots = std::lerp(last.knots, next.knots, HalfCosine(passed));
+  if (IsSlack(last) || IsSlack(next)) {
+    // It turns fastest at slack, where its speed is 0.
+    knots = last.knots * std::cos(passed * kPi / 2) + next.knots * std::sin(passed * kPi / 2);
+  }
+  const auto speed = static_cast<float>(std::abs(knots));
+  const float degrees = IsSlack(last) ? next.degrees : last.degrees;
+  if (IsOfFlood(last.type == Weakest ? next : last)) return {Flood, speed, degrees, time};
+  return {Ebb, -speed, degrees, time};
+}
+
+/** The slacks, and the strongest moment between two of them. */
+std::vector<tCurrentEvent> OnePeakAStream(const std::vector<tCurrentEvent>& events) {
+  std::vector<tCurrentEvent> kept;
+  for (const tCurrentEvent& event : events) {
+    if (event.type == Weakest) continue;
+    if (kept.empty() || kept.back().type != event.type) {
+      kept.push_back(event);
+    } else if (event.knots > kept.back().knots) {
+      kept.back() = event;
+    }
+  }
+  return kept;
 }
 
 }  // namespace
 
 std::optional<tCurrentEvent> tCurrentPredictor::GetCurrentAt(tTideTime time) const {
   if (reference.IsFlat()) return std::nullopt;
-  if (offset.isReference) return reference.SignedCurrentAt(time);
-  const auto events = FindCorrectedEvents(time, time);
+  if (offset.isReference) return reference.At(time);
+  const auto events = FindEvents(time, time);
   if (events.empty()) return std::nullopt;
   return InterpolateCurrent(events, time);
 }
@@ -31,43 +57,37 @@ tCurrentDay tCurrentPredictor::PredictDay(tTideTime localTime, int localOffsetSe
                                           int samples) const {
   if (reference.IsFlat()) return {};
   const tTideTime begin = localTime - localTime % kSecondsPerDay - localOffsetSeconds;
-  const tTideTime end = begin + (offset.isReference ? 1 : 2) * kSecondsPerDay;
+  const tTideTime end = begin + kSecondsPerDay;
   const std::vector<int> curve = CurveMinutes(samples);
+  const auto events = FindEvents(begin, std::max(end, begin + curve.back() * 60));
+  if (!offset.isReference && events.empty()) return {};
 
-  tReferenceCurrent::tMinutes found;
-  if (offset.isReference) {
-    found = reference.MinuteByMinute(begin, std::max(24 * 60, curve.back()) + 1);
-  } else {
-    found.events = FindCorrectedEvents(begin, end);
-    if (found.events.empty()) return {};
-  }
-
-  tCurrentDay day;
-  day.events =
-      EventsBetween(found.events, begin, end, localOffsetSeconds, tCurrentDay::kMostEvents);
+  tCurrentDay day{OnePeakAStream(EventsBetween(events, begin, end, localOffsetSeconds)), {}};
+  const auto measured = reference.MinuteByMinute(begin, offset.isReference ? curve.back() + 1 : 0);
   for (const int minute : curve) {
     const tTideTime time = begin + minute * 60;
-    const float knots = offset.isReference ? found.samples[minute].knots
-                                           : InterpolateCurrent(found.events, time).knots;
+    const float knots =
+        (offset.isReference ? measured[minute] : InterpolateCurrent(events, time)).knots;
     day.samples.push_back({Flood, knots, 0, time + localOffsetSeconds});
   }
   return day;
 }
 
-std::vector<tCurrentEvent> tCurrentPredictor::FindCorrectedEvents(tTideTime begin,
-                                                                  tTideTime end) const {
+std::vector<tCurrentEvent> tCurrentPredictor::FindEvents(tTideTime begin, tTideTime end) const {
+  if (offset.isReference) return reference.FindEvents(begin, end);
   const int span =
       std::max({std::abs(offset.flood.slackBeforeSeconds), std::abs(offset.flood.maximumSeconds),
                 std::abs(offset.ebb.slackBeforeSeconds), std::abs(offset.ebb.maximumSeconds)});
-  auto events = reference.FindEventsWithNeighbours(begin - span, end + span);
+  auto events = reference.FindEvents(begin - span, end + span);
+  bool floods = false;
   for (tCurrentEvent& event : events) {
-    const bool floods = event.type == MaxFlood || event.type == SlackBeforeFlood;
+    if (event.type != Weakest) floods = IsOfFlood(event);
     const auto& correction = floods ? offset.flood : offset.ebb;
-    if (event.type == MaxFlood || event.type == MaxEbb) {
+    if (IsSlack(event)) {
+      event = {event.type, 0, 0, event.time + correction.slackBeforeSeconds};
+    } else {
       event = {event.type, event.knots * correction.speedRatio,
                static_cast<float>(correction.degrees), event.time + correction.maximumSeconds};
-    } else {
-      event = {event.type, 0, 0, event.time + correction.slackBeforeSeconds};
     }
   }
   return events;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "tides/reference_current.h"
 
 /** The tidal current at one station, in and around one year. A subordinate station is given the
@@ -17,8 +19,9 @@ class tCurrentPredictor {
   tCurrentDay PredictDay(tTideTime localTime, int localOffsetSeconds, int samples) const;
 
  private:
-  /** With one before `begin` and one after `end`, or none at all. */
-  std::vector<tCurrentEvent> FindCorrectedEvents(tTideTime begin, tTideTime end) const;
+  /** Of the station itself: every peak and slack, with one before `begin` and one after `end`, or none
+   *  at all. */
+  std::vector<tCurrentEvent> FindEvents(tTideTime begin, tTideTime end) const;
 
   tReferenceCurrent reference;
   tCurrentOffset offset;

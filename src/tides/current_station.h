@@ -49,7 +49,7 @@ struct tCurrentEvent {
     Vector = 0,  // neither flood nor ebb is known
     Ebb = 1,
     Flood = 2,
-    Weakest = 3,  // of a current that knows neither
+    Weakest = 3,  // without a slack, or of a current that knows neither
     MaxFlood = 4,
     MaxEbb = 5,
     SlackBeforeFlood = 6,
@@ -65,9 +65,6 @@ struct tCurrentEvent {
 
 /** In local time. Both lists are empty when there is no prediction. */
 struct tCurrentDay {
-  static constexpr std::size_t kMostEvents = 11;
-
-  /** Those of a subordinate station reach into the next day. */
   std::vector<tCurrentEvent> events;
   std::vector<tCurrentEvent> samples;
 };

@@ -62,25 +62,26 @@ std::pair<tEvent, tEvent> EventsAround(const std::vector<tEvent>& events, tTideT
   return {next[-1], *next};
 }
 
-/** The first `most` events from `begin` to before `end`, moved by `shift`. */
+/** Those from `begin` to before `end`, moved by `shift`. */
 template <class tEvent>
 std::vector<tEvent> EventsBetween(const std::vector<tEvent>& events, tTideTime begin, tTideTime end,
-                                  int shift, std::size_t most) {
+                                  int shift) {
   std::vector<tEvent> between;
   for (tEvent event : events) {
-    if (event.time < begin || event.time >= end || between.size() == most) continue;
+    if (event.time < begin || event.time >= end) continue;
     event.time += shift;
     between.push_back(event);
   }
   return between;
 }
 
-/** How far a half cosine from one event to the next has come at `time`: 0 to 1. */
-inline double HalfCosine(tTideTime from, tTideTime to, tTideTime time) {
-  if (from == to) return 0;
-  return (1 - std::cos(kPi * static_cast<double>(time - from) / static_cast<double>(to - from))) /
-         2;
+/** How much of the way from one event to the next has passed at `time`: 0 to 1. */
+inline double PartPassed(tTideTime from, tTideTime to, tTideTime time) {
+  return from == to ? 0 : static_cast<double>(time - from) / static_cast<double>(to - from);
 }
+
+/** How far the water has then come that stands at both: 0 to 1. */
+inline double HalfCosine(double passed) { return (1 - std::cos(kPi * passed)) / 2; }
 
 /** The minutes of the day at which a curve of `count` points, 1 to 800, has them. The steps are whole
  *  minutes, so the last point lies only near midnight. */

@@ -5,6 +5,7 @@
 
 #include "core/date_time.h"
 #include "core/geo/angle.h"
+#include "core/kernel_lock.h"
 #include "tides/constituent_speeds.h"
 
 namespace {
@@ -36,6 +37,7 @@ int tHarmonicSum::MinuteOfYear(tTideTime time) const {
 }
 
 double tHarmonicSum::At(int minute) const {
+  KernelSafePoint();
   double sum = 0;
   for (const tTerm& term : terms) {
     const double turns = (minute * term.radiansPerMinute + term.phase) / kTwoPi;
@@ -44,19 +46,30 @@ double tHarmonicSum::At(int minute) const {
   return sum;
 }
 
-// Each term is an arrow that is turned on by a minute's angle, which needs no cosine.
+// Each term is an arrow that is turned on by some minutes' angle, which needs no cosine. Several go side
+// by side, since the processor would otherwise wait for every turn.
 std::vector<double> tHarmonicSum::Series(int firstMinute, int count) const {
-  std::vector<double> sums(std::max(count, 0));
+  constexpr int kArrows = 4;
+  std::vector<double> sums((std::max(count, 0) + kArrows - 1) / kArrows * kArrows);
   for (const tTerm& term : terms) {
-    const double angle = firstMinute * term.radiansPerMinute + term.phase;
-    const double turnX = std::cos(term.radiansPerMinute), turnY = std::sin(term.radiansPerMinute);
-    double x = term.amplitude * std::cos(angle), y = term.amplitude * std::sin(angle);
-    for (double& sum : sums) {
-      sum += x;
-      const double nextX = x * turnX - y * turnY;
-      y = x * turnY + y * turnX;
-      x = nextX;
+    KernelSafePoint();
+    const double turnX = std::cos(kArrows * term.radiansPerMinute);
+    const double turnY = std::sin(kArrows * term.radiansPerMinute);
+    double x[kArrows], y[kArrows];
+    for (int arrow = 0; arrow < kArrows; ++arrow) {
+      const double angle = (firstMinute + arrow) * term.radiansPerMinute + term.phase;
+      x[arrow] = term.amplitude * std::cos(angle);
+      y[arrow] = term.amplitude * std::sin(angle);
+    }
+    for (std::size_t i = 0; i < sums.size(); i += kArrows) {
+      for (int arrow = 0; arrow < kArrows; ++arrow) {
+        sums[i + arrow] += x[arrow];
+        const double nextX = x[arrow] * turnX - y[arrow] * turnY;
+        y[arrow] = x[arrow] * turnY + y[arrow] * turnX;
+        x[arrow] = nextX;
+      }
     }
   }
+  sums.resize(std::max(count, 0));
   return sums;
 }

@@ -1,48 +1,30 @@
 #pragma once
 
-#include <optional>
 #include <vector>
 
 #include "tides/current_station.h"
 
-/** The current at a station with constants of its own, in universal time. Its events come in the order
- *  maximum flood, slack before ebb, maximum ebb, slack before flood. A reversing current stands still at
- *  a slack; one of two components only has its least speed there. */
+/** The current at a station with constants of its own, in universal time. */
 class tReferenceCurrent {
  public:
-  using tEvents = std::vector<tCurrentEvent>;
-
   tReferenceCurrent(const tTideYear& year, const tCurrentStation& station);
 
   bool IsFlat() const { return first.IsFlat() && second.IsFlat(); }
 
   /** `Flood`, or `Ebb` with a negative speed. */
-  tCurrentEvent SignedCurrentAt(tTideTime time) const;
-  /** With one before `begin` and one after `end`, or none at all. */
-  tEvents FindEventsWithNeighbours(tTideTime begin, tTideTime end) const;
+  tCurrentEvent At(tTideTime time) const;
+  /** The same for each of `count` minutes; far quicker than as many calls of At. */
+  std::vector<tCurrentEvent> MinuteByMinute(tTideTime begin, int count) const;
 
-  struct tMinutes {
-    tEvents events;
-    /** Signed, one for each minute. */
-    tEvents samples;
-  };
-  tMinutes MinuteByMinute(tTideTime begin, int count) const;
+  /** By turns the peaks of the speed and what lies between them: a slack, or the weakest moment of a
+   *  stream that runs on. At least one lies before `begin` and one after `end`, or there are none. A
+   *  reversing current stands still at a slack; one of two components only has its least speed. */
+  std::vector<tCurrentEvent> FindEvents(tTideTime begin, tTideTime end) const;
 
  private:
-  using tType = tCurrentEvent::tType;
-
   bool Reverses() const { return kind == tCurrentStation::Reversing; }
   tCurrentEvent Sample(double firstSum, double secondSum) const;
-  tCurrentEvent At(int minute) const;
-  bool IsNearerEbb(const tCurrentEvent& sample) const;
-
-  tType FirstSought(int minute, int way) const;
-  bool IsPast(tType& sought, int minute, int way) const;
-  std::optional<tCurrentEvent> Find(tType sought, int from, int way, int reach,
-                                    tTideTime near) const;
-  std::optional<tCurrentEvent> FindEvent(tTideTime time, int way) const;
-  tEvents FindEvents(tTideTime begin, tTideTime end) const;
-  tEvents EventsFromSeries(const tEvents& samples) const;
+  std::vector<tCurrentEvent> EventsWithin(tTideTime begin, tTideTime end) const;
 
   tHarmonicSum first, second;
   float firstMean, secondMean;

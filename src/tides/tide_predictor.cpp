@@ -9,7 +9,8 @@ namespace {
 /** The water between two extremes of a subordinate station. */
 tTideEvent InterpolateTide(const std::vector<tTideEvent>& extremes, tTideTime time) {
   const auto [last, next] = EventsAround(extremes, time);
-  const double metres = std::lerp(last.metres, next.metres, HalfCosine(last.time, next.time, time));
+  const double metres =
+      std::lerp(last.metres, next.metres, HalfCosine(PartPassed(last.time, next.time, time)));
   return {last.type == tTideEvent::High ? tTideEvent::Falling : tTideEvent::Rising,
           static_cast<float>(metres), time};
 }
@@ -48,7 +49,7 @@ tTideDay tTidePredictor::PredictDay(tTideTime localTime, int localOffsetSeconds,
   if (!offset.isReference && extremes.empty()) return {};
 
   tTideDay day;
-  day.events = EventsBetween(extremes, begin, end, localOffsetSeconds, tTideDay::kMostEvents);
+  day.events = EventsBetween(extremes, begin, end, localOffsetSeconds);
   for (const int minute : CurveMinutes(samples)) {
     const tTideTime time = begin + minute * 60;
     const float metres = offset.isReference ? MetresAt(sum.MinuteOfYear(time))

@@ -40,8 +40,6 @@ struct tTideState {
 
 /** In local time. Both lists are empty when there is no prediction. */
 struct tTideDay {
-  static constexpr std::size_t kMostEvents = 5;
-
   std::vector<tTideEvent> events;
   std::vector<tTideEvent> samples;
 };

@@ -92,7 +92,7 @@ TEST(Tides, AtEveryMinuteTheWaterLiesBetweenAHighAndALow) {
 }
 
 TEST(Tides, WhatNeverTurnsGivesNoPrediction) {
-  const tCurrentStation river{.first = {5, kHarbour.constituents}};
+  const tCurrentStation river{.first = {5, Only({})}};
   EXPECT_FALSE(tCurrentPredictor(kYear, river, {}).GetCurrentAt(kJune));
   EXPECT_TRUE(tCurrentPredictor(kYear, river, {}).PredictDay(kJune, 0, 332).samples.empty());
   EXPECT_FALSE(tTidePredictor(kYear, {3, Only({})}, {.isReference = true}).GetTideAt(kJune));
@@ -132,6 +132,40 @@ TEST(Currents, EventsAreTheZerosAndPeaksAlsoWithoutDirections) {
             EXPECT_GT(event.knots, std::max(sign * before, sign * after));
           }
         }
+      }
+    }
+  }
+}
+
+TEST(Currents, TheStrongestStreamOfADayIsListedAndTheCurveFollowsIt) {
+  // Between two slacks it peaks twice, and with a river behind it, it need not stand still at all.
+  for (const float river : {0.f, 0.8f, 3.f}) {
+    const tCurrentStation sound{.first = {river, Only({{kM2, {1, 1}}, {kK1, {1, 4}}})}};
+    const auto knots = [&](tTideTime at) { return river + Sum(sound.first.constituents, at); };
+    for (int days = 0; days < 28; ++days) {
+      const tTideTime midnight = kJune + days * kSecondsPerDay;
+      double flood = 0, ebb = 0;
+      for (tTideTime at = midnight; at < midnight + kSecondsPerDay; at += 60) {
+        const double now = knots(at);
+        if (now > std::max(knots(at - 60), knots(at + 60))) flood = std::max(flood, now);
+        if (now < std::min(knots(at - 60), knots(at + 60))) ebb = std::max(ebb, -now);
+      }
+      for (const bool isReference : {true, false}) {
+        const tCurrentDay day = tCurrentPredictor(kYear, sound, {.isReference = isReference})
+                                    .PredictDay(midnight, 0, 332);
+        double listed[2] = {};
+        for (std::size_t i = 0; i < day.events.size(); ++i) {
+          const tCurrentEvent& event = day.events[i];
+          EXPECT_TRUE(event.time >= midnight && event.time < midnight + kSecondsPerDay);
+          EXPECT_TRUE(i == 0 || event.type != day.events[i - 1].type);
+          double& strongest = listed[event.type == tCurrentEvent::MaxEbb];
+          strongest = std::max<double>(strongest, event.knots);
+        }
+        EXPECT_NEAR(listed[0], flood, 0.01);
+        EXPECT_NEAR(listed[1], ebb, 0.01);
+        double astray = 0;
+        for (auto& sample : day.samples) astray += std::abs(sample.knots - knots(sample.time));
+        EXPECT_LT(astray / 332, 0.15);
       }
     }
   }

@@ -133,8 +133,13 @@ class tCurrentStationScreen : public tStationScreen {
     for (const int id : {kTopSpeed, kBottomSpeed}) Control(id).SetLabel(SpeedText(ScaleOf(day)));
     Control(kSlackLine).SetLabel(Tr("SWL", Language()));
     int maxima = 0, slacks = 0;
+    while (std::ranges::count_if(day.events, IsMaximum) > kRows) {
+      day.events.erase(std::ranges::min_element(day.events, {}, [](const tCurrentEvent& event) {
+        return IsMaximum(event) ? std::abs(event.knots) : INFINITY;
+      }));
+    }
     for (const tCurrentEvent& event : day.events) {
-      if (IsMaximum(event) && maxima < kRows) ShowMaximum(maxima++, event);
+      if (IsMaximum(event)) ShowMaximum(maxima++, event);
       if (IsSlack(event) && slacks < kRows) {
         Control(kSlacks + slacks++)
             .SetLabel(HourText(tDateTime(event.time)) + " " + KindText(event));
