@@ -4,7 +4,7 @@
 
 namespace {
 
-// Days are those since 1980, angles and times of day radians.
+// Days are those since 1980, angles radians.
 
 constexpr double kCosObliquity = 0.917481188636773;
 constexpr double kSinObliquity = 0.39777917051758;
@@ -48,72 +48,32 @@ tMoon MoonAt(double days) {
                         34 * std::cos(anomaly - 2 * elongation))};
 }
 
-/** A day at a place. */
-struct tMoonDay {
-  double days;  // at its beginning in universal time
-  double zone;  // west of Greenwich
-  double latitude;
-  double west;
-
-  double DaysAt(double localTime) const { return days + (zone + localTime) / kTwoPi; }
-
-  /** The next local time to `near` at which something has this hour angle. */
-  double TimeOf(double hourAngle, double rightAscension, double near) const {
-    const double siderealTime = hourAngle + rightAscension + west - zone - kPi;
-    double time = near;
-    for (int i = 0; i < 5; ++i) {
-      time = near + std::remainder(siderealTime - MeanLongitudeOfSun(DaysAt(time)) - near, kTwoPi);
-    }
-    return time;
-  }
-
-  /** Where the moon is when it rises depends on when that is: closes in on it. */
-  std::optional<double> CrossingNear(double time, int direction) const {
-    constexpr double kRefractionAndRadius = 0.009890001;
-    constexpr double kPartOfParallax = 0.7110;
-    constexpr double kClose = 0.0001;
-    for (int i = 0; i < 10; ++i) {
-      const tMoon moon = MoonAt(DaysAt(time));
-      const double altitude = kPartOfParallax * moon.parallax - kRefractionAndRadius;
-      const double cosine = (altitude - std::sin(latitude) * std::sin(moon.declination)) /
-                            (std::cos(latitude) * std::cos(moon.declination));
-      if (!(std::abs(cosine) <= 1)) return std::nullopt;
-      const double next = TimeOf(direction * std::acos(cosine), moon.rightAscension, time);
-      if (std::abs(next - time) < kClose) return next;
-      time += 1.035 * (next - time);
-    }
-    return std::nullopt;
-  }
-
-  /** In universal time. From one day to the next it is 50 minutes later, so some days have none. */
-  std::optional<double> Crossing(int direction) const {
-    for (const double time : {kPi / 2, 3 * kPi / 2}) {
-      const auto crossing = CrossingNear(time, direction);
-      if (crossing && *crossing >= 0 && *crossing < kTwoPi) return *crossing + zone;
-    }
-    return std::nullopt;
-  }
-};
-
 }  // namespace
 
 tMoonTimes MoonTimes(int day, std::int32_t zoneOffset, const tLatLon& place) {
-  constexpr int kDaysTo2000 = 7305;
-  // The earth turns a little less evenly than the moon's table goes.
-  const double sinceEpoch = day + kDaysTo2000;
-  const double days = sinceEpoch * (1 + 2.2e-8) + 0.00059;
-  const tMoonDay here{days, -zoneOffset * kTwoPi / 86400, place.lat, -place.lon};
-
-  constexpr double kHoursPerRadian = 12 / kPi;
-  constexpr double kUsualError = 0.00218;
-  const auto hours = [](const std::optional<double>& time) {
-    return time ? std::optional((*time + kUsualError) * kHoursPerRadian) : std::nullopt;
+  const auto daysAt = [&](double hour) {
+    constexpr int kDaysTo2000 = 7305;
+    // The earth turns a little less evenly than the moon's table goes.
+    return (day + kDaysTo2000 + (hour - zoneOffset / 3600.0) / 24) * (1 + 2.2e-8) + 0.00059;
   };
-  tMoonTimes times{hours(here.Crossing(-1)), hours(here.Crossing(1))};
-
-  const double noon = here.days + 0.5 + here.west / kTwoPi;
+  const auto altitude = [&](double hour) {
+    constexpr double kRefractionAndRadius = 0.009890001;
+    constexpr double kPartOfParallax = 0.7110;
+    const double days = daysAt(hour);
+    const tMoon moon = MoonAt(days);
+    const double sinceMidnight = (hour - zoneOffset / 3600.0) / 24 * kTwoPi;
+    const double siderealTime = MeanLongitudeOfSun(days) + kPi + sinceMidnight + place.lon;
+    return std::sin(place.lat) * std::sin(moon.declination) +
+           std::cos(place.lat) * std::cos(moon.declination) *
+               std::cos(siderealTime - moon.rightAscension) -
+           (kPartOfParallax * moon.parallax - kRefractionAndRadius);
+  };
+  tRiseAndSet times = FindRiseAndSet(altitude);
+  for (auto* time : {&times.rise, &times.set}) {
+    constexpr double kHalfMinute = 0.5 / 60;  // by the minute that is shown it has happened
+    if (*time) **time += kHalfMinute;
+  }
+  const double noon = daysAt(12);
   const double fromSun = MoonAt(noon).longitude - LongitudeOfSun(noon);
-  times.illuminated = (1 - std::cos(fromSun)) / 2;
-  times.isWaxing = std::sin(fromSun) > 0;
-  return times;
+  return {times, (1 - std::cos(fromSun)) / 2, std::sin(fromSun) > 0};
 }

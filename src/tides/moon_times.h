@@ -1,15 +1,13 @@
 #pragma once
 
 #include <cstdint>
-#include <optional>
 
 #include "core/geo/lat_lon.h"
+#include "tides/horizon.h"
 
-/** When the moon crosses the horizon, in hours of universal time from the beginning of the date, and
- *  what it looks like at noon. On some days it does not rise, or does not set. */
-struct tMoonTimes {
-  std::optional<double> rise = {};
-  std::optional<double> set = {};
+/** When the moon crosses the horizon, and what it looks like at noon. From one day to the next it is 50
+ *  minutes later, so some days are without a rise, or without a set. */
+struct tMoonTimes : tRiseAndSet {
   double illuminated = 0;  // of its disc, 0 to 1
   bool isWaxing = false;
 };

@@ -1,5 +1,6 @@
 #include "tides/sun_moon_service.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "kernel/server.h"
@@ -12,15 +13,15 @@ namespace {
 
 int DayOf(const tSkyQuestion& question) { return question.date.ToSeconds() / kSecondsPerDay; }
 
-/** To the minute, where the user is. */
+/** To the minute, and on its own day. */
 std::optional<tDateTime> TimeOf(const std::optional<double>& hours, const tSkyQuestion& question) {
   if (!hours) return std::nullopt;
-  const double minutes = std::round(*hours * 60 + question.timeOffset / 60.0);
-  return tDateTime(DayOf(question) * kSecondsPerDay + static_cast<int>(minutes) * 60);
+  const int minute = std::min(static_cast<int>(std::lround(*hours * 60)), 24 * 60 - 1);
+  return tDateTime(DayOf(question) * kSecondsPerDay + minute * 60);
 }
 
 void AnswerSun(const tSkyQuestion& question) {
-  const tSunTimes sun = SunTimes(DayOf(question), tLatLon(question.position));
+  const tSunTimes sun = SunTimes(DayOf(question), question.timeOffset, tLatLon(question.position));
   Post<tSunTimesMessage>(question.reply, question.key,
                          tSkyTimes{.rise = TimeOf(sun.rise, question),
                                    .set = TimeOf(sun.set, question),

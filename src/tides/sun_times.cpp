@@ -35,24 +35,21 @@ tSun SunOn(double day) {
 
 }  // namespace
 
-tSunTimes SunTimes(int day, const tLatLon& place) {
-  const double longitude = InDegrees(place.lon);
-  const double noon = 12 - longitude / kDegreesPerHour;
-  const double moment = day + 1 + noon / 24;
-  const tSun sun = SunOn(moment);
-  // Clocks and the sun disagree by some minutes.
-  const double meanSun = 0.985647352 * moment + 818.9874 + 180;
-  const double culmination =
-      noon - std::remainder(meanSun - sun.rightAscension, 360) / kDegreesPerHour;
-
-  constexpr double kRefraction = 34.0 / 60;
-  constexpr double kRadius = 0.2666;
-  const double horizon = -kRefraction - kRadius / sun.distance;
-  const double latitude = InDegrees(place.lat);
-  const double cosine = (Sine(horizon) - Sine(latitude) * Sine(sun.declination)) /
-                        (Cosine(latitude) * Cosine(sun.declination));
-  if (cosine >= 1) return {.isDownAllDay = true};
-  if (cosine <= -1) return {.isUpAllDay = true};
-  const double halfDay = InDegrees(std::acos(cosine)) / kDegreesPerHour;
-  return {.rise = culmination - halfDay, .set = culmination + halfDay};
+tSunTimes SunTimes(int day, std::int32_t zoneOffset, const tLatLon& place) {
+  const double latitude = InDegrees(place.lat), longitude = InDegrees(place.lon);
+  const auto altitude = [&](double hour) {
+    const double universal = hour - zoneOffset / 3600.0;
+    const double moment = day + 1 + universal / 24;
+    const tSun sun = SunOn(moment);
+    const double siderealTime =
+        0.985647352 * moment + 818.9874 + universal * kDegreesPerHour + longitude;
+    constexpr double kRefraction = 34.0 / 60;
+    constexpr double kRadius = 0.2666;
+    return Sine(latitude) * Sine(sun.declination) +
+           Cosine(latitude) * Cosine(sun.declination) * Cosine(siderealTime - sun.rightAscension) +
+           Sine(kRefraction + kRadius / sun.distance);
+  };
+  const tRiseAndSet times = FindRiseAndSet(altitude);
+  const bool isSame = !times.rise && !times.set, isUp = altitude(12) > 0;
+  return {times, isSame && isUp, isSame && !isUp};
 }

@@ -1,17 +1,16 @@
 #pragma once
 
-#include <optional>
+#include <cstdint>
 
 #include "core/geo/lat_lon.h"
+#include "tides/horizon.h"
 
-/** When the upper edge of the sun crosses the horizon, in hours of universal time from the beginning
- *  of the date; below 0 and above 24 where the local day is another one. */
-struct tSunTimes {
-  std::optional<double> rise = {};
-  std::optional<double> set = {};
+/** When the upper edge of the sun crosses the horizon. */
+struct tSunTimes : tRiseAndSet {
   bool isUpAllDay = false;
   bool isDownAllDay = false;
 };
 
-/** `day` counts from 1 January 2000, day 0, as the calendar at the place has it. */
-tSunTimes SunTimes(int day, const tLatLon& place);
+/** `day` counts from 1 January 2000, day 0, in the zone that is so many seconds ahead of universal
+ *  time. */
+tSunTimes SunTimes(int day, std::int32_t zoneOffset, const tLatLon& place);

@@ -22,8 +22,6 @@ struct tCase {
   double latitude, longitude;
 
   tLatLon Place() const { return tLatLon::Degrees(latitude, longitude); }
-  /** Since the beginning of the local day. */
-  double Local(const std::optional<double>& hours) const { return hours ? *hours + zone : kNone; }
 };
 
 /** Days of this century at places where people sail. */
@@ -62,14 +60,14 @@ TEST(SunMoon, AgreesWithAnotherAlmanac) {
     answer >> sunrise >> sunset >> moonrise >> moonset >> illuminated;
     const tCase& c = cases[i];
 
-    const tSunTimes sun = SunTimes(c.day, c.Place());
-    EXPECT_NEAR(c.Local(sun.rise), sunrise, 2 * kMinute);
-    EXPECT_NEAR(c.Local(sun.set), sunset, 2 * kMinute);
+    const tSunTimes sun = SunTimes(c.day, c.zone * 3600, c.Place());
+    EXPECT_NEAR(sun.rise.value_or(kNone), sunrise, 2 * kMinute);
+    EXPECT_NEAR(sun.set.value_or(kNone), sunset, 2 * kMinute);
 
     const tMoonTimes moon = MoonTimes(c.day, c.zone * 3600, c.Place());
     EXPECT_NEAR(moon.illuminated, illuminated, 0.02);
-    for (const auto& [ours, theirs] :
-         {std::pair(c.Local(moon.rise), moonrise), std::pair(c.Local(moon.set), moonset)}) {
+    for (const auto& [ours, theirs] : {std::pair(moon.rise.value_or(kNone), moonrise),
+                                       std::pair(moon.set.value_or(kNone), moonset)}) {
       if (IsAtMidnight(ours) && IsAtMidnight(theirs)) continue;
       EXPECT_NEAR(ours, theirs, 4 * kMinute);
     }
@@ -79,11 +77,21 @@ TEST(SunMoon, AgreesWithAnotherAlmanac) {
 TEST(SunMoon, KnowsPolarDays) {
   const tLatLon spitsbergen = tLatLon::Degrees(80, 15);
   constexpr int kJune21 = 172, kDecember21 = 355;
-  EXPECT_TRUE(SunTimes(kJune21, spitsbergen).isUpAllDay);
-  EXPECT_TRUE(SunTimes(kDecember21, spitsbergen).isDownAllDay);
-  EXPECT_FALSE(SunTimes(kDecember21, spitsbergen).rise);
-  EXPECT_TRUE(SunTimes(kJune21, tLatLon::Degrees(90, 0)).isUpAllDay);
+  EXPECT_TRUE(SunTimes(kJune21, 0, spitsbergen).isUpAllDay);
+  EXPECT_TRUE(SunTimes(kDecember21, 0, spitsbergen).isDownAllDay);
+  EXPECT_FALSE(SunTimes(kDecember21, 0, spitsbergen).rise);
+  EXPECT_TRUE(SunTimes(kJune21, 0, tLatLon::Degrees(90, 0)).isUpAllDay);
   EXPECT_FALSE(MoonTimes(kJune21, 0, tLatLon::Degrees(90, 0)).rise);
+
+  // Between a rise and a set that are far from where the moon was at noon.
+  constexpr int kSeptember2026 = 9751;  // the 12th
+  EXPECT_NEAR(MoonTimes(kSeptember2026, -5 * 3600, tLatLon::Degrees(82.5, -62.3)).set.value_or(0),
+              13 + 9 / 60.0, 0.1);
+}
+
+TEST(SunMoon, IsLitAsAtNoonOfTheDateAlsoBeyondTheDateLine) {
+  constexpr int kJuly2026 = 9699;  // the 22nd
+  EXPECT_NEAR(MoonTimes(kJuly2026, 13 * 3600, tLatLon::Degrees(-21, -175)).illuminated, 0.55, 0.01);
 }
 
 const bench::tServices started{{"SunMoon", 60, tTaskRow::Server, StartSunMoonServer}};
