@@ -14,6 +14,7 @@ struct tDstChange {
   int month = 4;
 
   void Fields(auto& record) { record.Int32(kind, weekday).Int16(day, month); }
+  bool operator==(const tDstChange&) const = default;
 };
 
 /** A daylight-saving rule; the first Sunday of April to the last of October until the user gives

@@ -43,7 +43,7 @@ tTimeZoneSettings DaylightSavingAt(const tLatLon& position, int year) {
       continue;
     }
     if (region.selection == tTimeZoneSettings::kNoDaylightSaving) break;
-    return {region.selection, DaylightRuleOf(region.selection, year).rule};
+    return {region.selection, DaylightRuleOf(region.selection, year)};
   }
   return {};
 }

@@ -126,8 +126,9 @@ void tDaylightSavingScreen::ShowChoice() {
   const int item = ItemOf(choice.selection);
   if (item >= kFirstCountry) {
     const int year = tDateTime(GPS().Utc()).year;
-    choice.ownRule = DaylightRuleOf(choice.selection, year).rule;
+    choice.ownRule = DaylightRuleOf(choice.selection, year);
   }
+  const bool isOff = choice.ownRule.start == choice.ownRule.end;
   for (const tChangeLists& lists : kChanges) {
     const tDstChange& change = choice.ownRule.*lists.change;
     const bool isListed = change.kind >= tDstChange::First && change.kind <= tDstChange::Last;
@@ -136,7 +137,9 @@ void tDaylightSavingScreen::ShowChoice() {
     Control<tDropDownList>(lists.month).SetSelection(change.month - 1);
     Control(lists.text).SetVisible(item >= kFirstCountry);
     if (item >= kFirstCountry) {
-      Control(lists.text).SetLabel(DaylightChangeText(change, choice.ownRule.hour, Language()));
+      Control(lists.text)
+          .SetLabel(isOff ? Tr("DST is off", Language())
+                          : DaylightChangeText(change, choice.ownRule.hour, Language()));
     }
   }
   for (const int id : kOwnRuleControls) Control(id).SetVisible(item == kOwnRule);

@@ -12,8 +12,9 @@ struct tDaylightRule {
 
 /** What countries do, for the user to choose from. The place in this list is what settings keep. */
 std::span<const tDaylightRule> DaylightRules();
-/** A row of the list as it was or is in a year: the United States changed theirs in 2007. */
-const tDaylightRule& DaylightRuleOf(int selection, int year);
+/** That of a row of the list as it was or is in a year. Where there was none, it begins and ends on the
+ *  same day. */
+const tDstRule& DaylightRuleOf(int selection, int year);
 
 /** Seconds that the clocks are ahead of standard time by the user's choice. */
 std::int32_t DaylightSaving(const tTimeZoneSettings& choice, const tDateTime& standardTime);

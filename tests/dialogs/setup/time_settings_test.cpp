@@ -165,7 +165,8 @@ TEST_F(TimeSettings, TellsTheRuleOfACountryInWords) {
   } cases[] = {
       {2006, 0, "The first Sunday in April at 2 AM", "The last Sunday in October at 2 AM"},
       {2008, 0, "The second Sunday in March at 2 AM", "The first Sunday in November at 2 AM"},
-      {2008, 15, "April 1st at 2 AM", "October 1st at 2 AM"},
+      {2007, 15, "April 1st at 2 AM", "October 1st at 2 AM"},
+      {2008, 15, "DST is off", "DST is off"},
       {2008, 21, "The first Friday in April on or after the 15th at 2 AM",
        "The first Friday in October on or after the 15th at 2 AM"}};
   for (const auto& c : cases) {
