@@ -67,11 +67,15 @@ constexpr tControlTemplate kControls[] = {
     {Label, kDaylightRule, {200, 420, 217, 21}},
 };
 
-/** Standard time by the sun, in whole hours from UTC. */
-std::int32_t ZoneAt(double longitude) {
+/** Standard time by the sun, in whole hours from UTC, and the date of the islands there: those between
+ *  Samoa and the Chathams keep that of New Zealand. */
+std::int32_t ZoneAt(const tLatLon& place) {
   constexpr int kHour = 3600;
-  const long seconds = std::lround(longitude / kPi * (kSecondsPerDay / 2));
-  return static_cast<std::int32_t>((seconds + (seconds > 0 ? kHour : -kHour) / 2) / kHour * kHour);
+  const long seconds = std::lround(place.lon / kPi * (kSecondsPerDay / 2));
+  const long byTheSun = (seconds + (seconds > 0 ? kHour : -kHour) / 2) / kHour * kHour;
+  const double latitude = place.lat * kDegreesPerRadian, longitude = place.lon * kDegreesPerRadian;
+  const bool isDayAhead = latitude < -8 && latitude > -50 && longitude < -171;
+  return static_cast<std::int32_t>(byTheSun + (isDayAhead ? kSecondsPerDay : 0));
 }
 
 /** False while the receiver does not know the date. */
@@ -82,7 +86,7 @@ bool GuessTimeZone() {
     DbgPrintf("YearBad=%i", year);
     return false;
   }
-  const std::int32_t standard = utc + ZoneAt(PresentNow().nav.fix.longitude);
+  const std::int32_t standard = utc + ZoneAt(PresentNow().nav.fix.Position());
   GPS().SetLocal(standard + DaylightSaving(kTimeZoneSettings.Load(), tDateTime(standard)));
   return true;
 }

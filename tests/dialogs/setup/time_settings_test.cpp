@@ -59,7 +59,7 @@ TEST_F(TimeSettings, GuessesTheZoneByThePosition) {
   } cases[] = {{50, 10, 1, 1, 1, "European Union"},  {50, 10, 7, 2, 1, "European Union"},
                {40, 7.5, 1, 1, 1, "European Union"}, {40, -7.5, 1, -1, 1, "European Union"},
                {40, -4, 1, 0, 1, "European Union"},  {21, -157, 7, -10, 26, ""},
-               {-17, -179.6, 7, -12, 12, "Fiji"},    {-42, 147, 1, 11, 6, "Australia - Tasmania"},
+               {-17, -179.6, 7, 12, 12, "Fiji"},     {-42, 147, 1, 11, 6, "Australia - Tasmania"},
                {37.9, 23.7, 7, 2, 26, ""},           {0, 100, 7, 7, 26, ""}};
   for (const auto& c : cases) {
     SCOPED_TRACE(testing::Message() << c.latitude << ", " << c.longitude);
