@@ -2,6 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <cstdlib>
+#include <ctime>
+
 #include "core/settings_store.h"
 #include "nav/gps/daylight_rules.h"
 
@@ -95,6 +99,71 @@ TEST_F(GpsClock, KeepsSummerTime) {
   EXPECT_EQ(clock.LocalAt(At(2008, 12, 1, 12)), At(2008, 12, 1, 13));
   clock.SetLocal(At(2008, 1, 1, 14));
   EXPECT_EQ(clock.Local(), At(2008, 7, 1, 14)) << "a date of the other season moves no hour";
+}
+
+TEST_F(GpsClock, KnowsOtherDaysByTheirOwnSummerTime) {
+  clock.OnReceiverTime(tDateTime(kNow));
+  clock.SetLocal(kNow - 5 * kHour);
+  kTimeZoneSettings.Save({0, {}});  // United States
+  clock.LoadZone();
+  EXPECT_EQ(clock.OffsetAt(At(2008, 1, 15, 12)), -5 * kHour);
+  EXPECT_EQ(clock.OffsetAt(At(2008, 7, 15, 12)), -4 * kHour);
+  for (std::int32_t utc = At(2008, 3, 8, 0); utc < At(2008, 3, 10, 0); utc += 1800) {
+    EXPECT_EQ(clock.OffsetAt(clock.LocalAt(utc)), clock.LocalAt(utc) - utc);
+  }
+}
+
+/** Noon of every day of 2025, by the zone data of this computer. */
+TEST(DaylightRules, AreThoseOfTheCountries) {
+  const std::pair<std::string_view, const char*> zones[] = {
+      {"United States", "America/New_York"},
+      {"European Union", "Europe/Berlin"},
+      {"United Kingdom", "Europe/London"},
+      {"Canada", "America/Vancouver"},
+      {"Mexico", "America/Mexico_City"},
+      {"Australia", "Australia/Sydney"},
+      {"Australia - Tasmania", "Australia/Hobart"},
+      {"Brazil", "America/Sao_Paulo"},
+      {"Chile", "America/Santiago"},
+      {"Cuba", "America/Havana"},
+      {"Egypt", "Africa/Cairo"},
+      {"Falklands", "Atlantic/Stanley"},
+      {"Fiji", "Pacific/Fiji"},
+      {"Former states of USSR", "Europe/Moscow"},
+      {"Greenland", "America/Nuuk"},
+      {"Iraq", "Asia/Baghdad"},
+      {"Israel", "Asia/Jerusalem"},
+      {"Lebanon, Kirgizstan", "Asia/Beirut"},
+      {"Mongolia", "Asia/Ulaanbaatar"},
+      {"Namibia", "Africa/Windhoek"},
+      {"New Zealand", "Pacific/Auckland"},
+      {"Paraguay", "America/Asuncion"},
+      {"Syria", "Asia/Damascus"},
+      {"Tonga", "Pacific/Tongatapu"},
+  };
+  int checked = 0;
+  for (int i = 0; i < std::ssize(DaylightRules()); ++i) {
+    const auto zone =
+        std::ranges::find(zones, DaylightRules()[i].name, [](auto& z) { return z.first; });
+    if (zone == std::end(zones)) continue;  // Palestine, whose summer time stops for Ramadan
+    ++checked;
+    setenv("TZ", zone->second, 1);
+    tzset();
+    for (int day = 0; day < 365; ++day) {
+      std::tm noon = {};
+      noon.tm_year = 125;
+      noon.tm_mday = 1 + day;
+      noon.tm_hour = 12;
+      noon.tm_isdst = -1;
+      std::mktime(&noon);
+      ASSERT_EQ(DaylightSaving({i, {}}, tDateTime(At(2025, 1, 1, 12) + day * kSecondsPerDay)),
+                noon.tm_isdst > 0 ? 3600 : 0)
+          << zone->first << ", day " << day;
+    }
+  }
+  unsetenv("TZ");
+  tzset();
+  EXPECT_EQ(checked, std::ssize(zones));
 }
 
 }  // namespace

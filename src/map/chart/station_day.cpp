@@ -86,8 +86,8 @@ tChartStationDay<tDay> Predict(const tChartObjectInfo& station, tTideTime local,
 }  // namespace
 
 chart::tOccasion OccasionOf(tTideTime local) {
-  // The clock may tick between the two readings.
-  const chart::tMoment zone = chart::NearestMinute(GPS().Local() - GPS().Utc());
+  const chart::tMoment zone =
+      chart::NearestMinute(GPS().OffsetAt(static_cast<std::int32_t>(local)));
   return {local + kYear2000, static_cast<int>(zone)};
 }
 

@@ -27,7 +27,7 @@ tChartStationDay<tCurrentDay> PredictChartCurrentStation(const tChartObjectInfo&
 tTideDay TideDayOf(chart::tTide& tide, tTideTime local, int points);
 tCurrentDay CurrentDayOf(chart::tCurrent& current, tTideTime local, int points);
 
-/** A local time of the unit as the engine counts it, in the zone that the unit is in now. */
+/** A local time of the unit as the engine counts it. */
 chart::tOccasion OccasionOf(tTideTime local);
 /** kNoCurrentDirection when it is not known. */
 float DirectionOf(const chart::tStream& stream);

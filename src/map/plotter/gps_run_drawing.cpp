@@ -7,18 +7,16 @@
 #include "core/unit_settings.h"
 #include "graphics/colours.h"
 #include "map/plotter/pointer_callout.h"
-#include "nav/present.h"
+#include "nav/gps/gps.h"
 
 namespace {
 
 constexpr int kRunColours[] = {kRed, kBlue, kMagenta, kGreen, kCyan, kBlack};
 
 tString Describe(const tGpsRunPoint& point) {
-  const tGpsTime now = PresentNow().time;
-  const std::int32_t zone = now.local.ToSeconds() - now.utc.ToSeconds();
   const tMeasure& speed = kUnitSettings.Load().Speed();
-  return FormatTime(tDateTime(point.time + zone), kDateTimeFormats.Load().time, true) + "\n" +
-         DecimalText(point.speed * speed.factor, 1) + " " + Tr(speed.name) + "\n" +
+  return FormatTime(tDateTime(GPS().LocalAt(point.time)), kDateTimeFormats.Load().time, true) +
+         "\n" + DecimalText(point.speed * speed.factor, 1) + " " + Tr(speed.name) + "\n" +
          DecimalText(point.course, 0) + "°";
 }
 

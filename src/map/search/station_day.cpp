@@ -10,13 +10,6 @@
 
 namespace {
 
-int LocalOffsetSeconds() {
-  for (;;) {
-    const std::int32_t utc = GPS().Utc(), local = GPS().Local();
-    if (GPS().Utc() == utc) return local - utc;  // else a second has begun between the two
-  }
-}
-
 template <class tPayload, class tInfo>
 tPayload Predict(const tSharedHandle& handle, tTideTime localTime, int samples, auto readPredictor,
                  auto predictOfChart) {
@@ -30,7 +23,8 @@ tPayload Predict(const tSharedHandle& handle, tTideTime localTime, int samples, 
   }
   const auto predictor = (*station->source.*readPredictor)(tDateTime(localTime).year);
   if (!predictor || localTime < 0) return {{}, name};
-  return {predictor->PredictDay(localTime, LocalOffsetSeconds(), samples), name};
+  const std::int32_t offset = GPS().OffsetAt(static_cast<std::int32_t>(localTime));
+  return {predictor->PredictDay(localTime, offset, samples), name};
 }
 
 }  // namespace

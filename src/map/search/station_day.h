@@ -5,7 +5,7 @@
 #include "tides/current_station.h"
 #include "tides/tide_station.h"
 
-/** A day at a station, in the unit's present local time. Without a prediction there is only the name;
+/** A day at a station, in the unit's local time. Without a prediction there is only the name;
  *  for a handle that holds no such station, not even that. */
 
 struct tTidePayload : tTideDay {

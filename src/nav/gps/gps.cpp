@@ -82,6 +82,16 @@ std::int32_t tGPS::Local() const {
   return clock.Local();
 }
 
+std::int32_t tGPS::LocalAt(std::int32_t utc) const {
+  std::lock_guard guard(mutex);
+  return clock.LocalAt(utc);
+}
+
+std::int32_t tGPS::OffsetAt(std::int32_t local) const {
+  std::lock_guard guard(mutex);
+  return clock.OffsetAt(local);
+}
+
 void tGPS::SetUtc(std::int32_t utc) {
   std::lock_guard guard(mutex);
   clock.SetUtc(utc);

@@ -49,6 +49,10 @@ class tGPS {
   // ---- time, in seconds since 2000
   std::int32_t Utc() const { return clock.Utc(); }
   std::int32_t Local() const;
+  /** What his clock says at another moment, by the daylight saving of that day. */
+  std::int32_t LocalAt(std::int32_t utc) const;
+  /** How far his clock is ahead of UTC when it says `local`. */
+  std::int32_t OffsetAt(std::int32_t local) const;
   void SetUtc(std::int32_t utc);
   /** The time where the user is, from which the unit works out his zone. */
   void SetLocal(std::int32_t local);

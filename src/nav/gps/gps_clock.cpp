@@ -36,6 +36,15 @@ std::int32_t tGpsClock::LocalAt(std::int32_t utc) const {
   return standard + DaylightSaving(daylight, tDateTime(standard));
 }
 
+std::int32_t tGpsClock::OffsetAt(std::int32_t local) const {
+  return zone ? zone->seconds + SummerTimeAt(local) : pcOffset;
+}
+
+std::int32_t tGpsClock::SummerTimeAt(std::int32_t local) const {
+  constexpr std::int32_t kSummerTime = 3600;
+  return DaylightSaving(daylight, tDateTime(local - kSummerTime));
+}
+
 void tGpsClock::SetLocal(std::int32_t local) {
   zone = {0, !isFromReceiver};
   KeepZone(local);
@@ -43,11 +52,9 @@ void tGpsClock::SetLocal(std::int32_t local) {
 
 /** Finds the zone by the time that it is there. */
 void tGpsClock::KeepZone(std::int32_t local) {
-  constexpr std::int32_t kSummerTime = 3600;
   // With a receiver the date is its own, and only the time of day counts.
   const std::int32_t today = zone->isRough ? local : Utc() + ZoneOf(local - Utc());
-  const std::int32_t summer = DaylightSaving(daylight, tDateTime(today - kSummerTime));
-  zone->seconds = local - summer - Utc();
+  zone->seconds = local - SummerTimeAt(today) - Utc();
   if (!zone->isRough) zone->seconds = ZoneOf(zone->seconds);
   kZoneOffset.Save(*zone);
   kZoneOffset.Commit();

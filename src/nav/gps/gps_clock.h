@@ -34,10 +34,13 @@ class tGpsClock {
   std::int32_t Utc() const { return utc.Seconds(); }
   std::int32_t Local() const { return LocalAt(Utc()); }
   std::int32_t LocalAt(std::int32_t utc) const;
+  /** How far the time where the user is lies ahead of UTC when it is `local`. */
+  std::int32_t OffsetAt(std::int32_t local) const;
   bool IsZoneKnown() const { return zone.has_value(); }
 
  private:
   void KeepZone(std::int32_t local);
+  std::int32_t SummerTimeAt(std::int32_t local) const;
 
   tSecondsClock utc;
   bool isFromReceiver = false;

@@ -115,10 +115,10 @@ class tSunMoonScreen : public tWindow {
 
  private:
   void Ask() {
-    // 31 February is a day in March.
-    const tDateTime noon(date.Read(tDateTime(kSecondsPerDay / 2)).ToSeconds());
-    SunMoon().AskSun(place, noon, LocalOffset());
-    SunMoon().AskMoon(place, noon, LocalOffset());
+    const tDateTime noon = date.Read(tDateTime(kSecondsPerDay / 2));
+    const std::int32_t offset = GPS().OffsetAt(noon.ToSeconds());
+    SunMoon().AskSun(place, noon, offset);
+    SunMoon().AskMoon(place, noon, offset);
     ShowPositionLines(*this, {kLine1, kLine2, kLine3}, tLatLon(place));
   }
 

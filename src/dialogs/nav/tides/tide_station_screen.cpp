@@ -8,8 +8,9 @@
 #include "dialogs/nav/tides/station_screen.h"
 #include "dialogs/nav/tides/tide_dialogs.h"
 #include "graphics/colours.h"
-#include "map/plotter/shown_map.h"
+#include "map/database/info_record.h"
 #include "map/search/search_bridge.h"
+#include "nav/gps/gps.h"
 #include "services/sun_moon/sun_moon_member.h"
 #include "ui/toolkit/window_factory.h"
 
@@ -107,7 +108,9 @@ class tTideStationScreen : public tStationScreen {
   // clang-format on
 
   bool Ask(const tDateTime& noon) override {
-    SunMoon().AskMoon(ShownMap().cursor, noon, LocalOffset());
+    if (const auto* place = InfoOf<tTideStationInfo>(station)) {
+      SunMoon().AskMoon(place->position, noon, GPS().OffsetAt(noon.ToSeconds()));
+    }
     return SearchBridge().RequestTidePrediction(station, noon.ToSeconds(), tDayGraph::kSamples);
   }
 

@@ -80,8 +80,7 @@ void tPlaceDescription::WriteReadings(const tWaypoint& waypoint) {
   if (view.LineCount() > linesBefore) Gap();
   if (waypoint.time <= 0) return;  // from a file that does not say
   const tDateTimeFormats formats = kDateTimeFormats.Load();
-  const double zoneSeconds = GPS().Local() - GPS().Utc();
-  const tDateTime made(TruncateToInt32(waypoint.time + zoneSeconds));
+  const tDateTime made(GPS().LocalAt(TruncateToInt32(waypoint.time)));
   Line(FormatDate(made, language, formats.date, false) + " " +
        FormatTime(made, formats.time, true));
   Gap();
