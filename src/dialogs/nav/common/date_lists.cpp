@@ -30,6 +30,12 @@ tDateTime tDateLists::Read(tDateTime time) const {
   return time;
 }
 
+void tDateLists::KeepInMonth() {
+  const tDateTime date = Read();
+  const int last = DaysInMonth(date.month, date.year);
+  if (date.day > last) window.Control<tDropDownList>(day).SetSelection(last - 1);
+}
+
 bool tDateLists::IsValid() const {
   const tDateTime date = Read();
   return date.day <= DaysInMonth(date.month, date.year);

@@ -18,6 +18,8 @@ class tDateLists {
   tDateTime Read(tDateTime time = {}) const;
   /** The month has that day. */
   bool IsValid() const;
+  /** Goes back to the month's last day where it lacks the one that is picked. */
+  void KeepInMonth();
   bool Has(int control) const { return control == month || control == day || control == year; }
 
  private:

@@ -18,11 +18,15 @@ tStationScreen::tStationScreen(const tWindowOrder& order, tScreenPoint graphPlac
 
 void tStationScreen::Open() { date.Show(tDateTime(GPS().Local())); }
 
+void tStationScreen::OnControlChanged(int) {
+  date.KeepInMonth();
+  Predict();
+}
+
 void tStationScreen::Predict() {
   for (int id = kFirstLabel; FindControl(id); ++id) Control(id).SetLabel({});
   graph = {};
-  // 31 February is a day in March.
-  isWaiting = Ask(tDateTime(date.Read(tDateTime(kSecondsPerDay / 2)).ToSeconds()));
+  isWaiting = Ask(date.Read(tDateTime(kSecondsPerDay / 2)));
 }
 
 void tStationScreen::ShowAnswer(const tString& name, tDayGraph day) {

@@ -10,7 +10,7 @@ class tStationScreen : public tWindow {
  public:
   void Open() override;
   void OnDataChanged() override { Predict(); }
-  void OnControlChanged(int) override { Predict(); }
+  void OnControlChanged(int) override;
   void Draw() override;
 
  protected:

@@ -78,7 +78,10 @@ class tSunMoonScreen : public tWindow {
     Ask();
   }
 
-  void OnControlChanged(int) override { Ask(); }
+  void OnControlChanged(int) override {
+    date.KeepInMonth();
+    Ask();
+  }
 
   void OnControlActivated(int) override {
     OpenPlacePicker(
