@@ -9,7 +9,7 @@
 #include "dialogs/nav/tides/station_screen.h"
 #include "dialogs/nav/tides/tide_dialogs.h"
 #include "graphics/colours.h"
-#include "map/plotter/shown_map.h"
+#include "map/database/info_record.h"
 #include "map/search/search_bridge.h"
 #include "ui/toolkit/bearing_text.h"
 #include "ui/toolkit/window_factory.h"
@@ -119,8 +119,9 @@ class tCurrentStationScreen : public tStationScreen {
     Control(kTimes + row).SetLabel(HourText(tDateTime(event.time)));
     Control(kSpeeds + row).SetLabel(SpeedText(event.knots));
     Control(kKinds + row).SetLabel(KindText(event));
-    if (event.degrees >= kNoCurrentDirection) return;
-    const tLatLon place(ShownMap().cursor);
+    const auto* info = InfoOf<tCurrentStationInfo>(station);
+    if (!info || event.degrees >= kNoCurrentDirection) return;
+    const tLatLon place(info->position);
     Control(kDirections + row)
         .SetLabel(
             FormatBearing(tCompass(event.time).Shown(event.degrees * kRadiansPerDegree, place)));
@@ -132,12 +133,12 @@ class tCurrentStationScreen : public tStationScreen {
     if (day.samples.empty()) return;
     for (const int id : {kTopSpeed, kBottomSpeed}) Control(id).SetLabel(SpeedText(ScaleOf(day)));
     Control(kSlackLine).SetLabel(Tr("SWL", Language()));
-    int maxima = 0, slacks = 0;
     while (std::ranges::count_if(day.events, IsMaximum) > kRows) {
       day.events.erase(std::ranges::min_element(day.events, {}, [](const tCurrentEvent& event) {
         return IsMaximum(event) ? std::abs(event.knots) : INFINITY;
       }));
     }
+    int maxima = 0, slacks = 0;
     for (const tCurrentEvent& event : day.events) {
       if (IsMaximum(event)) ShowMaximum(maxima++, event);
       if (IsSlack(event) && slacks < kRows) {
