@@ -10,7 +10,6 @@ constexpr chart::tMoment kYear2000 = chart::StartOfYear(2000);
 constexpr int kMostPoints = 799;
 /** Of three minutes each. */
 constexpr int kMostSamples = 500;
-constexpr size_t kMostTurns = 4;
 /** A turn that leads no farther from the last one is only a ripple. */
 constexpr float kRippleMetres = 0.015f;
 
@@ -25,12 +24,14 @@ tTideEvent As(tTideEvent::tType type, const chart::tWaterLevel& level) {
   return {type, static_cast<float>(level.metres), level.time - kYear2000};
 }
 
+/** Those of the first day: the samples go on after midnight. */
 std::vector<tTideEvent> TurnsOf(const std::vector<chart::tWaterLevel>& samples) {
+  const chart::tMoment midnight = samples.front().time + chart::kDay;
   std::vector<tTideEvent> turns;
   const auto rises = [&](size_t i) {
     return float(samples[i].metres) >= float(samples[i - 1].metres);
   };
-  for (size_t i = 2; i < samples.size() && turns.size() < kMostTurns; ++i) {
+  for (size_t i = 2; i < samples.size() && samples[i - 1].time < midnight; ++i) {
     if (rises(i) == rises(i - 1)) continue;
     const bool isHigh = rises(i - 1);
     const double gain =
@@ -39,12 +40,14 @@ std::vector<tTideEvent> TurnsOf(const std::vector<chart::tWaterLevel>& samples) 
       turns.push_back(As(isHigh ? tTideEvent::High : tTideEvent::Low, samples[i - 1]));
   }
 
-  const double rise = samples.back().metres - samples.front().metres;
+  const chart::tWaterLevel &first = samples.front(),
+                           &last = *std::find_if(samples.rbegin(), samples.rend(),
+                                                 [&](auto&level) { return level.time < midnight; });
+  const double rise = last.metres - first.metres;
   for (const auto type : {tTideEvent::Low, tTideEvent::High}) {
     if (std::ranges::count(turns, type, &tTideEvent::type)) continue;
     const bool isFirst = type == tTideEvent::Low ? rise > 0 : rise < 0;
-    turns.insert(isFirst ? turns.begin() : turns.end(),
-                 As(type, isFirst ? samples.front() : samples.back()));
+    turns.insert(isFirst ? turns.begin() : turns.end(), As(type, isFirst ? first : last));
   }
   return turns;
 }

@@ -22,8 +22,8 @@ tChartStationDay<tTideDay> PredictChartTideStation(const tChartObjectInfo& stati
 tChartStationDay<tCurrentDay> PredictChartCurrentStation(const tChartObjectInfo& station,
                                                          tTideTime local, int points);
 
-/** The same from a prediction. The tide's events are the turns of its curve, at most four; where it
- *  has no high or no low, one of its ends stands in. */
+/** The same from a prediction. The tide's events are the turns of its curve; where it has no high
+ *  or no low, one end of the day stands in. */
 tTideDay TideDayOf(chart::tTide& tide, tTideTime local, int points);
 tCurrentDay CurrentDayOf(chart::tCurrent& current, tTideTime local, int points);
 

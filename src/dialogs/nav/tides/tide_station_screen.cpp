@@ -18,7 +18,7 @@ namespace {
 
 using enum tControlKind;
 
-constexpr int kRows = 4;
+constexpr int kRows = 6;
 
 const char* NameOf(tTideEvent::tType type) {
   constexpr const char* kNames[] = {"", "High:", "Low:", "Up:", "Down:", "Rise:", "Fall:"};
@@ -46,6 +46,22 @@ bool IsRising(const tTideDay& day, tTideTime time) {
     isRising = event.type == tTideEvent::Low;
   }
   return isRising;
+}
+
+/** Leaves out the smallest rises and falls that don't fit, and never the day's highest or lowest. */
+void FitRows(std::vector<tTideEvent>& events) {
+  while (events.size() > kRows) {
+    const auto [lowest, highest] = std::ranges::minmax_element(events, {}, &tTideEvent::metres);
+    auto smallest = events.end();
+    float least = INFINITY;
+    for (auto next = events.begin() + 1; next != events.end(); ++next) {
+      const float change = std::abs(next->metres - next[-1].metres);
+      if (change >= least || next == lowest || next == highest) continue;
+      if (next - 1 == lowest || next - 1 == highest) continue;
+      smallest = next, least = change;
+    }
+    events.erase(smallest - 1, smallest + 1);
+  }
 }
 
 tDayGraph GraphOf(const tTideDay& day) {
@@ -83,10 +99,10 @@ class tTideStationScreen : public tStationScreen {
     };
     CreateControls(kControls);
     for (int row = 0; row < kRows; ++row) {
-      const auto y = static_cast<std::int16_t>(198 + 32 * row);
-      const tControlTemplate cells[] = {{Label, kNames + row, {40, y, 96, 21}},
-                                        {Label, kTimes + row, {136, y, 110, 21}, "", "", {}, 2},
-                                        {Label, kHeights + row, {268, y, 100, 21}, "", "", {}, 2}};
+      const tControlTemplate cells[] = {
+          {Label, kNames + row, {40, kFirstRow, 96, 21}},
+          {Label, kTimes + row, {136, kFirstRow, 110, 21}, "", "", {}, 2},
+          {Label, kHeights + row, {268, kFirstRow, 100, 21}, "", "", {}, 2}};
       CreateControls(cells);
     }
   }
@@ -106,6 +122,7 @@ class tTideStationScreen : public tStationScreen {
     kNames, kTimes = kNames + kRows, kHeights = kTimes + kRows
   };
   // clang-format on
+  static constexpr int kFirstRow = 192;
 
   bool Ask(const tDateTime& noon) override {
     if (const auto* place = InfoOf<tTideStationInfo>(station)) {
@@ -127,12 +144,17 @@ class tTideStationScreen : public tStationScreen {
     const auto [low, high] = RangeOf(day);
     Control(kHighest).SetLabel(HeightText(high));
     Control(kLowest).SetLabel(HeightText(low));
-    int row = 0;
-    for (const tTideEvent& event : day.events) {
-      if (event.type == tTideEvent::None || row == kRows) continue;
+    FitRows(day.events);
+    const int rows = static_cast<int>(day.events.size()), pitch = rows > 4 ? 22 : 32;
+    for (int row = 0; row < rows; ++row) {
+      const tTideEvent& event = day.events[row];
+      const int y = Place().top + kFirstRow + pitch * row;
+      for (const int id : {kNames, kTimes, kHeights}) {
+        Control(id + row).MoveBy(0, y - Control(id + row).GetRect().top);
+      }
       Control(kNames + row).SetLabel(Tr(NameOf(event.type), Language()));
       Control(kTimes + row).SetLabel(HourText(tDateTime(event.time)));
-      Control(kHeights + row++).SetLabel(HeightText(event.metres));
+      Control(kHeights + row).SetLabel(HeightText(event.metres));
     }
   }
 
