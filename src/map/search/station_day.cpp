@@ -10,13 +10,20 @@
 
 namespace {
 
+/** Many names are written in capitals; one that is not has those that belong there. */
+tString TitleOf(const tString& name) {
+  tString title = InOneLine(name), capitals = title;
+  capitals.ToUpper();
+  if (title == capitals) title.ToTitleCase();
+  return title;
+}
+
 template <class tPayload, class tInfo>
 tPayload Predict(const tSharedHandle& handle, tTideTime localTime, int samples, auto readPredictor,
                  auto predictOfChart) {
   const tInfo* station = InfoOf<tInfo>(handle);
   if (!station) return {};
-  tString name = InOneLine(station->name);
-  name.ToTitleCase();
+  const tString name = TitleOf(station->name);
   if (!station->source) {
     const auto ofChart = predictOfChart(*station, localTime, samples);
     return {ofChart.day, ofChart.name.IsEmpty() ? name : ofChart.name};
