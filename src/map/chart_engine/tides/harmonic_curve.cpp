@@ -2,7 +2,6 @@
 
 #include "core/kernel_lock.h"
 #include "core/little_endian.h"
-#include "map/chart_engine/geo/coarse_angles.h"
 
 namespace chart {
 namespace {
@@ -81,7 +80,7 @@ double tHarmonicCurve::SumFor(int yearIndex, tMoment time, int order, double fas
     double amplitude = term.share;
     for (int i = 0; i < order; ++i) amplitude *= term.radiansPerSecond;
     const double phase = seconds * term.radiansPerSecond + term.argument[yearIndex] - term.lag;
-    sum += amplitude * CoarseCos(phase + order * std::numbers::pi / 2);
+    sum += amplitude * std::cos(phase + order * std::numbers::pi / 2);
   }
   return sum;
 }

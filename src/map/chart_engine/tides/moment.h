@@ -5,7 +5,6 @@
 #include <cstdint>
 #include <numbers>
 
-#include "map/chart_engine/geo/coarse_angles.h"
 #include "map/chart_engine/util/calendar.h"
 
 /** Times and angles of the charts' tide methods. */
@@ -19,8 +18,8 @@ constexpr tMoment kHour = 60 * kMinute;
 constexpr tMoment kDay = 24 * kHour;
 constexpr double kRadiansInDegree = std::numbers::pi / 180;
 
-inline double Sin(double degrees) { return CoarseSin(degrees * kRadiansInDegree); }
-inline double Cos(double degrees) { return CoarseCos(degrees * kRadiansInDegree); }
+inline double Sin(double degrees) { return std::sin(degrees * kRadiansInDegree); }
+inline double Cos(double degrees) { return std::cos(degrees * kRadiansInDegree); }
 
 /** From 0 up to the period, also before 1970. */
 constexpr tMoment Modulo(tMoment time, tMoment period) { return (time % period + period) % period; }

@@ -1,7 +1,5 @@
 #include "map/chart_engine/tides/rotary_current.h"
 
-#include "map/chart_engine/geo/coarse_angles.h"
-
 namespace chart {
 namespace {
 
@@ -54,10 +52,10 @@ tRotaryCurrent::tRotaryCurrent(tHarmonicCurve major, tHarmonicCurve minor, const
 
 tStream tRotaryCurrent::At(tMoment time) {
   const double along = major.At(time), across = minor.At(time);
-  const double north = CoarseCos(turnRadians) * along - CoarseSin(turnRadians) * across;
-  const double east = CoarseSin(turnRadians) * along + CoarseCos(turnRadians) * across;
+  const double north = std::cos(turnRadians) * along - std::sin(turnRadians) * across;
+  const double east = std::sin(turnRadians) * along + std::cos(turnRadians) * across;
   const double knots = std::hypot(north, east);
-  const double degrees = NormalBearing(AngleOf(east, north, knots) / kRadiansInDegree);
+  const double degrees = NormalBearing(std::atan2(east, north) / kRadiansInDegree);
   if (!directions.flood || !directions.ebb) return {Unknown, time, knots, degrees};
   const bool isFlood =
       DegreesApart(degrees, *directions.flood) <= DegreesApart(degrees, *directions.ebb);

@@ -1,7 +1,6 @@
 #include "map/chart_engine/tides/standard_port.h"
 
 #include "core/kernel_lock.h"
-#include "map/chart_engine/geo/coarse_angles.h"
 
 namespace chart {
 namespace {
@@ -61,16 +60,16 @@ double tStandardPort::HeightAt(tMoment time) {
         WholeDegrees(atMidnight - DegreesInADay(today, tomorrow, i) * ofDay) * kRadiansInDegree;
     const double amplitude =
         std::lerp(today.factor, tomorrow.factor, ofDay) * day->main[i].amplitude;
-    height += amplitude * CoarseCos(angle);
+    height += amplitude * std::cos(angle);
     if (i != kM2 && i != kS2) continue;
-    cosines += amplitude * CoarseCos(angle);
-    sines += amplitude * CoarseSin(angle);
+    cosines += amplitude * std::cos(angle);
+    sines += amplitude * std::sin(angle);
   }
 
-  const double range = std::hypot(cosines, sines), angle = PositiveAngle(cosines, sines);
+  const double range = std::hypot(cosines, sines), angle = std::atan2(sines, cosines);
   const auto overtide = [&](const tWave& wave, int times) {
     return std::pow(range, times) * wave.amplitude *
-           CoarseCos(times * angle + wave.lagDegrees * kRadiansInDegree);
+           std::cos(times * angle + wave.lagDegrees * kRadiansInDegree);
   };
   return height + overtide(day->quarterDiurnal, 2) + overtide(day->sixthDiurnal, 3);
 }

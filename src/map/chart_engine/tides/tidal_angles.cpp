@@ -42,7 +42,7 @@ constexpr tTerm kTerms[] = {
 
 tTidalAngle Polar(double cosines, double sines) {
   const double length = std::hypot(cosines, sines);
-  return {AngleOf(sines, cosines, length) / kRadiansInDegree, length};
+  return {std::atan2(sines, cosines) / kRadiansInDegree, length};
 }
 
 /** Mean longitudes, in degrees. */
