@@ -127,7 +127,7 @@ TEST(WorldMap, ListsAllTownsAndStationsInTheOrderOfTheSearches) {
     }
     EXPECT_EQ(counts["Cities"], 7321);  // all but the South Pole
     EXPECT_EQ(Category(library, "Tide Stations").count, 3570);
-    EXPECT_EQ(Category(library, "Current Stations").count, 1837);
+    EXPECT_EQ(Category(library, "Current Stations").count, 981);
   });
 }
 
@@ -148,8 +148,8 @@ TEST(WorldMap, ItsStationsMeetTheOfficialPredictions) {
   if (!official) GTEST_SKIP() << "no official predictions here";
   bench::WithMap(kWorld, [&](const tAT5Library& library, tAT5Reader& in) {
     const auto sandyHook = Station(library, in, "Tide Stations", "Sandy Hook, New Jersey");
-    const auto turnPoint = Station(library, in, "Current Stations",
-                                   "Turn Point, Boundary Pass (Depth 115.6ft), Washington Current");
+    // At 115.6 feet. The map shows what was measured higher up.
+    const tAT5StationSource turnPoint{library.fileId, library.tideSection, 695};
     int checked = 0;
     for (std::string line; std::getline(official, line);) {
       tDateTime time;

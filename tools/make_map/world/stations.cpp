@@ -133,11 +133,11 @@ class tStationMaker {
         references.at(isReference ? head.record_number : head.reference_station);
     const size_t index =
         reference.isCurrent ? tables.currentStations.size() : tables.tideStations.size();
-    labels.push_back({reference.isCurrent ? currentDefinition : tideDefinition,
-                      {.name = head.name,
-                       .at = {Projected(head.latitude, head.longitude)},
-                       .station = static_cast<int>(index)},
-                      100.0 + !isReference + 2 * reference.isCurrent});
+    AddLabel(head, {reference.isCurrent ? currentDefinition : tideDefinition,
+                    {.name = head.name,
+                     .at = {Projected(head.latitude, head.longitude)},
+                     .station = static_cast<int>(index)},
+                    100.0 + !isReference + 2 * reference.isCurrent});
     const int high = Minutes(record.max_time_add), low = Minutes(record.min_time_add);
     if (reference.isCurrent) {
       const auto slack = [](int hhmm) { return hhmm == NULLSLACKOFFSET ? 0 : Minutes(hhmm); };
@@ -151,6 +151,23 @@ class tStationMaker {
                                      Factor(record.min_level_multiply),
                                      record.min_level_add * kMetresPerFoot, reference.constants});
     }
+  }
+
+  /** Where the current was measured at several depths, the shallowest stands for the place: it is the
+   *  one that takes a boat along. */
+  void AddLabel(const TIDE_STATION_HEADER& head, const tLabel& label) {
+    const std::string name = head.name, mark = "(Depth ";
+    if (const size_t at = name.find(mark); at != name.npos) {
+      const double feet = std::stod(name.substr(at + mark.size()));
+      const auto [found, isNew] =
+          shallowest.try_emplace({head.latitude, head.longitude}, feet, labels.size());
+      auto& [least, index] = found->second;
+      if (!isNew) {
+        if (feet < least) least = feet, labels[index] = label;
+        return;
+      }
+    }
+    labels.push_back(label);
   }
 
   void AddYears() {
@@ -172,6 +189,7 @@ class tStationMaker {
   std::map<int, int> constituentInSlot;
   std::map<int, tReference> references;  // by record number
   std::vector<tLabel> labels;
+  std::map<std::pair<double, double>, std::pair<double, size_t>> shallowest;  // feet and label
 };
 
 }  // namespace
