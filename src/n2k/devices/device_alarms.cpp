@@ -3,7 +3,12 @@
 #include <iterator>
 
 #include "core/text/translate.h"
+#include "n2k/data/data_names.h"
+#include "n2k/devices/bus_data.h"
+#include "n2k/devices/device_names.h"
 #include "services/alarms/alarm_id.h"
+#include "services/alarms/alarm_manager.h"
+#include "services/sensors/data_type.h"
 #include "ui/toolkit/system.h"
 
 namespace {
@@ -37,14 +42,57 @@ tAlarmId AlarmOf(int type) {
   return type == tDeviceAlarm::kLowLevel ? kLowFluidAlarm : kBusDeviceAlarm;
 }
 
+/** "VL-100 Fuel Level PORT"; for a storage module, which watches several tanks, also which of them. */
+tString TankName(const tN2kDevice& device, const tDeviceAlarm& alarm) {
+  const tDataIdent tank = DataIdent(kFuelRemainingData, 0, alarm.instance);
+  const bool watchesSeveral = device.ident.devicetype == kStorageDevice;
+  return GetDeviceDisplayName(device) + (watchesSeveral ? GetInstanceLabel(tank) : tString());
+}
+
+/** One of each device's alarms of a kind that the user has not seen, in the order of the list. */
+tString UnseenLines(tAlarmId id) {
+  const tN2kDeviceList devices = BusData()->devices;
+  const bool isOfTank = id != kBusDeviceAlarm;  // which has a headline
+  tString lines;
+  for (const tN2kDevice& device : devices) {
+    for (const tDeviceAlarm& alarm : device.alarms) {
+      if (AlarmOf(alarm.type) != id || !alarm.IsActive() || !alarm.isUnseen) continue;
+      if (isOfTank || !lines.IsEmpty()) lines += "\n";
+      lines += isOfTank ? TankName(device, alarm) : GetDeviceAlarmText(alarm);
+    }
+  }
+  return lines;
+}
+
+tDeviceAlarm* Find(tN2kDevice& device, const tDeviceAlarm& alarm) {
+  const auto known = std::ranges::find_if(device.alarms, [&](const tDeviceAlarm& other) {
+    return other.type == alarm.type && other.instance == alarm.instance;
+  });
+  return known == device.alarms.end() ? nullptr : &*known;
+}
+
+/** Without a box on the screen, the user has seen all that he was told before. */
+void MarkUnseen(const tN2kName& name, std::span<const tDeviceAlarm> alarms) {
+  const bool hasSeenAll = !AlarmManager().Top();
+  const auto bus = BusData();
+  for (tN2kDevice& device : bus->devices) {
+    for (tDeviceAlarm& alarm : device.alarms) alarm.isUnseen = alarm.isUnseen && !hasSeenAll;
+  }
+  tN2kDevice* device = bus->devices.Find(name);
+  for (const tDeviceAlarm& alarm : alarms) {
+    if (tDeviceAlarm* known = device ? Find(*device, alarm) : nullptr) known->isUnseen = true;
+  }
+}
+
 }  // namespace
 
 bool SetDeviceAlarm(tN2kDevice& device, const tDeviceAlarm& alarm) {
   constexpr std::size_t kMostAlarms = 512;
-  const auto known = std::ranges::find_if(device.alarms, [&](const tDeviceAlarm& other) {
-    return other.type == alarm.type && other.instance == alarm.instance;
-  });
-  if (known != device.alarms.end()) return std::exchange(*known, alarm) != alarm;
+  if (tDeviceAlarm* known = Find(device, alarm)) {
+    if (known->level == alarm.level && known->isEnabled == alarm.isEnabled) return false;
+    *known = alarm;
+    return true;
+  }
   if (device.alarms.size() >= kMostAlarms) return false;
   device.alarms.push_back(alarm);
   return true;
@@ -52,14 +100,22 @@ bool SetDeviceAlarm(tN2kDevice& device, const tDeviceAlarm& alarm) {
 
 tString GetDeviceAlarmText(const tDeviceAlarm& alarm, tLanguage language) {
   const int code = alarm.type - kFirstFaultCode;
-  if (code >= 0 && code < std::ssize(kFaultCodes)) return kFaultCodes[code];
+  const bool isOfTank = AlarmOf(alarm.type) != kBusDeviceAlarm;
+  const tString side =
+      isOfTank ? tString() : GetInstanceLabel(DataIdent(kEngineRpmData, 0, alarm.instance));
+  if (code >= 0 && code < std::ssize(kFaultCodes)) return kFaultCodes[code] + side;
   const bool hasText = alarm.type >= 0 && alarm.type < std::ssize(kTexts);
-  return Tr(hasText ? kTexts[alarm.type] : "Unknown Alarm", language);
+  return Tr(hasText ? kTexts[alarm.type] : "Unknown Alarm", language) + side;
 }
 
-void RaiseDeviceAlarm(const tDeviceAlarm& alarm) {
-  const tAlarmId id = AlarmOf(alarm.type);
-  System().RaiseAlarm(id, id == kBusDeviceAlarm ? GetDeviceAlarmText(alarm) : tString());
+void RaiseDeviceAlarms(const tN2kName& device, std::span<const tDeviceAlarm> alarms) {
+  if (alarms.empty()) return;
+  MarkUnseen(device, alarms);
+  const tAlarmId id = AlarmOf(alarms.front().type);
+  System().RaiseAlarm(id, UnseenLines(id));
 }
 
-void ClearDeviceAlarm(int type) { System().ClearAlarm(AlarmOf(type)); }
+void EndDeviceAlarm(int type) {
+  const tAlarmId id = AlarmOf(type);
+  if (UnseenLines(id).IsEmpty()) System().ClearAlarm(id);
+}

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <span>
+
 #include "core/text/language.h"
 #include "services/sensors/n2k_device.h"
 
@@ -7,9 +9,14 @@
 
 /** Enters what the device says now. True when that is not what it said before. */
 bool SetDeviceAlarm(tN2kDevice& device, const tDeviceAlarm& alarm);
-/** "Engine Over Temp" */
+/** "Engine Over Temp", and which engine when the boat has more of them: "Engine Over Temp : PORT". Takes
+ *  BusData() itself. */
 tString GetDeviceAlarmText(const tDeviceAlarm& alarm, tLanguage language = gLanguage);
 
-// These tell the user, so BusData() must not be held.
-void RaiseDeviceAlarm(const tDeviceAlarm& alarm);
-void ClearDeviceAlarm(int type);
+// These tell the user. For the NMEA 2000 task, without BusData().
+
+/** A device gives new warnings, all of one kind: full tanks, empty ones, or anything else. The unit's
+ *  alarm for that kind then lists all that the user has not seen yet, one a line. */
+void RaiseDeviceAlarms(const tN2kName& device, std::span<const tDeviceAlarm> alarms);
+/** One of this type has been acknowledged on another display. The unit's alarm ends with the last. */
+void EndDeviceAlarm(int type);

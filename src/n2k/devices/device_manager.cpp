@@ -10,7 +10,6 @@
 #include "n2k/data/gnss_decoder.h"
 #include "n2k/data/pgn_decoder.h"
 #include "n2k/devices/can_plug.h"
-#include "n2k/devices/device_alarms.h"
 #include "n2k/devices/own_output.h"
 #include "n2k/devices/position_sources.h"
 #include "n2k/devices/roll_call.h"
@@ -157,8 +156,6 @@ void tDeviceManager::HearOfBoat(const tN2kMessage& message) {
     case kMakerProductPgn:
       rollCall.OnMakersInformation(message, *BusData());
       return updates.LookForUpdate(message);
-    case kClearFluidWarningPgn:
-      return ClearDeviceAlarm(tDeviceAlarm::kHighLevel);
     case kEngineSettingsPgn:
       return TakeEngineSettings(message);
     case kFluidWarningPgn:

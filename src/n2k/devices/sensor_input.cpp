@@ -52,23 +52,24 @@ void tSensorInput::OnMessage(const tN2kMessage& message) {
   const tN2kName timeKeeper = isTime ? GPS().GetGpsSource().name : tN2kName();
   tDecoded decoded;
   std::optional<double> waterSpeed;
+  tN2kName sender;
   {
     const auto bus = BusData();
     tN2kDevice* device = bus->DeviceAt(message.source);
     if (!device) return;
-    const tN2kName& name = device->ident.name;
-    if (isTime && (device->IsOwnProduct() || !name.IsSameDevice(timeKeeper))) return;
+    sender = device->ident.name;
+    if (isTime && (device->IsOwnProduct() || !sender.IsSameDevice(timeKeeper))) return;
     decoded = DecodeN2kPgn(message, *device);
     bus->devices.hasNews |= decoded.isNews;
     for (const tDataValue& reading : decoded.readings) {
       if (!reading.IsValid()) continue;
       bus->fuel.NoteSource(reading.ident, *device, bus->devices);
       if (message.pgn != kSpeedPgn || !reading.ident.Matches(kWaterSpeed)) continue;
-      if (bus->fuel.speedSource == tN2kName::Any()) bus->fuel.speedSource = name;
-      if (bus->fuel.speedSource.IsSameDevice(name)) waterSpeed = reading.value;
+      if (bus->fuel.speedSource == tN2kName::Any()) bus->fuel.speedSource = sender;
+      if (bus->fuel.speedSource.IsSameDevice(sender)) waterSpeed = reading.value;
     }
   }
-  for (const tDeviceAlarm& alarm : decoded.newAlarms) RaiseDeviceAlarm(alarm);
+  RaiseDeviceAlarms(sender, decoded.newAlarms);
   if (waterSpeed) LogWaterSpeed(*waterSpeed);
   if (message.pgn == kSensorTemperaturePgn && !decoded.readings.empty()) {
     LendTemperature(decoded.readings.front());
@@ -137,19 +138,21 @@ void TakeFluidWarning(const tN2kMessage& message) {
                                                         : 0,
                              state != kWarningOff && state <= kWarningLasting};
     bool isNew = false;
+    tN2kName sender;
     {
       const auto bus = BusData();
       tN2kDevice* device = bus->DeviceAt(message.source);
       if (!device) return;
+      sender = device->ident.name;
       ForgetOtherTanks(*device, instance, *bus);
       isNew = SetDeviceAlarm(*device, alarm);
       bus->devices.hasNews |= isNew;
       KeepSetting(*device, DataIdent(isHigh ? kFullLimitData : kEmptyLimitData, 0, instance),
                   message.Field<std::int8_t>(isHigh ? 7 : 6), *bus);
     }
-    if (isNew && alarm.IsActive()) RaiseDeviceAlarm(alarm);
-    // Not each time that it says so: another tank may have given the same warning since.
-    if (isNew && state == kWarningSeen) ClearDeviceAlarm(type);
+    if (!isNew) continue;
+    if (alarm.IsActive()) RaiseDeviceAlarms(sender, {&alarm, 1});
+    if (state == kWarningSeen) EndDeviceAlarm(type);
   }
 }
 

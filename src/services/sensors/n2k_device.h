@@ -17,9 +17,10 @@ struct tDeviceAlarm {
   int level = 0;
   /** The device watches for it. */
   bool isEnabled = true;
+  /** The user has been told, and has not acknowledged it yet. */
+  bool isUnseen = false;
 
   bool IsActive() const { return level == 1; }
-  bool operator==(const tDeviceAlarm&) const = default;
 };
 
 /** Whether a device of the network is heard, and set up. */

@@ -13,6 +13,7 @@
 #include "n2k/unit/unit_on_bus.h"
 #include "nav/gps/gps.h"
 #include "nav/navigator/navigator.h"
+#include "services/alarms/alarm_manager.h"
 #include "services/pclink/pc_link.h"
 #include "services/sensors/sonar_member.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"
@@ -160,6 +161,36 @@ TEST_F(Boat, WarnsOnceAndTellsTheTankThatItWasSeen) {
   EXPECT_EQ(TakeAlarm(), "");
   EXPECT_EQ(Device(kPortTank).values.Reading({kEmptyLimitData}), 10);
   EXPECT_FALSE(Device(kPortTank).FindAlarm(tDeviceAlarm::kHighLevel, 0).isEnabled);
+}
+
+TEST_F(Boat, ListsAllWarningsThatNobodyHasSeen) {
+  constexpr int kTooHot = 1 << 1, kNoOilPressure = 1 << 2;
+  boat.sides[0].engineAlarms = kTooHot;
+  boat.sides[1].engineAlarms = kTooHot | kNoOilPressure;
+  bench::Wait(1000);
+  EXPECT_EQ(TakeAlarm(),
+            "Engine Over Temp : PORT\nEngine Over Temp : STBD\nEngine Low Oil Pressure : STBD");
+  boat.sides[0].engineAlarms |= kNoOilPressure;
+  bench::Wait(1000);
+  EXPECT_EQ(TakeAlarm(), "Engine Low Oil Pressure : PORT");
+
+  boat.sides[0].emptyWarning = boat.sides[1].emptyWarning = 2;
+  bench::Wait(1000);
+  Tell(ClearFluidWarningMessage());
+  boat.sides[0].emptyWarning = 3;  // seen on another display
+  bench::Wait(1000);
+  EXPECT_EQ(TakeAlarm(), "Low Fluid Alarm\nVL-100 Fuel Level PORT\nVL-100 Fuel Level STBD");
+}
+
+TEST_F(Boat, KeepsAFullTankInSightUntilItWasSeen) {
+  boat.sides[1].fullWarning = 2;
+  bench::Wait(1000);
+  Tell(ClearFluidWarningMessage());  // of an empty one, perhaps
+  EXPECT_EQ(Ask([] { return AlarmManager().Top()->text; }),
+            "High Fluid Alarm\nVL-100 Fuel Level STBD");
+  boat.sides[1].fullWarning = 3;
+  bench::Wait(1000);
+  EXPECT_EQ(TakeAlarm(), "");
 }
 
 TEST_F(Boat, SharesFuelAmongEnginesOnOneTank) {

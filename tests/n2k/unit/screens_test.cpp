@@ -396,7 +396,7 @@ TEST_F(NetworkScreens, TankWarningsAreSetAndListed) {
   bench::Wait(1000);
   Open(kNetworkAlarmsDialog);
   Press("RIGHT");
-  EXPECT_TRUE(Sees("STBD Check Engine Engine Over Temp"));
+  EXPECT_TRUE(Sees("STBD Check Engine : STBD Engine Over Temp : STBD"));
 }
 
 TEST_F(NetworkScreens, WarningsGoToEachKindOfDeviceInItsOwnMessage) {
