@@ -191,6 +191,7 @@ TEST_F(Catalogue, DevicesAreThereAgainWithoutTheirReadings) {
   BusData()->devices.Load();
   EXPECT_EQ(Device(2).name, "Mine");
   EXPECT_EQ(GetDataValue(item).text, "Bow");
+  EXPECT_EQ(Shown(item), "---|%");
   EXPECT_FALSE(GetDataValue(item).IsValid());
 }
 
@@ -218,6 +219,22 @@ TEST_F(Catalogue, FuelRemainingFollowsTheLayout) {
     EXPECT_EQ(fuel.Value({kFuelRemainingData, 0, 1}), c.second) << c.layout;
     EXPECT_EQ(fuel.Value({kVesselFuelRemainingData}), c.vessel) << c.layout;
   }
+}
+
+TEST_F(Catalogue, ASilentSensorLeavesItsLastFigure) {
+  const tValueOptions lit{.showInvalid = true};
+  const auto item = Report({kPressureData, kOilPressure}, 50);
+  SetValueCaption(item, "Oil, old engine");
+  EXPECT_EQ(Shown(item), "50.00|PSI");
+  BusData()->devices.Remove(item.device.name);
+  EXPECT_EQ(Shown(item), "|PSI");
+  EXPECT_EQ(Shown(item, lit), "50.00|PSI");
+  EXPECT_EQ(GetDataDisplayName(GetDataValue(item)), "Oil, old engine");
+
+  const auto other = Report({kPressureData, kOilPressure}, 40, 2);
+  Device(2).values.Refresh(tDataValue::Of(other.data, std::nullopt));
+  EXPECT_EQ(Shown(other, lit), "40.00|PSI");
+  EXPECT_EQ(Shown({Device(3).ident, other.data}), "---|PSI");
 }
 
 TEST_F(Catalogue, AnIdleEngineHasNoEconomyAndAnUnknownTankNoRemainder) {

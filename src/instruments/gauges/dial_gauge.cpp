@@ -64,8 +64,9 @@ void tDialGauge::SetDialInfo(const tDialInfo& info, tSize size, int font) {
   faceLook.reset();
 }
 
-void tDialGauge::SetValue(double value, int needle) {
-  values.at(static_cast<std::size_t>(needle)) = std::isfinite(value) ? value : 0;
+void tDialGauge::SetValue(std::optional<double> value, int needle) {
+  if (value && !std::isfinite(*value)) value.reset();
+  values.at(static_cast<std::size_t>(needle)) = value;
 }
 
 void tDialGauge::Paint(tCanvas& canvas, tScreenPoint corner, bool isValid) {
@@ -80,9 +81,10 @@ void tDialGauge::Paint(tCanvas& canvas, tScreenPoint corner, bool isValid) {
   if (seen.IsEmpty()) return;
   canvas.SetClipRect(seen);
   face.LayOver(canvas, corner);
-  if (design->info.dialstyle == tDialStyle::Counter) {
+  const bool showsValue = values[0] && (isValid || EventGenerator().listeners.BlinkPhase());
+  if (showsValue && design->info.dialstyle == tDialStyle::Counter) {
     DrawCounter(canvas, corner + design->centre);
-  } else if (isValid || EventGenerator().listeners.BlinkPhase()) {
+  } else if (showsValue) {
     const tScreenPoint pivot = corner + design->pivot;
     DrawNeedles(tDialPen(canvas, pivot.x - 0.5, pivot.y - 0.5));
   }
@@ -102,8 +104,8 @@ void tDialGauge::DrawNeedles(const tDialPen& pen) const {
 
 void tDialGauge::DrawNeedle(const tDialPen& pen, int needle, bool isTail) const {
   const tDialInfo& info = design->info;
-  const double value =
-      std::max<double>(std::min<double>(values[isTail ? 0 : needle], info.maxValue), info.minValue);
+  const double value = std::max<double>(
+      std::min<double>(values[isTail ? 0 : needle].value_or(0), info.maxValue), info.minValue);
   const double degrees = tDialScale(info).AngleOf(value) + (isTail ? 180 : 0);
   const int length = design->needleLengths[needle];
 
@@ -121,7 +123,7 @@ void tDialGauge::DrawNeedle(const tDialPen& pen, int needle, bool isTail) const 
 
 /** As many of the last digits as find room in the window. */
 void tDialGauge::DrawCounter(tCanvas& canvas, tScreenPoint middle) const {
-  const tString digits = FormatDoubleString(values[0], kCounterDigits, 0, '0');
+  const tString digits = FormatDoubleString(values[0].value_or(0), kCounterDigits, 0, '0');
   const tSize cell = tGraphics::GetTextExtent(design->labelFont, "0");
   const int room = 2 * (design->size.width / 2 - design->size.width / 10);
   const int count = std::min((room + kBoxGap - 1) / (cell.width + kBoxGap), digits.Length());

@@ -25,9 +25,10 @@ class tDialGauge {
 
   /** A picture that the settings name is read from a card, and may bring a size of its own. */
   void SetDialInfo(const tDialInfo& info, tSize size, int font = kUsualFont);
-  /** A clock has three needles: hours, minutes and seconds. Needles stop at the scale's ends. */
-  void SetValue(double value, int needle = 0);
-  /** The needles of a value that is not valid blink. Keeps within the canvas's clip rectangle. */
+  /** A clock has three needles: hours, minutes and seconds. Needles stop at the scale's ends. Without a
+   *  value there is no needle. */
+  void SetValue(std::optional<double> value, int needle = 0);
+  /** The needles and digits of a value that is not valid blink. Keeps within the canvas's clip rectangle. */
   void Paint(tCanvas& canvas, tScreenPoint corner, bool isValid);
 
   /** The part of the dial that carries anything, from its top left corner. */
@@ -49,7 +50,7 @@ class tDialGauge {
   std::optional<tDialDesign> design;
   tCutOut face;
   std::optional<unsigned> faceLook;  // tDisplay::LookChanges() when it was drawn
-  std::array<double, 3> values{};
+  std::array<std::optional<double>, 3> values{};
 };
 
 /** One character in each box, light on dark as on a mechanical counter; the row's middle is at

@@ -122,7 +122,7 @@ void tSliderGauge::Paint(tCanvas& canvas, tScreenPoint corner, bool isValid) {
   canvas.DrawBox(bar, kBoxSunken);
   bar = bar.Shrunk(2);
 
-  if (!bar.IsEmpty() && (isValid || EventGenerator().listeners.BlinkPhase())) {
+  if (!bar.IsEmpty() && hasValue && (isValid || EventGenerator().listeners.BlinkPhase())) {
     const tTrack track(bar, static_cast<tFillDirection>(info.needledir));
     tRect underFigure = bar;
     canvas.SetLogicalColor(kSlotFill, BarColour());

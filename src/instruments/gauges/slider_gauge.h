@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "instruments/gauges/dial_info.h"
 #include "ui/toolkit/fitted_text.h"
 
@@ -11,7 +13,11 @@ class tSliderGauge {
  public:
   /** The caption stands under the bar; the unit behind the figure, when the settings show it. */
   void SetUp(const tDialInfo& settings, tSize size, const tString& caption);
-  void SetValue(int to) { value = to; }
+  /** Without a value the track is empty. */
+  void SetValue(std::optional<int> to) {
+    hasValue = to.has_value();
+    value = to.value_or(0);
+  }
   /** The bar of a value that is not valid blinks. Keeps within the canvas's clip rectangle. */
   void Paint(tCanvas& canvas, tScreenPoint corner, bool isValid);
 
@@ -33,5 +39,6 @@ class tSliderGauge {
   tString caption;
   tFittedText fittedCaption;
   tFittedText figure;
+  bool hasValue = false;
   int value = 0;
 };

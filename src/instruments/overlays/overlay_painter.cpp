@@ -58,6 +58,11 @@ std::optional<double> PercentOfTank(const tDataValue& gallons) {
   return capacity > 0 ? std::optional(gallons.value / capacity * 100) : std::nullopt;
 }
 
+/** What a gauge shows of a reading that may never have come. */
+std::optional<int> WholeFigure(const tDataValue& reading) {
+  return reading.hasValue ? std::optional(RoundToInt32(reading.value)) : std::nullopt;
+}
+
 void SetHands(tDialGauge& clock, double seconds) {
   const tDateTime time(TruncateToInt32(seconds));
   clock.SetValue(time.hour % 12 * 1000 + time.minute * 16, 0);
@@ -192,6 +197,7 @@ void tOverlayPainter::MeasureGauge(tOverlay& box, const tDataValue& reading) con
   if (dial.dialKind == tDialKind::Tank) {
     const auto percent = PercentOfTank(reading);
     isValid = isValid && percent;
+    shown.hasValue = shown.hasValue && percent;
     shown.value = percent.value_or(0);
     dial.unitstext = "%";
   }
@@ -203,7 +209,7 @@ void tOverlayPainter::MeasureGauge(tOverlay& box, const tDataValue& reading) con
   if (box.style == tOverlayStyle::Slider) {
     tSliderGauge& slider = box.face->sliders[0];
     slider.SetUp(dial, size, hasCaption ? NameOf(reading, size.width) : tString());
-    slider.SetValue(RoundToInt32(shown.value));
+    slider.SetValue(WholeFigure(shown));
   } else {
     const bool isClock = dial.dialKind == tDialKind::Clock;
     if (!isClock && !box.Has(tOverlay::kUserCaption))
@@ -211,7 +217,11 @@ void tOverlayPainter::MeasureGauge(tOverlay& box, const tDataValue& reading) con
     tDialInfo drawn = dial;
     if (!hasCaption) drawn.dialtext.Clear();
     box.face->dial.SetDialInfo(drawn, size);
-    isClock ? SetHands(box.face->dial, shown.value) : box.face->dial.SetValue(shown.value);
+    if (isClock) {
+      SetHands(box.face->dial, shown.value);
+    } else {
+      box.face->dial.SetValue(shown.hasValue ? std::optional(shown.value) : std::nullopt);
+    }
     if (!box.Has(tOverlay::kFixedSize)) used = box.face->dial.GetUsedRect();
   }
   box.width = used.Width();
@@ -231,7 +241,7 @@ void tOverlayPainter::MeasureTrimTabs(tOverlay& box) const {
     isValid = isValid || reading.IsValid();
     tSliderGauge& slider = box.face->sliders[side++];
     slider.SetUp(box.dial, {size.width / 2 - 2, size.height}, PlaceLabel(place));
-    slider.SetValue(RoundToInt32(reading.value));
+    slider.SetValue(WholeFigure(reading));
   }
   box.Set(tOverlay::kValueValid, isValid);
   box.width = size.width;

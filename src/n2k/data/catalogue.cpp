@@ -86,6 +86,7 @@ tDataValue GetDataValue(const tDeviceDataIdent& item, bool convert) {
   const tDeviceClass source = item.device.deviceclass;
   const bool isComputed = source == tDeviceClass::Computed || source == tDeviceClass::Any;
   tDataValue value = isComputed ? GetInternalDataValue(item.data) : Measured(item);
+  BusData()->lastReadings.Complete(item, value);
   value.SetFlag(tDataIdent::kConverted, false);  // a stored item may bring the flag along
   if (convert) ConvertToUserUnits(value, tValueStyle::OfUser());
   return value;

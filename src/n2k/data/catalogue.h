@@ -17,8 +17,8 @@
  *  window's or the system object's mutex, but not BusData(). When readings or sources come and go,
  *  windows get kBusDataEvent. Texts: value_text.h and data_names.h. */
 
-/** In the units of tDataValue, or converted to the user's. What is not there comes back as not
- *  valid. */
+/** In the units of tDataValue, or converted to the user's. What is not there comes back as not valid,
+ *  with the value that it had when it was last asked for. */
 tDataValue GetDataValue(const tDeviceDataIdent& item, bool convert = false);
 
 struct tDataPosition {

@@ -58,6 +58,8 @@ class tValueWriter {
     const auto guard = Guard();
     return !Present().hasLeg;
   }
+  /** There is nothing to write, not even an old figure. */
+  bool IsBlank() const { return !reading.hasValue || LacksDestination(); }
   void Placeholder(const tString& dashes) {
     text.value = dashes;
     hasPlaceholder = true;
@@ -85,7 +87,7 @@ class tValueWriter {
   }
 
   void WriteNumber() {
-    if (LacksDestination()) return Placeholder("---");
+    if (IsBlank()) return Placeholder("---");
     if (Type() == kOffCourseData && options.isDataBox) {
       text.unit += reading.value > 0 ? " R" : " L";
       reading.value = std::abs(reading.value);
@@ -103,7 +105,7 @@ class tValueWriter {
 
   void WriteDirection() {
     if (!style.namesReference) text.unit.Clear();
-    if (LacksDestination()) return Placeholder("---°");
+    if (IsBlank()) return Placeholder("---°");
     text.value = FormatBearing(reading.value * kRadiansPerDegree, style.isForPilots);
   }
 
@@ -111,7 +113,7 @@ class tValueWriter {
 
   void WriteTime() {
     text.kind = tFormattedValue::Time;
-    if (LacksDestination()) return Placeholder("--:--");
+    if (IsBlank()) return Placeholder("--:--");
     if (IsOfWay() && SecondsToGo() >= tArrival::kLongest) return Placeholder("99:99");
     if (GetUnitClass(Type()) == Duration) {
       text.value = FormatTime(Moment(), tTimeFormat::Elapsed, true);
@@ -148,6 +150,7 @@ class tValueWriter {
   }
 
   void Choose(std::span<const char* const> words, int index) {
+    if (IsBlank()) return Placeholder("---");
     const bool isKnown = index >= 0 && index < std::ssize(words);
     text.value = Tr(isKnown ? words[static_cast<std::size_t>(index)] : "Unknown", style.language);
   }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "n2k/data/last_readings.h"
 #include "n2k/devices/fuel_computer.h"
 
 /** What only the screen that sets up a device wants to know of it. */
@@ -36,6 +37,9 @@ struct tBusData {
   tN2kDevice* DeviceAt(std::uint8_t address) {
     return names[address] ? devices.Find(*names[address]) : nullptr;
   }
+
+  /** What screens show of silent sensors, whose readings the list has dropped. */
+  tLastReadings lastReadings;
 
   tFuelComputer fuel;
   /** A device has told the boat's layout and the sizes of its tanks. A screen that has taken them over

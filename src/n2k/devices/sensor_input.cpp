@@ -110,7 +110,8 @@ void tSensorInput::UpdateFigures() {
   for (std::size_t plug = 0; plug < lentMs.size(); ++plug) {
     if (!lentMs[plug] || Now() - *lentMs[plug] <= kSilenceMs) continue;
     lentMs[plug].reset();
-    own.temperature.values.Set(kTemperatureData, kTemperaturePlugs[plug], 0, false);
+    own.temperature.values.Refresh(
+        tDataValue::Of(DataIdent(kTemperatureData, kTemperaturePlugs[plug]), std::nullopt));
   }
   const auto bus = BusData();
   bus->fuel.Update(bus->devices, {own.sonar.values.Reading(kWaterSpeed),

@@ -5,6 +5,8 @@
 
 namespace {
 
+constexpr int kLifeMs = 10000;
+
 std::int64_t Now() { return host::TheClock().Milliseconds(); }
 
 }  // namespace
@@ -12,6 +14,7 @@ std::int64_t Now() { return host::TheClock().Milliseconds(); }
 tDataValue tDataValue::Of(const tDataIdent& ident, std::optional<double> value) {
   tDataValue reading{ident, value.value_or(0)};
   reading.SetFlag(tDataIdent::kValid, value.has_value());
+  reading.hasValue = value.has_value();
   return reading;
 }
 
@@ -45,25 +48,28 @@ tDataValue& tDataValueList::Touch(const tDataIdent& ident) {
 }
 
 bool tDataValueList::Refresh(const tDataValue& reading) {
-  const bool isNew = !Find(reading.ident);
+  const tDataValue* last = Find(reading.ident);
   const bool mayJoin =
       reading.IsValid() && reading.ident.datatype != kNoData && std::ssize(values) < kMostValues;
-  if (isNew && !mayJoin) return false;
+  if (!last && !mayJoin) return false;
+  const bool isNew = !last;
   tDataValue& entry = Touch(reading.ident);
-  entry.value = reading.value;
-  entry.isMagnetic = reading.isMagnetic;
   entry.SetFlag(tDataIdent::kValid, reading.IsValid());
+  if (!reading.hasValue) return isNew;
+  entry.value = reading.value;
+  entry.hasValue = true;
+  entry.isMagnetic = reading.isMagnetic;
   return isNew;
 }
 
 void tDataValueList::Set(int type, int modifier, double value, bool isValid) {
   tDataValue& entry = Touch(DataIdent(type, modifier));
   entry.value = value;
+  entry.hasValue = entry.hasValue || isValid;
   entry.SetFlag(tDataIdent::kValid, isValid);
 }
 
 bool tDataValueList::Expire() {
-  constexpr int kLifeMs = 10000;
   const std::int64_t oldest = Now() - kLifeMs;
   return std::erase_if(values, [oldest](const tDataValue& value) {
            return value.atMs < oldest && !value.Has(tDataIdent::kNeverExpires);
@@ -72,5 +78,8 @@ bool tDataValueList::Expire() {
 
 void tDataValueList::TouchAll() {
   std::erase_if(values, [](auto& value) { return value.ident.datatype == kNoData; });
-  for (tDataValue& value : values) value.atMs = Now();
+  for (tDataValue& value : values) {
+    value.atMs = Now();
+    value.hasValue = false;
+  }
 }

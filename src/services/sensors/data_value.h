@@ -19,6 +19,8 @@ struct tDataValue {
   tString text = {};      // a caption of its own, with tDataIdent::kOwnText
   /** A direction as a compass gives it. */
   bool isMagnetic = false;
+  /** A value that is not valid any more is the last one that was; without any this is false. */
+  bool hasValue = true;
 
   /** Not valid without a value. */
   static tDataValue Of(const tDataIdent& ident, std::optional<double> value);
@@ -46,8 +48,9 @@ class tDataValueList {
   /** The entry, which counts as new from now on; one that is not valid when there was none. */
   tDataValue& Touch(const tDataIdent& ident);
 
-  /** A new reading takes the place of the last one of its kind, whose caption and flags stay. A valid
-   *  one of a new kind joins the list, and only then the answer is true. */
+  /** A new reading takes the place of the last one of its kind, whose caption and flags stay; so does
+   *  the value when the new one has none. A valid one of a new kind joins the list, and only then the
+   *  answer is true. */
   bool Refresh(const tDataValue& reading);
   /** The same for a sensor of the unit itself, which is listed also while it has no reading. */
   void Set(int type, int modifier, double value, bool isValid);
@@ -68,7 +71,7 @@ class tDataValueList {
     values.resize(static_cast<std::size_t>(std::clamp(count, 0, kMostValues)));
     for (tDataValue& value : values) record.Part(value);
   }
-  /** After reading: everything gets its 10 s to be heard of. */
+  /** After reading: everything gets its 10 s to be heard of, and has no value yet. */
   void TouchAll();
 
  private:

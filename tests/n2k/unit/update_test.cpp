@@ -153,7 +153,7 @@ TEST_F(Update, RefusesImpossibleSizesAndGivesUpOnASenderWhoHasGone) {
     bench::Wait(900);
   }
   EXPECT_EQ(State(), tState::Receiving);
-  EXPECT_EQ(Shown({kDepthData}, kOther + 1), " ft");
+  EXPECT_EQ(Shown({kDepthData}, kOther + 1), "--- ft");
   bench::Wait(2500);
   EXPECT_EQ(State(), tState::Failed);
   EXPECT_EQ(Shown({kDepthData}, kOther + 1), "20.0 ft");
