@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "bench/task_bench.h"
 #include "n2k/can/standard_messages.h"
 #include "n2k/data/gnss_decoder.h"
 #include "n2k/data/pgn_decoder.h"
@@ -36,7 +37,7 @@ TEST(Decoder, ReadsFieldsInTheUnitsOwnUnits) {
       {kWeatherPgn, {0, 0, 0, 0x83, 0x72, 0xF5, 3}, {kTemperatureData, kOutsideTemperature}, 20},
       {kWeatherPgn, {0, 0, 0, 0x83, 0x72, 0xF5, 3}, {kPressureData}, 14.6923},
       {kDirectionDataPgn, {0, 0, 0, 0, 0, 0, 0, 0, 100, 0}, {kSpeedData, kThroughWater}, 1.9438},
-      {kTransmissionPgn, {1, 0xFE}, {kGearData}, 2},
+      {kTransmissionPgn, {1, 0xFE}, {kGearData, 0, 1}, 2},
   };
   for (const auto& c : cases) {
     tN2kDevice device;
@@ -45,6 +46,32 @@ TEST(Decoder, ReadsFieldsInTheUnitsOwnUnits) {
     EXPECT_EQ(value.has_value(), c.value.has_value()) << c.pgn;
     EXPECT_NEAR(value.value_or(0), c.value.value_or(0), 1e-4) << c.pgn;
   }
+}
+
+TEST(Decoder, KeepsToTheBetterOfTwoMessages) {
+  constexpr std::uint8_t kTrue = 3, kApparent = 2;
+  tN2kDevice mast;
+  const auto windFrom = [&](std::uint8_t angle, std::uint8_t reference, int afterMs) {
+    bench::Wait(afterMs);
+    DecodeN2kPgn(Message(kWindPgn, {0, 100, 0, 0, angle, reference, 0xFF, 0xFF}), mast);
+    return std::lround(mast.values.Reading({kWindDirectionData}).value_or(0) / 0.0256);
+  };
+  EXPECT_EQ(windFrom(20, kTrue, 0), 20) << "it may be all that there is";
+  EXPECT_EQ(windFrom(30, kApparent, 100), 30);
+  EXPECT_EQ(windFrom(21, kTrue, 100), 30);
+  EXPECT_EQ(windFrom(22, kTrue, 10000), 22);
+
+  tN2kDevice gateway;
+  const tData gearboxOil = {0, 0, 10, 0}, engineOil = {0, 20, 0}, noOil = {0, 0xFF, 0xFF};
+  const auto oil = [&](tPgn pgn, const tData& data) {
+    DecodeN2kPgn(Message(pgn, data), gateway);
+    return std::lround(gateway.values.Reading({kPressureData, kOilPressure}).value_or(0) / 0.0145);
+  };
+  EXPECT_EQ(oil(kEngineDynamicPgn, engineOil), 20);
+  EXPECT_EQ(oil(kTransmissionPgn, gearboxOil), 20);
+  EXPECT_EQ(oil(kEngineDynamicPgn, noOil), 0);
+  EXPECT_EQ(oil(kTransmissionPgn, gearboxOil), 10);
+  EXPECT_EQ(oil(kEngineDynamicPgn, noOil), 10);
 }
 
 TEST(Decoder, WarnsOnceForEachEngine) {

@@ -106,8 +106,8 @@ constexpr tFieldRow kFields[] = {
     {kSensorTemperaturePgn, 3, kUInt16, kCentikelvin, kTemperatureData, 0, {2}},
     {kSystemTimePgn,    4, kUInt32, kTimeOfDay, kUtcTimeData},
     {kRudderPgn,        4, kInt16, kAngle, kRudderData},
-    {kHeadingPgn,       7, North<0>, kAsItIs, kAngleReferenceData},
     {kHeadingPgn,       1, kUInt16, kAngle, kHeadingData},
+    {kHeadingPgn,       7, North<0>, kAsItIs, kAngleReferenceData},
     {kRateOfTurnPgn,    1, kInt32, kTurning, kRateOfTurnData},
     {kAttitudePgn,      1, kInt16, kAngle, kYawData},
     {kAttitudePgn,      3, kInt16, kAngle, kPitchData},
@@ -166,37 +166,48 @@ constexpr tFieldRow kFields[] = {
 // clang-format on
 static_assert(std::ranges::is_sorted(kFields, {}, &tFieldRow::pgn));
 
+/** Most instruments tell the apparent and the true wind in turns. Sails are trimmed by the former. */
+bool IsOtherThanApparentWind(const tN2kMessage& wind) {
+  constexpr std::uint32_t kApparent = 2;
+  return wind.Bits(5, 0, 3) != kApparent;
+}
+/** A gearbox has oil, too, but that of the engine matters more. */
+bool Always(const tN2kMessage&) { return true; }
+
 struct tMessageRow {
   tPgn pgn;
   tDeviceType sender;  // what sends such a thing
   tBits instance = {};
   bool isInstanceOfDevice = false;
+  tBits north = {};  // to which its directions refer
+  /** Another message may tell the same better: tDataValue::isSecondBest. */
+  bool (*isSecondBest)(const tN2kMessage&) = nullptr;
 };
 
 constexpr tMessageRow kMessages[] = {
     {kSensorTemperaturePgn, kTemperatureDevice},
     {kSystemTimePgn, kUnknownDevice},
     {kRudderPgn, kHeadingDevice, {0}},
-    {kHeadingPgn, kHeadingDevice},
+    {kHeadingPgn, kHeadingDevice, {}, false, {7, 0, 2}},
     {kRateOfTurnPgn, kHeadingDevice},
     {kAttitudePgn, kHeadingDevice},
     {kVariationPgn, kHeadingDevice},
     {kEngineRapidPgn, kEngineDevice, {0}},
     {kEngineDynamicPgn, kEngineDevice, {0}},
-    {kTransmissionPgn, kEngineDevice, {0}},
+    {kTransmissionPgn, kEngineDevice, {0}, false, {}, Always},
     {kEngineStaticPgn, kEngineDevice, {0}, true},
     {kFluidLevelPgn, kFluidLevelDevice, {0, 0, 4}, true},
     {kBatteryPgn, kEngineDevice, {0}, true},
     {kSpeedPgn, kSpeedDevice},
     {kDepthPgn, kDepthDevice},
-    {kWindPgn, kHeadingDevice},
+    {kWindPgn, kHeadingDevice, {}, false, {}, IsOtherThanApparentWind},
     {kWeatherPgn, kEngineDevice},
     {kEnvironmentPgn, kHeadingDevice},
     {kTemperaturePgn, kTemperatureDevice, {1}},
     {kHumidityPgn, kHeadingDevice, {1}},
     {kPressurePgn, kPressureDevice, {1}},
     {kTrimTabsPgn, kTrimTabDevice},
-    {kDirectionDataPgn, kHeadingDevice},
+    {kDirectionDataPgn, kHeadingDevice, {}, false, {0, 4, 2}},
     {kEngineInstancePgn, kEngineDevice, {2}, true},
     {kFuelUsedPgn, kUnknownDevice, {2}},
 };
@@ -219,22 +230,22 @@ const tMessageRow* RowOf(std::uint32_t pgn) {
   return row == std::end(kMessages) ? nullptr : row;
 }
 
-std::vector<tDataValue> Readings(const tN2kMessage& message, int instance) {
+std::vector<tDataValue> Readings(const tN2kMessage& message, const tMessageRow& row, int instance) {
   const auto fields = std::ranges::equal_range(kFields, message.pgn, {}, &tFieldRow::pgn);
   std::vector<tDataValue> readings;
   readings.reserve(fields.size());
-  bool isMagnetic = false;  // the reference stands before the directions in the table
+  const bool isMagnetic = row.north.Exist() && row.north.In(message) == kMagneticNorth;
+  const bool isSecondBest = row.isSecondBest && row.isSecondBest(message);
   for (const tFieldRow& field : fields) {
     const auto modifier =
         field.modifierBits.Exist() ? field.modifierBits.In(message) : field.modifier;
     if (!modifier) continue;
     tMaybe value = field.read(message, field.at);
     if (value) value = *value * field.scale.step + field.scale.zero;
-    const int of = field.type == kGearData ? 0 : instance;
     readings.push_back(
-        tDataValue::Of(DataIdent(field.type, static_cast<int>(*modifier), of), value));
+        tDataValue::Of(DataIdent(field.type, static_cast<int>(*modifier), instance), value));
     readings.back().isMagnetic = isMagnetic;
-    if (field.type == kAngleReferenceData) isMagnetic = value == kMagneticNorth;
+    readings.back().isSecondBest = isSecondBest;
   }
   return readings;
 }
@@ -280,7 +291,7 @@ tDecoded DecodeN2kPgn(const tN2kMessage& message, tN2kDevice& device) {
   if (!instance) return decoded;
 
   if (row->isInstanceOfDevice) device.instance = static_cast<std::uint8_t>(*instance);
-  decoded.readings = Readings(message, static_cast<int>(*instance));
+  decoded.readings = Readings(message, *row, static_cast<int>(*instance));
   for (const tDataValue& reading : decoded.readings)
     decoded.isNews |= device.values.Refresh(reading);
   TakeWarnings(message, static_cast<int>(*instance), device, decoded);

@@ -9,6 +9,13 @@ constexpr int kLifeMs = 10000;
 
 std::int64_t Now() { return host::TheClock().Milliseconds(); }
 
+/** Of two messages that tell the same, the better one counts as long as it does tell it. */
+bool MayReplace(const tDataValue& last, const tDataValue& reading) {
+  const bool isBetter = reading.IsValid() && !reading.isSecondBest;
+  return isBetter || reading.isSecondBest == last.isSecondBest || !last.IsValid() ||
+         Now() - last.atMs > kLifeMs;
+}
+
 }  // namespace
 
 tDataValue tDataValue::Of(const tDataIdent& ident, std::optional<double> value) {
@@ -51,7 +58,7 @@ bool tDataValueList::Refresh(const tDataValue& reading) {
   const tDataValue* last = Find(reading.ident);
   const bool mayJoin =
       reading.IsValid() && reading.ident.datatype != kNoData && std::ssize(values) < kMostValues;
-  if (!last && !mayJoin) return false;
+  if (last ? !MayReplace(*last, reading) : !mayJoin) return false;
   const bool isNew = !last;
   tDataValue& entry = Touch(reading.ident);
   entry.SetFlag(tDataIdent::kValid, reading.IsValid());
@@ -59,6 +66,7 @@ bool tDataValueList::Refresh(const tDataValue& reading) {
   entry.value = reading.value;
   entry.hasValue = true;
   entry.isMagnetic = reading.isMagnetic;
+  entry.isSecondBest = reading.isSecondBest;
   return isNew;
 }
 

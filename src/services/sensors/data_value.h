@@ -19,6 +19,8 @@ struct tDataValue {
   tString text = {};      // a caption of its own, with tDataIdent::kOwnText
   /** A direction as a compass gives it. */
   bool isMagnetic = false;
+  /** The device may have a better one of this kind in another message, and then that one counts. */
+  bool isSecondBest = false;
   /** A value that is not valid any more is the last one that was; without any this is false. */
   bool hasValue = true;
 

@@ -102,6 +102,8 @@ class Recordings : public tUnitOnBus {
   }
 
   static void CompareReadings(int pgn, const tJson& fields, const tN2kDevice& device) {
+    // The same instrument tells the apparent wind, too, and that one counts.
+    if (pgn == kWindPgn && fields.value("reference", "") != "Apparent") return;
     for (tField field : kFields) {
       if (field.pgn != pgn) continue;
       field.item.datainstance =
