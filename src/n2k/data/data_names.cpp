@@ -77,13 +77,24 @@ bool IsNumberedTemperature(const tDataIdent& item) {
          item.datamodifier < kEngineTemperature;
 }
 
+bool IsEnginePressure(const tDataIdent& item) {
+  return item.datatype == kPressureData && item.datamodifier >= kBoostPressure &&
+         item.datamodifier <= kFuelPressure;
+}
+
+bool IsEngineTemperature(const tDataIdent& item) {
+  return item.datatype == kTemperatureData && item.datamodifier >= kEngineTemperature &&
+         item.datamodifier <= kOilTemperature;
+}
+
 /** How many the boat has of what the reading tells about: engines, tanks, or nothing like it. */
 int LikeCount(const tDataIdent& item) {
   const int type = item.datatype;
   const bool isOfEngine = (type >= kEngineRpmData && type <= kRatedRpmData) ||
                           (type >= kFuelUsedData && type <= kSeasonFuelData) ||
                           type == kWaterEconomyData || type == kGroundEconomyData ||
-                          type == kEngineHoursData || type == kEngineSettingData;
+                          type == kEngineHoursData || type == kEngineSettingData ||
+                          type == kGearData || IsEnginePressure(item) || IsEngineTemperature(item);
   const bool isFuelOrOil = item.datamodifier == kFuelFluid || item.datamodifier == kOilFluid;
   const bool isOfTank =
       type == kFuelRemainingData || ((type == kLevelData || type == kCapacityData) && isFuelOrOil);
@@ -107,13 +118,14 @@ int LastNamedModifier(int type) {
 
 tString GetInstanceLabel(const tDataIdent& item, bool abbreviated) {
   constexpr int kFirstNumbered = 9;
-  const auto numberFrom = [&](int first) {
-    return item.datamodifier >= first ? IntText(item.datamodifier - first + 1) : tString();
-  };
-  if (item.datatype == kSpeedData || item.datatype == kPressureData) {
-    return numberFrom(kFirstNumbered);
+  const bool isNumbered = item.datatype == kSpeedData || item.datatype == kPressureData;
+  if (isNumbered && item.datamodifier >= kFirstNumbered) {
+    return IntText(item.datamodifier - kFirstNumbered + 1);
   }
-  if (IsNumberedTemperature(item)) return numberFrom(kFirstNumberedTemperature);
+  if (IsNumberedTemperature(item)) {
+    const int number = item.datamodifier - kFirstNumberedTemperature + 1;
+    return number > 0 ? IntText(number) : tString();
+  }
   if (item.datatype == kSecondDepthData) return ": 50kHz";
 
   const int count = LikeCount(item);
