@@ -224,6 +224,31 @@ TEST_F(Catalogue, FuelRemainingFollowsTheLayout) {
   }
 }
 
+TEST_F(Catalogue, ASilentEngineHasStillUsedItsFuel) {
+  struct tSeen {
+    std::optional<double> used, left, rate, range;
+    bool operator==(const tSeen&) const = default;
+  };
+  const auto after = [](double portRate) {
+    *BusData() = {};
+    tFuelComputer& fuel = BusData()->fuel;
+    fuel.SetLayout({2});
+    fuel.SetCapacity(kCentrePlace, 100);
+    for (int engine = 0; engine < 2; ++engine) {
+      Report(DataIdent(kFuelUsedData, 0, engine), 10, 1 + engine);
+      Report(DataIdent(kFuelRateData, 0, engine), engine == 0 ? portRate : 5, 1 + engine);
+    }
+    for (int second = 0; second < 2; ++second) fuel.Update(BusData()->devices, {10, {}});
+    BusData()->devices.Remove(Device(1).ident.name);
+    fuel.Update(BusData()->devices, {10, {}});
+    const auto value = [&](int type) { return fuel.Value(DataIdent(type)); };
+    return tSeen{value(kVesselFuelUsedData), value(kFuelRemainingData), value(kVesselFuelRateData),
+                 value(kWaterRangeData)};
+  };
+  EXPECT_EQ(after(0), (tSeen{20, 80, 5, 160})) << "it was off";
+  EXPECT_EQ(after(5), (tSeen{20, 80, {}, {}}));
+}
+
 TEST_F(Catalogue, ASilentSensorLeavesItsLastFigure) {
   const tValueOptions lit{.showInvalid = true};
   const auto item = Report({kPressureData, kOilPressure}, 50);

@@ -22,8 +22,22 @@ tMaybe Range(tMaybe economy, tMaybe gallons) {
   return economy && gallons ? tMaybe(*economy * *gallons) : std::nullopt;
 }
 
-void Add(tMaybe& sum, tMaybe more) {
-  if (more) sum = sum.value_or(0) + *more;
+/** What has been used stays used, whether its sensor still speaks or not. */
+tMaybe SumOfUsed(const auto& parts, auto figure) {
+  double sum = 0;
+  bool isHeard = false;
+  for (const auto& part : parts) {
+    sum += (part.*figure).last.value_or(0);
+    isHeard |= (part.*figure).isHeard;
+  }
+  return isHeard ? tMaybe(sum) : std::nullopt;
+}
+
+/** What flows or is left now. Nobody knows it while a part is silent that had some of it. */
+tMaybe SumOfPresent(const auto& parts, auto figure) {
+  const bool isUnknown = std::ranges::any_of(
+      parts, [=](auto& part) { return !(part.*figure).isHeard && (part.*figure).last > 0; });
+  return isUnknown ? std::nullopt : SumOfUsed(parts, figure);
 }
 
 }  // namespace
@@ -77,11 +91,13 @@ void tFuelComputer::Update(const tN2kDeviceList& devices, tSpeeds own) {
   }
   for (int instance = 0; instance < layout.Engines(); ++instance) {
     tEngine& engine = engines[*PlaceOfInstance(instance, layout.Engines())];
-    engine.rate = Reading(devices, engine.rateSource, DataIdent(kFuelRateData, 0, instance));
-    engine.used = Reading(devices, engine.flowSource, DataIdent(kFuelUsedData, 0, instance));
-    engine.tripUsed = Reading(devices, engine.flowSource, DataIdent(kTripFuelData, 0, instance));
-    engine.seasonUsed =
-        Reading(devices, engine.flowSource, DataIdent(kSeasonFuelData, 0, instance));
+    const auto of = [&](const tN2kName& source, int type) {
+      return Reading(devices, source, DataIdent(type, 0, instance));
+    };
+    engine.rate.Take(of(engine.rateSource, kFuelRateData));
+    engine.used.Take(of(engine.flowSource, kFuelUsedData));
+    engine.tripUsed.Take(of(engine.flowSource, kTripFuelData));
+    engine.seasonUsed.Take(of(engine.flowSource, kSeasonFuelData));
   }
   for (int instance = 0; instance < layout.Tanks(); ++instance) {
     const tBoatPlace place = *PlaceOfInstance(instance, layout.Tanks());
@@ -89,33 +105,30 @@ void tFuelComputer::Update(const tN2kDeviceList& devices, tSpeeds own) {
     tTank& tank = tanks[place];
     const tMaybe level =
         Reading(devices, tank.levelSource, DataIdent(kLevelData, kFuelFluid, instance));
-    tank.remaining.reset();
-    if (capacity <= 0) continue;
-    if (const tMaybe drawn = DrawnFrom(place)) {
-      tank.remaining = capacity - *drawn;
-    } else if (level >= 0) {
-      tank.remaining = capacity * *level / 100;
+    const tMaybe drawn = DrawnFrom(place);
+    if (capacity <= 0) {
+      tank.remaining = {};
+    } else if (!drawn && level >= 0) {
+      tank.remaining.Take(capacity * *level / 100);
+    } else {
+      tank.remaining.Take(drawn ? tMaybe(capacity - *drawn) : std::nullopt);
     }
   }
 }
 
-std::optional<double> tFuelComputer::Sum(tFigure figure) const {
-  tMaybe sum;
-  for (const tEngine& engine : engines) Add(sum, engine.*figure);
-  return sum;
-}
-
 /** Each engine has its own tank, or all draw evenly from all. */
 std::optional<double> tFuelComputer::DrawnFrom(tBoatPlace tank) const {
-  if (layout.Engines() == layout.Tanks()) return engines[tank].used;
-  const tMaybe used = Sum(&tEngine::used);
+  if (layout.Engines() == layout.Tanks()) return engines[tank].used.Now();
+  const tMaybe used = SumOfUsed(engines, &tEngine::used);
   return used ? tMaybe(*used / layout.Tanks()) : std::nullopt;
 }
 
+std::optional<double> tFuelComputer::TotalRate() const {
+  return SumOfPresent(engines, &tEngine::rate);
+}
+
 std::optional<double> tFuelComputer::TotalRemaining() const {
-  tMaybe sum;
-  for (const tTank& tank : tanks) Add(sum, tank.remaining);
-  return sum;
+  return SumOfPresent(tanks, &tTank::remaining);
 }
 
 std::optional<double> tFuelComputer::Value(const tDataIdent& item) const {
@@ -123,15 +136,15 @@ std::optional<double> tFuelComputer::Value(const tDataIdent& item) const {
   const auto tank = PlaceOfInstance(item.datainstance, layout.Tanks());
   switch (item.datatype) {
     case kWaterEconomyData:
-      return engine ? Economy(speeds.water, engines[*engine].rate) : std::nullopt;
+      return engine ? Economy(speeds.water, engines[*engine].rate.Now()) : std::nullopt;
     case kGroundEconomyData:
-      return engine ? Economy(speeds.ground, engines[*engine].rate) : std::nullopt;
+      return engine ? Economy(speeds.ground, engines[*engine].rate.Now()) : std::nullopt;
     case kFuelRemainingData:
-      return tank ? tanks[*tank].remaining : std::nullopt;
+      return tank ? tanks[*tank].remaining.Now() : std::nullopt;
     case kWaterRangeData:
-      return Range(Economy(speeds.water, Sum(&tEngine::rate)), TotalRemaining());
+      return Range(Economy(speeds.water, TotalRate()), TotalRemaining());
     case kGroundRangeData:
-      return Range(Economy(speeds.ground, Sum(&tEngine::rate)), TotalRemaining());
+      return Range(Economy(speeds.ground, TotalRate()), TotalRemaining());
     default:
       return VesselValue(item.datatype);
   }
@@ -147,12 +160,12 @@ std::optional<double> tFuelComputer::VesselValue(int type) const {
     fuelSources += IsSet(engines[place].flowSource) || IsSet(tanks[place].levelSource);
   }
   const auto of = [](int sources, tMaybe total) { return sources > 1 ? total : std::nullopt; };
-  const tMaybe rate = of(rateSources, Sum(&tEngine::rate));
+  const tMaybe rate = of(rateSources, TotalRate());
   // clang-format off
   switch (type) {
-    case kVesselFuelUsedData:      return of(flowSources, Sum(&tEngine::used));
-    case kVesselTripFuelData:      return of(flowSources, Sum(&tEngine::tripUsed));
-    case kVesselSeasonFuelData:    return of(flowSources, Sum(&tEngine::seasonUsed));
+    case kVesselFuelUsedData:      return of(flowSources, SumOfUsed(engines, &tEngine::used));
+    case kVesselTripFuelData:      return of(flowSources, SumOfUsed(engines, &tEngine::tripUsed));
+    case kVesselSeasonFuelData:    return of(flowSources, SumOfUsed(engines, &tEngine::seasonUsed));
     case kVesselFuelRateData:      return rate;
     case kVesselWaterEconomyData:  return Economy(speeds.water, rate);
     case kVesselGroundEconomyData: return Economy(speeds.ground, rate);

@@ -27,7 +27,7 @@ class tFuelComputer {
   const tN2kDevice* FlowSensor(tBoatPlace engine, const tN2kDeviceList& devices) const;
   const tN2kDevice* LevelSensor(tBoatPlace tank, const tN2kDeviceList& devices) const;
   /** As of the last Update. */
-  std::optional<double> FuelUsed(tBoatPlace engine) const { return engines[engine].used; }
+  std::optional<double> FuelUsed(tBoatPlace engine) const { return engines[engine].used.last; }
 
   /** Whose speed through the water counts; the NAME of any device while the sonar's does. */
   tN2kName speedSource = tN2kName::Any();
@@ -43,19 +43,29 @@ class tFuelComputer {
   std::optional<double> Value(const tDataIdent& item) const;
 
  private:
+  /** A sensor that has fallen silent leaves its last figure. */
+  struct tFigure {
+    std::optional<double> last;
+    bool isHeard = false;
+
+    void Take(std::optional<double> now) {
+      isHeard = now.has_value();
+      if (now) last = now;
+    }
+    std::optional<double> Now() const { return isHeard ? last : std::nullopt; }
+  };
   struct tEngine {
     tN2kName rateSource = tN2kName::Any();
     tN2kName flowSource = tN2kName::Any();
-    std::optional<double> rate, used, tripUsed, seasonUsed;
+    tFigure rate, used, tripUsed, seasonUsed;
   };
   struct tTank {
     tN2kName levelSource = tN2kName::Any();
-    std::optional<double> remaining;
+    tFigure remaining;
   };
-  using tFigure = std::optional<double> tEngine::*;
 
-  std::optional<double> Sum(tFigure figure) const;
   std::optional<double> DrawnFrom(tBoatPlace tank) const;
+  std::optional<double> TotalRate() const;
   std::optional<double> TotalRemaining() const;
   std::optional<double> VesselValue(int type) const;
 
