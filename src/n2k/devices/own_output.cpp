@@ -3,6 +3,7 @@
 #include "n2k/can/standard_messages.h"
 #include "n2k/data/computed_values.h"
 #include "n2k/devices/device_manager.h"
+#include "nav/present.h"
 #include "services/eventgen/event_generator.h"
 #include "services/sensors/own_sensors.h"
 #include "services/sensors/sonar_member.h"
@@ -10,6 +11,7 @@
 void tOwnOutput::Send() {
   const auto guard = Guard();
   SendNavigation();
+  if (!MayTellSonar()) return;
   const tSonarMember& sonar = SonarMember();
   if (sonar.depth.isValid) N2kSend(DepthMessage(sonar.depth.value, sonar.calibration.keelOffset));
   const auto speed = OwnSensors().sonar.values.Reading(DataIdent(kSpeedData, kThroughWater));
@@ -21,7 +23,8 @@ void tOwnOutput::SendNavigation() {
     return GetInternalDataValue(DataIdent(type, kind));
   };
   const tDataValue offCourse = of(kOffCourseData);
-  if (!offCourse.IsValid()) {
+  // The real boat's autopilot shall not follow a simulated one.
+  if (!offCourse.IsValid() || Present().nav.fix.simulated) {
     if (lastOffCourse && N2kSend(CrossTrackMessage(*lastOffCourse, true))) lastOffCourse.reset();
     return;
   }

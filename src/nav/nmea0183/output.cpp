@@ -21,6 +21,11 @@ char Mode(const tGpsFix& fix, char invalid) {
   return !fix.valid ? invalid : fix.differential ? 'D' : 'A';
 }
 
+/** In a last field that older receivers do not expect, so a real fix goes without. */
+void SayIfSimulated(tLine line, const tGpsFix& fix) {
+  if (fix.simulated) line.Letter('S');
+}
+
 /** How far off the leg, and on which side it lies. */
 void CrossTrack(tLine line, double error) {
   line.Decimal(std::abs(error), 2, 9.99).Letter(error < 0 ? 'R' : 'L');
@@ -73,6 +78,7 @@ void Rmb(tLine line, tNews news) {
   RoutePoint(line, news.destinationIndex);
   line.Position(nav.destination).Decimal(nav.distance, 2, 999.99).Bearing(nav.bearing);
   line.Decimal(nav.vmg, 1, 999.9).Status(news.arrived || news.passed);
+  SayIfSimulated(line, nav.fix);
 }
 
 void Bwc(tLine line, tNews news) {
@@ -89,12 +95,14 @@ void Rmc(tLine line, tNews news) {
   line.Time(news.utc).Status(fix.valid).Position(fix.Position());
   line.Decimal(fix.speedKnots, 1, 999.9).Bearing(fix.course).Date(news.utc);
   line.Bearing(std::abs(news.variation)).Letter(news.variation < 0 ? 'W' : 'E');
+  SayIfSimulated(line, fix);
 }
 
 void Gga(tLine line, tNews news) {
   const tGpsFix& fix = news.nav.fix;
   line.Time(news.utc).Position(fix.Position());
-  line.Integer(!fix.valid ? 0 : fix.differential ? 2 : 1);
+  constexpr int kSimulated = 8;
+  line.Integer(!fix.valid ? 0 : fix.simulated ? kSimulated : fix.differential ? 2 : 1);
   line.Integer(std::ranges::count(news.satellites.channels, true, &tGpsChannel::used));
   line.Decimal(news.satellites.dilution.hdop, 2, 99.99);
   line.Decimal(fix.altitudeFt * kMetresPerFoot, 0, 99999).Letter('M').Empty(2);

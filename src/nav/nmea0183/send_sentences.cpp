@@ -10,6 +10,8 @@
 
 namespace {
 
+constexpr std::uint32_t kOfSonar = kSendVlw | kSendVhw | kSendMtw | kSendDpt | kSendDbt;
+
 std::optional<double> Valid(const tDataValueList& values, int type, int modifier = 0) {
   tDataIdent ident;
   ident.datatype = type;
@@ -35,7 +37,8 @@ void SendSentences(tNmeaOutput news) {
   static tOutputPace pace;
   if (!pace.IsDue(kSerialPortSettings.Load())) return;
   AddSonar(news);
-  const std::uint32_t chosen = kBeaconSettings.Load().outputSentenceMask;
+  std::uint32_t chosen = kBeaconSettings.Load().outputSentenceMask;
+  if (!MayTellSonar()) chosen &= ~kOfSonar;
   for (const auto& sentence : BuildSentences(chosen, news)) {
     SerialServer().SendNmeaSentence(sentence);
   }

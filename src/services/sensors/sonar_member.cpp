@@ -9,6 +9,7 @@
 #include "services/sensors/own_sensors.h"
 #include "ui/toolkit/system.h"
 #include "ui/toolkit/system_event.h"
+#include "userdata/settings/recordings.h"
 
 namespace {
 
@@ -134,6 +135,8 @@ tSonarMember& SonarMember() {
   static auto& member = *new tSonarMember;
   return member;
 }
+
+bool MayTellSonar() { return kSonarSimulator.Load().on; }
 
 void StartSonarMember() {
   tEventGenerator& system = EventGenerator();

@@ -51,5 +51,9 @@ class tSonarMember {
 
 tSonarMember& SonarMember();
 
+/** A PC has no transducer: what the unit shows of the water is recorded or made up. Other instruments
+ *  on board hear of it only while the user has the sonar simulator on, and so knows. */
+bool MayTellSonar();
+
 /** Before the tasks start. */
 void StartSonarMember();

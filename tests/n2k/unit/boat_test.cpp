@@ -21,6 +21,7 @@
 #include "userdata/data_storage_proxy.h"
 #include "userdata/settings/gps_receiver.h"
 #include "userdata/settings/network.h"
+#include "userdata/settings/recordings.h"
 
 namespace {
 
@@ -277,6 +278,18 @@ TEST_F(Boat, TakesASerialNumberThatIsMeantForIt) {
   EXPECT_FALSE(PcLink().IsSerialNumberSet());
   Tell(SerialNumberMessage(kUnitAddress, 4711));
   EXPECT_EQ(PcLink().SerialNumber(), 4711U);
+}
+
+TEST_F(Boat, TellsOfItsSonarOnlyWhileTheUserHasItSimulated) {
+  const auto depths = [&] {
+    boat.TakeHeard(0);
+    bench::Wait(2500);
+    return boat.TakeHeard(kDepthPgn).size();
+  };
+  EXPECT_EQ(depths(), 0U);
+  bench::Run([] { kSonarSimulator.Save({{.on = true}}); });
+  EXPECT_GE(depths(), 2U);
+  bench::Run([] { kSonarSimulator.Save({}); });
 }
 
 }  // namespace

@@ -180,7 +180,8 @@ TEST_F(SonarInUnit, IsAliveWithNothingSwitchedOn) {
   EXPECT_NEAR(SonarMember().depth.value, 37, 2);
   EXPECT_FLOAT_EQ(LoadOfPreset(kSonarRange).lowerLimit, RequestedLowerLimit(0, 60));
   EXPECT_FALSE(kGpsSimulator.Load().simulating);
-  EXPECT_THAT(Plug().TakeReceived(), testing::HasSubstr("$SDDBT,37."));
+  EXPECT_THAT(Plug().TakeReceived(), testing::Not(testing::HasSubstr("$SD")))
+      << "nobody on board shall take this for the sea";
 
   bench::Run([] { kSonarAlarmSettings.Save({.shallowOn = true, .shallowDepth = 60}); });
   bench::Wait(500);
