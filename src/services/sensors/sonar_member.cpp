@@ -14,6 +14,7 @@
 namespace {
 
 constexpr double kMsPerHour = 3600 * 1000;
+constexpr int kNetworkSilenceMs = 10000;
 
 /** The chart follows the bottom, unless somebody has stopped it to look at it. */
 void FollowBottom(float depth) {
@@ -73,7 +74,8 @@ void tSonarMember::OnWaterSpeed(const tSonarSpeedEvent& event) {
     const auto guard = Guard();
     speed.value *= static_cast<float>(100 + calibration.speedPercent) / 100;
     const std::int64_t now = host::TheClock().Milliseconds();
-    if (speed.isValid && lastSpeedMs) {
+    const bool isOnNetwork = networkSpeedMs && now - *networkSpeedMs <= kNetworkSilenceMs;
+    if (speed.isValid && lastSpeedMs && !isOnNetwork) {
       distance += speed.value * static_cast<double>(now - *lastSpeedMs) / kMsPerHour;
       kWaterDistanceLog.Save({distance});
     }
@@ -119,7 +121,7 @@ void tSonarMember::LoadDistanceLog() {
 
 void tSonarMember::AddToDistanceLog(double nauticalMiles) {
   const auto guard = Guard();
-  if (lastSpeedMs) return;  // the unit's own paddle wheel counts the same water
+  networkSpeedMs = host::TheClock().Milliseconds();
   distance += nauticalMiles * (100 + calibration.speedPercent) / 100;
   kWaterDistanceLog.Save({distance});
 }

@@ -25,7 +25,8 @@ class tSonarMember {
 
   /** The distance through the water goes on where it stood. */
   void LoadDistanceLog();
-  /** A speed sensor of the network has measured some more, before the calibration. */
+  /** A speed sensor of the network has measured some more, before the calibration. While there is
+   *  one, the unit's own speed does not count. */
   void AddToDistanceLog(double nauticalMiles);
   /** The distance through the water is 0 again, also for the next start. */
   void ResetDistanceLog();
@@ -47,6 +48,7 @@ class tSonarMember {
  private:
   bool skipsColumn = false;
   std::optional<std::int64_t> lastSpeedMs;
+  std::optional<std::int64_t> networkSpeedMs;
 };
 
 tSonarMember& SonarMember();
