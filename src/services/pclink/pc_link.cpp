@@ -20,6 +20,7 @@
 #include "ui/toolkit/system.h"
 #include "ui/toolkit/system_event.h"
 #include "userdata/data_storage_proxy.h"
+#include "userdata/settings/serial_number.h"
 #include "userdata/settings/sonar_chart.h"
 #include "userdata/user_data_transfer.h"
 
@@ -103,13 +104,7 @@ std::uint64_t tPcLink::SerialNumber() const {
 
 void tPcLink::SetSerialNumber(std::uint64_t number) {
   tKernelLock lock;
-  serialNumber = number;
-  isSerialNumberSet = true;
-}
-
-bool tPcLink::IsSerialNumberSet() const {
-  tKernelLock lock;
-  return isSerialNumberSet;
+  isNumberToStore |= std::exchange(serialNumber, number) != number;
 }
 
 tPcLink::tProgress tPcLink::Progress() const {
@@ -168,8 +163,9 @@ void tPcLink::OnLineByte(char byte) {
     return;
   }
   mode = tMode::Listening;
-  const std::string answer = AnswerSerialNumberLine(line, serialNumber);
-  if (line.starts_with(",13")) isSerialNumberSet = true;
+  std::uint64_t number = serialNumber;
+  const std::string answer = AnswerSerialNumberLine(line, number);
+  SetSerialNumber(number);
   if (!answer.empty()) Send({reinterpret_cast<const std::uint8_t*>(answer.data()), answer.size()});
 }
 
@@ -247,7 +243,7 @@ void tPcLink::BeginBlocks(const tPcHeader& header) {
 
 bool tPcLink::HasWork() const {
   tKernelLock lock;
-  return showsTransfer || userDataWanted || mode != tMode::Listening;
+  return isNumberToStore || showsTransfer || userDataWanted || mode != tMode::Listening;
 }
 
 void tPcLink::Serve() {
@@ -260,11 +256,23 @@ void tPcLink::Serve() {
     hasBlocks = mode == tMode::Blocks;
     isSilent = mode != tMode::Listening && Now() - lastByteMs > kSilenceMs;
   }
+  StoreSerialNumber();
   if (isNews) ShowTransfer();
   if (isAsked) SendUserData();
   if (isWhole) return TakePayload();
   if (isSilent) return GiveUp();
   if (hasBlocks) TakeBlocks();
+}
+
+void tPcLink::StoreSerialNumber() {
+  tSerialNumber number;
+  {
+    tKernelLock lock;
+    if (!std::exchange(isNumberToStore, false)) return;
+    number = {serialNumber};
+  }
+  if (kSerialNumber.Load().value == number.value) return;
+  if (kSerialNumber.Save(number)) kSerialNumber.Commit();
 }
 
 void tPcLink::ShowTransfer() {
@@ -363,5 +371,8 @@ void StartPcLink() {
                               .everyMs = kServeMs,
                               .run = [] { PcLink().Serve(); },
                               .hasWork = [] { return PcLink().HasWork(); }});
+  EventGenerator().startUp.Add({tStartUpStep::Resume, {tComponent::DataStorage}, {}, [] {
+                                  PcLink().SetSerialNumber(kSerialNumber.Load().value);
+                                }});
   AddUnitStep(tUnitMoment::DisplayTest, [] { PcLink().Open(kPort); });
 }

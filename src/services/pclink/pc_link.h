@@ -28,9 +28,8 @@ class tPcLink {
   bool HasPort(int which) const;
 
   std::uint64_t SerialNumber() const;
+  /** Kept for good. */
   void SetSerialNumber(std::uint64_t number);
-  /** A PC or the network has given it one since the start. */
-  bool IsSerialNumberSet() const;
 
   /** For the page that shows a transfer. */
   struct tProgress {
@@ -69,6 +68,7 @@ class tPcLink {
   /** Software for another product is refused, and the page says so. */
   bool IsForThisUnit(const tPcHeader& header);
 
+  void StoreSerialNumber();
   void ShowTransfer();
   void TakePayload();
   void TakeBlocks();
@@ -85,7 +85,7 @@ class tPcLink {
 
   int port = -1;
   std::uint64_t serialNumber = 0;
-  bool isSerialNumberSet = false;
+  bool isNumberToStore = false;
 
   tMode mode = tMode::Listening;
   std::int64_t lastByteMs = 0;

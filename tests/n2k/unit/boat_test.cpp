@@ -22,6 +22,7 @@
 #include "userdata/settings/gps_receiver.h"
 #include "userdata/settings/network.h"
 #include "userdata/settings/recordings.h"
+#include "userdata/settings/serial_number.h"
 
 namespace {
 
@@ -272,12 +273,15 @@ TEST_F(Boat, DimsWithTheOthersWithoutAnEcho) {
   EXPECT_EQ(brightness(), 6);
 }
 
-TEST_F(Boat, TakesASerialNumberThatIsMeantForIt) {
+TEST_F(Boat, DrawsASerialNumberAndTakesOneThatIsMeantForIt) {
+  const std::uint64_t drawn = PcLink().SerialNumber();
+  EXPECT_NE(drawn, 0U);
   Tell(SerialNumberMessage(kUnitAddress + 1, 4711));
   Tell(tN2kMessage::OfMaker(kSerialNumberPgn).Byte(kUnitAddress).Unused(16, 1));
-  EXPECT_FALSE(PcLink().IsSerialNumberSet());
+  EXPECT_EQ(PcLink().SerialNumber(), drawn);
   Tell(SerialNumberMessage(kUnitAddress, 4711));
   EXPECT_EQ(PcLink().SerialNumber(), 4711U);
+  EXPECT_EQ(Ask([] { return kSerialNumber.LoadStored()->value; }), 4711U);
 }
 
 TEST_F(Boat, TellsOfItsSonarOnlyWhileTheUserHasItSimulated) {
