@@ -32,6 +32,22 @@ TEST(AddressClaim, LowerNameWinsAndTheOtherMovesOn) {
   }
 }
 
+TEST(AddressClaim, AnAddressThatTwoHoldIsClaimedAgain) {
+  tWire cut;
+  auto& second = cut.Add(kName + 1, kUs);
+  cut.Run(500);
+  ASSERT_EQ(second.stack.OwnAddress(), kUs);
+  // Now the first unit's end of the bus is plugged in.
+  cut.Inject({kDepthPgn, 3, kEverybody, kUs}, {0, 1, 0, 0, 0, 0, 0, 0xFF});
+  cut.sent.clear();
+  cut.Run(20);
+  ASSERT_EQ(cut.sent.size(), 1U);
+  EXPECT_EQ(cut.sent[0].id, 0x18EEFF00U + kUs);
+  cut.Inject({kAddressClaimPgn, 6, kEverybody, kUs}, NameBytes(kName));
+  cut.Run(500);
+  EXPECT_EQ(second.stack.OwnAddress(), kUs + 1);
+}
+
 TEST(AddressClaim, WithEveryAddressTakenItOnlySaysSo) {
   tWire wire;
   auto& node = wire.Add(kName, kUs);
