@@ -20,8 +20,11 @@
 #include "services/eventgen/event_generator.h"
 #include "services/pclink/pc_link.h"
 #include "services/sensors/network_state.h"
+#include "ui/shell/groupmanager/group_manager_proxy.h"
+#include "ui/shell/groupmanager/shown_group.h"
 #include "ui/shell/software_version.h"
 #include "ui/toolkit/system_event.h"
+#include "ui/toolkit/window_names.h"
 #include "userdata/settings/network.h"
 
 namespace {
@@ -70,6 +73,7 @@ class tDeviceManager : public tNetworkState {
   void AskAndTell();
   void AgeDevices();
   void AskForLayout();
+  void OfferSetup();
 
   tCanPlug plug;
   tSensorInput sensors;
@@ -84,6 +88,7 @@ class tDeviceManager : public tNetworkState {
   int framesNoticed = 0;  // by the interrupt
   bool hasCalledRoll = false;
   std::int64_t beats = 0;
+  std::vector<tN2kName> offered;  // to set them up, since the start
 };
 
 tDeviceManager& DeviceManager() {
@@ -209,6 +214,7 @@ void tDeviceManager::Beat() {
   }
   if (isEvery(3000)) AgeDevices();
   if (isEvery(2000)) AskForLayout();
+  if (isEvery(1000)) OfferSetup();
   if (isEvery(200)) AskAndTell();
   updates.Step();
   const auto bus = BusData();
@@ -240,6 +246,22 @@ void tDeviceManager::AskForLayout() {
   const auto bus = BusData();
   if (rollCall.HasLayoutKeeper() && !bus->isLayoutReceived)
     stack.Send(IsoRequest(kVesselLayoutPgn));
+}
+
+/** A new sensor says neither which engine nor which tank it measures. The user hears of it as soon as he
+ *  has no other dialog open. */
+void tDeviceManager::OfferSetup() {
+  if (ShownGroup().popups > 0) return;
+  const auto bus = BusData();
+  for (const tN2kDevice& device : bus->devices) {
+    const bool isKnown = std::ranges::any_of(
+        offered, [&](const tN2kName& name) { return name.IsSameDevice(device.ident.name); });
+    const bool isHeard =
+        device.state == tDeviceState::Ok || device.state == tDeviceState::Unconfigured;
+    if (isKnown || !isHeard || !device.LacksInstance() || !NeedsInstance(device)) continue;
+    offered.push_back(device.ident.name);
+    return tGroupManagerProxy().OpenWindowWithData(kSetupDeviceDialog, {device.ident, {}});
+  }
 }
 
 }  // namespace

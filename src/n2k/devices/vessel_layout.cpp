@@ -64,7 +64,12 @@ bool IsCalibratableDevice(const tN2kDevice& device) {
          IsOneOf(device, {kEngineDevice, kTrimTabDevice, kFluidLevelDevice});
 }
 
-bool KeepsVesselLayout(const tN2kDevice& device) {
+bool NeedsInstance(const tN2kDevice& device) {
   return device.IsOwnProduct() &&
-         IsOneOf(device, {kEngineDevice, kFuelFlowDevice, kFluidLevelDevice, kStorageDevice});
+         IsOneOf(device, {kEngineDevice, kFuelFlowDevice, kFluidLevelDevice});
+}
+
+bool KeepsVesselLayout(const tN2kDevice& device) {
+  return NeedsInstance(device) ||
+         (device.IsOwnProduct() && device.ident.devicetype == kStorageDevice);
 }

@@ -35,5 +35,7 @@ int GetDeviceFluidType(const tN2kDevice& device);
 bool IsPerEngineDevice(const tN2kDevice& device);
 bool IsFuelTankDevice(const tN2kDevice& device);
 bool IsCalibratableDevice(const tN2kDevice& device);
+/** One of our products that has to be told which engine or tank it measures. */
+bool NeedsInstance(const tN2kDevice& device);
 /** One of our products that remembers the layout and the tanks' sizes for the whole network. */
 bool KeepsVesselLayout(const tN2kDevice& device);

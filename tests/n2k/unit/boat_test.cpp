@@ -9,6 +9,7 @@
 #include "n2k/devices/device_manager.h"
 #include "n2k/devices/device_names.h"
 #include "n2k/devices/fuel_commands.h"
+#include "n2k/devices/products.h"
 #include "n2k/devices/sharing.h"
 #include "n2k/unit/unit_on_bus.h"
 #include "nav/gps/gps.h"
@@ -17,6 +18,7 @@
 #include "services/pclink/pc_link.h"
 #include "services/sensors/sonar_member.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"
+#include "ui/shell/groupmanager/shown_group.h"
 #include "ui/toolkit/window_names.h"
 #include "userdata/data_storage_proxy.h"
 #include "userdata/settings/gps_receiver.h"
@@ -294,6 +296,23 @@ TEST_F(Boat, TellsOfItsSonarOnlyWhileTheUserHasItSimulated) {
   bench::Run([] { kSonarSimulator.Save({{.on = true}}); });
   EXPECT_GE(depths(), 2U);
   bench::Run([] { kSonarSimulator.Save({}); });
+}
+
+TEST_F(Boat, OffersToSetUpANewSensorOnce) {
+  const auto inFront = [] {
+    bench::Wait(2000);
+    return ShownGroup().front;
+  };
+  bench::Run([] { tGroupManagerProxy().OpenWindow(kSoundsDialog); });
+  bench::Wait(500);
+  const tProduct& product = *std::ranges::find(Products(), kFluidLevelDevice, &tProduct::type);
+  boat.Add({.address = 80, .name = {.deviceInstance = 255}, .modelNumber = product.modelNumber});
+  bench::Wait(3000);
+  EXPECT_EQ(inFront(), kSoundsDialog);
+  bench::Run([] { tGroupManagerProxy().CloseAllPopups(); });
+  EXPECT_EQ(inFront(), kSetupDeviceDialog);
+  bench::Run([] { tGroupManagerProxy().CloseAllPopups(); });
+  EXPECT_NE(inFront(), kSetupDeviceDialog);
 }
 
 }  // namespace
