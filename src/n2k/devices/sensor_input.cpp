@@ -42,6 +42,20 @@ void ForgetOtherTanks(tN2kDevice& device, std::uint8_t instance, tBusData& bus) 
   });
 }
 
+/** Told that it stands somewhere else now, or in something else, one of our sensors has but one new
+ *  reading: the old one would go on beside it for ten seconds, as if the change had been refused. */
+void ForgetOtherPlaces(tN2kDevice& device, const tDataIdent& reading, tBusData& bus) {
+  const int type = device.ident.devicetype;
+  const bool hasOneKind = type == kFluidLevelDevice || type == kTemperatureDevice;
+  const bool hasOnePlace = type == kFluidLevelDevice || type == kFuelFlowDevice;
+  if (!device.IsOwnProduct() || !(hasOneKind || hasOnePlace)) return;
+  bus.devices.hasNews |= device.values.RemoveIf([&](const tDataIdent& what) {
+    return what.datatype == reading.datatype &&
+           ((hasOneKind && what.datamodifier != reading.datamodifier) ||
+            (hasOnePlace && what.datainstance != reading.datainstance));
+  });
+}
+
 /** What a level sensor says of each of its two warnings. */
 enum tWarningState { kWarningOff = 0, kWarningGiven = 2, kWarningSeen = 3, kWarningLasting = 4 };
 
@@ -63,6 +77,7 @@ void tSensorInput::OnMessage(const tN2kMessage& message) {
     bus->devices.hasNews |= decoded.isNews;
     for (const tDataValue& reading : decoded.readings) {
       if (!reading.IsValid()) continue;
+      ForgetOtherPlaces(*device, reading.ident, *bus);
       bus->fuel.NoteSource(reading.ident, *device, bus->devices);
       if (message.pgn != kSpeedPgn || !reading.ident.Matches(kWaterSpeed)) continue;
       if (bus->fuel.speedSource == tN2kName::Any()) bus->fuel.speedSource = sender;

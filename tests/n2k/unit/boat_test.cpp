@@ -315,4 +315,12 @@ TEST_F(Boat, OffersToSetUpANewSensorOnce) {
   EXPECT_NE(inFront(), kSetupDeviceDialog);
 }
 
+TEST_F(Boat, DropsTheReadingOfASensorsLastTank) {
+  boat.At(kPortTank).name.deviceInstance = 1;
+  bench::Wait(1000);
+  const tN2kDevice tank = Device(kPortTank);
+  EXPECT_FALSE(tank.values.Reading(DataIdent(kLevelData, 0, 0)));
+  EXPECT_TRUE(tank.values.Reading(DataIdent(kLevelData, 0, 1)));
+}
+
 }  // namespace
