@@ -75,7 +75,9 @@ class tAdder {
       int id = kNoItem;
       const auto [first, last] = known.equal_range(PlaceOf(waypoint.position));
       for (auto same = first; same != last; ++same) {
-        if (store.GetWaypoint(same->second) == waypoint) id = same->second;
+        std::optional<tWaypoint> there = store.GetWaypoint(same->second);
+        if (there && !data.hasDepths) there->depth = waypoint.depth;
+        if (there == waypoint) id = same->second;
       }
       if (id == kNoItem) {
         if (store.AddWaypoint(waypoint, id) == kStorageFull) return false;

@@ -34,6 +34,8 @@ struct tUserData {
   std::vector<tRoute> routes;
   std::vector<tTrail> trails;
   std::vector<tUserIcon> icons;
+  /** False for data from a file that cannot hold them: then they don't tell waypoints apart. */
+  bool hasDepths = true;
 
   bool operator==(const tUserData&) const = default;
 };

@@ -192,6 +192,12 @@ TEST_F(UserData, AnOldVersionHasNoDepths) {
   tUserData read;
   EXPECT_EQ(ReadUserDataFile(WriteUserDataFile(data, {.version = 2}), read), kLoaded);
   EXPECT_EQ(read.waypoints[0].depth, tWaypoint::kNoDepth);
+
+  tDSStore flash;
+  tDataStorage unit(flash);
+  AddUserData(unit, data);
+  AddUserData(unit, read);
+  EXPECT_EQ(CopyUserData(unit), data) << "what differs in nothing but the depth is there already";
 }
 
 }  // namespace
