@@ -39,11 +39,14 @@ tDataStorage::tDataStorage(tDSStore& flash)
 }
 
 tStoreResult tDataStorage::SaveAll() {
-  const auto lock = Lock();
+  auto lock = Lock();
   // Each has its turn even when the flash is full: a smaller object may still fit.
   const bool saved[] = {SaveSettings(), SaveRoutes(), SavePages(), SaveChangedLayers(),
                         SaveTrails()};
-  return std::ranges::count(saved, false) == 0 ? kStored : kStorageFull;
+  const tStoreResult result = std::ranges::count(saved, false) == 0 ? kStored : kStorageFull;
+  lock.unlock();
+  DeleteReplaced();
+  return result;
 }
 
 void tDataStorage::EraseAll() {

@@ -32,12 +32,8 @@ void tStoredObjects::Load(
   flash.Scan([&](const tDSObject& object) {
     const tObjectKey key = ReadKey(flash, object.type);
     bodies[key] = ReadBody(flash, object);
-    if (const auto older = addresses.find(key); older != addresses.end()) {
-      flash.DeleteObject(older->second);
-    }
-    addresses[key] = object.address;
+    Place(key, object.address);
   });
-  for (const auto& [key, address] : addresses) keys[address] = key;
   for (const auto& [key, body] : bodies) {
     tMemoryStream stream(body);
     onObject(key, stream);
@@ -71,16 +67,42 @@ bool tStoredObjects::PutEvenIfErased(const tObjectKey& key, std::span<const std:
     return flash.CommitObject();
   };
   auto address = write();
+  if (!address) DeleteReplaced();
   while (!address && Compact()) address = write();
-  if (!address) return false;
-
-  if (const auto old = addresses.find(key); old != addresses.end()) Drop(old);
-  addresses[key] = *address;
-  keys[*address] = key;
-  return true;
+  if (address) Place(key, *address);
+  return address.has_value();
 }
 
+/** The object at the address counts from now on. The one before stays until a sync. */
+void tStoredObjects::Place(const tObjectKey& key, int address) {
+  const auto [object, isNew] = addresses.try_emplace(key, address);
+  if (!isNew) {
+    keys.erase(object->second);
+    replaced.emplace(key, tReplaced{object->second, syncs});
+    object->second = address;
+  }
+  keys[address] = key;
+}
+
+void tStoredObjects::DeleteReplaced() {
+  std::unique_lock lock(mutex);
+  const int sync = ++syncs;
+  lock.unlock();
+  if (!flash.Sync()) return;
+  lock.lock();
+  const auto deleted = std::erase_if(replaced, [&](const auto& entry) {
+    const tReplaced& old = entry.second;
+    if (old.syncsBefore < sync) flash.DeleteObject(old.address);
+    return old.syncsBefore < sync;
+  });
+  if (deleted > 0) garbageMade.Tell();
+}
+
+/** With the ones before it, or the next start would bring one back. */
 tStoredObjects::tAddresses::iterator tStoredObjects::Drop(tAddresses::iterator object) {
+  const auto [first, last] = replaced.equal_range(object->first);
+  for (auto old = first; old != last; ++old) flash.DeleteObject(old->second.address);
+  replaced.erase(first, last);
   flash.DeleteObject(object->second);
   keys.erase(object->second);
   garbageMade.Tell();
@@ -111,18 +133,23 @@ void tStoredObjects::EraseAll() {
   std::lock_guard lock(mutex);
   addresses.clear();
   keys.clear();
+  replaced.clear();
   flash.EraseAll();
   isErased = true;
 }
 
 bool tStoredObjects::Compact() {
-  std::lock_guard lock(mutex);
-  return flash.Compact([this](const tDSObject& copy, int oldAddress) {
-    auto moved = keys.extract(oldAddress);
-    if (moved.empty()) return false;
-    addresses[moved.mapped()] = copy.address;
-    moved.key() = copy.address;
-    keys.insert(std::move(moved));
-    return true;
-  });
+  {
+    std::lock_guard lock(mutex);
+    if (!flash.IsWorthCompaction()) return false;
+    for (const int old : flash.OldestObjects()) {
+      const auto key = keys.find(old);
+      if (key == keys.end()) continue;  // replaced
+      const auto copy = flash.CopyObject(old);
+      if (!copy) return false;
+      Place(tObjectKey(key->second), *copy);
+    }
+  }
+  DeleteReplaced();
+  return flash.EraseOldestSector();
 }

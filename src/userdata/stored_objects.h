@@ -23,8 +23,8 @@ struct tObjectKey {
 };
 
 /** The user's data in the flash, by name instead of by address. An object is replaced by writing
- * the new one and then deleting the old: a program that dies in between leaves both, and Load keeps
- * the newer.
+ * the new one. The old stays until the new is safe on the PC's disk: a power cut leaves both or the
+ * old, and Load takes the newer.
  *
  *  Its mutex guards all user data, in memory and in the flash. It is the innermost lock: whoever
  *  holds it takes no other. */
@@ -60,6 +60,9 @@ class tStoredObjects {
    *  remember what was there. */
   void EraseAll();
 
+  /** Makes what was written until now safe from a power cut, and then deletes what it replaces. May
+   *  last; others use the store meanwhile, unless the caller holds the mutex. */
+  void DeleteReplaced();
   /** Reclaims some room from what was replaced and removed, in one short step; false when there is
    *  nothing more to do. */
   bool Compact();
@@ -71,12 +74,19 @@ class tStoredObjects {
 
  private:
   using tAddresses = std::map<tObjectKey, int>;
+  struct tReplaced {
+    int address;
+    int syncsBefore;  // a sync that was begun earlier does not make it superfluous
+  };
   bool IsSame(int address, std::span<const std::uint8_t> body) const;
+  void Place(const tObjectKey& key, int address);
   tAddresses::iterator Drop(tAddresses::iterator object);
 
   bool isErased = false;
   tAddresses addresses;
   std::unordered_map<int, tObjectKey> keys;  // by address
+  std::multimap<tObjectKey, tReplaced> replaced;
+  int syncs = 0;
 };
 
 /** Reads anything with Fields() from an object's body. What the body lacks stays as it was. */

@@ -1,35 +1,34 @@
-// links: storage
+// links: userdata
 #include <unistd.h>
 
 #include <filesystem>
 #include <map>
 
 #include "fuzz/fuzz.h"
-#include "storage/datastore/ds_store.h"
+#include "userdata/stored_objects.h"
 
 namespace {
 
-using tBytes = std::vector<std::uint8_t>;
+using tObjects = std::map<tObjectKey, tByteArray>;
 
-tBytes Read(tDSStore& store, int length) {
-  tBytes payload(length);
-  store.ReadBytes(payload);
-  return payload;
-}
-
-std::optional<int> Write(tDSStore& store, const tBytes& payload) {
-  store.BeginObject(tDSType::Setting);
-  store.WriteBytes(payload);
-  return store.CommitObject();
+tObjects Load(tStoredObjects& store) {
+  tObjects objects;
+  store.Load([&](const tObjectKey& key, tMemoryStream& body) {
+    objects[key].assign(body.Bytes().begin(), body.Bytes().end());
+  });
+  return objects;
 }
 
 /** A few objects as a unit leaves them. */
 std::string MakeStore() {
   const std::string path = std::filesystem::temp_directory_path() / "fuzz_seed.dat";
-  tDSStore store;
-  store.Open(path);
-  store.Scan([](const tDSObject&) {});
-  for (int i = 0; i < 9; ++i) Write(store, tBytes(i * i * 13, static_cast<std::uint8_t>(i)));
+  tDSStore flash;
+  flash.Open(path);
+  tStoredObjects store(flash);
+  Load(store);
+  for (std::int16_t i = 0; i < 9; ++i) {
+    store.Put({tDSType::Setting, i}, tByteArray(i * i * 13, static_cast<std::uint8_t>(i)));
+  }
   std::string bytes(2000, '\0');
   host::tFile(path, host::tFile::tAccess::Read).ReadAt(0, bytes.data(), bytes.size());
   std::filesystem::remove(path);
@@ -37,37 +36,34 @@ std::string MakeStore() {
 }
 
 /** Starts a unit with this flash, uses it for a while, and looks whether anything got lost. */
-bool LosesNothing(std::span<const std::uint8_t> flash) {
+bool LosesNothing(std::span<const std::uint8_t> bytes) {
   const std::string path =
       std::filesystem::temp_directory_path() / ("fuzz_" + std::to_string(getpid()) + ".dat");
-  host::tFile(path, host::tFile::tAccess::Create).WriteAt(0, flash.data(), flash.size());
-  std::map<int, tBytes> objects;
+  host::tFile(path, host::tFile::tAccess::Create).WriteAt(0, bytes.data(), bytes.size());
+  tObjects objects;
   {
-    tDSStore store;
-    store.Open(path);
-    store.Scan([&](const tDSObject& found) { objects[found.address] = Read(store, found.length); });
+    tDSStore flash;
+    flash.Open(path);
+    tStoredObjects store(flash);
+    objects = Load(store);
     for (int i = 0; i < 40; ++i) {
-      const tBytes payload(i * 100, static_cast<std::uint8_t>(i));
-      if (const auto address = Write(store, payload)) objects[*address] = payload;
+      const tObjectKey key{tDSType::Setting, static_cast<std::int16_t>(i % 30)};
+      const tByteArray body(i * 100, static_cast<std::uint8_t>(i));
+      if (store.Put(key, body)) objects[key] = body;
       if (i % 3 == 0 && !objects.empty()) {
-        store.DeleteObject(objects.begin()->first);
+        store.Remove(objects.begin()->first);
         objects.erase(objects.begin());
       }
-      store.Compact([&](const tDSObject& copy, int oldAddress) {
-        auto moved = objects.extract(oldAddress);
-        if (moved.empty()) return false;
-        moved.key() = copy.address;
-        objects.insert(std::move(moved));
-        return true;
-      });
+      if (i % 7 == 0) store.DeleteReplaced();
+      store.Compact();
     }
   }
-  tDSStore store;
-  store.Open(path);
-  std::map<int, tBytes> kept;
-  store.Scan([&](const tDSObject& found) { kept[found.address] = Read(store, found.length); });
+  tDSStore flash;
+  flash.Open(path);
+  tStoredObjects store(flash);
+  const bool isSame = Load(store) == objects;
   std::filesystem::remove(path);
-  return kept == objects;
+  return isSame;
 }
 
 }  // namespace
@@ -76,7 +72,7 @@ bool LosesNothing(std::span<const std::uint8_t> flash) {
  *  harm. */
 bool FuzzDataStore(std::span<const std::uint8_t> bytes) {
   if (bytes.empty() || !LosesNothing(bytes)) return bytes.empty();
-  tBytes all(tFlashImage::kSize);
+  tByteArray all(tFlashImage::kSize);
   for (std::size_t i = 0; i < all.size(); ++i) all[i] = bytes[i % bytes.size()];
   return LosesNothing(all);
 }

@@ -41,7 +41,11 @@ class DataStore : public tDataStoreFile {
   }
   /** Moves everything that is in use. */
   bool Compact() {
-    return store->Compact([](const tDSObject&, int) { return true; });
+    if (!store->IsWorthCompaction()) return false;
+    for (const int old : store->OldestObjects()) {
+      if (store->CopyObject(old)) store->DeleteObject(old);
+    }
+    return store->EraseOldestSector();
   }
 
   std::optional<tDSStore> store;
@@ -140,22 +144,18 @@ TEST_F(DataStore, CompactsTheOldestSectorOnceEnoughIsDeleted) {
     const std::string payload(size - tDSObject::kFrame, 'x');
     while (count-- > 0) store->DeleteObject(*Write(tDSType::Icon, payload));
   };
-  Write(tDSType::Waypoint, "unwanted");
   Write(tDSType::Setting, "wanted");
   writeAndDelete(31, 4096);
   const std::string crossing(4084, 'c');
-  EXPECT_EQ(Write(tDSType::Route, crossing), kSector - 4070);
+  EXPECT_EQ(Write(tDSType::Route, crossing), kSector - 4084);
   writeAndDelete(102, 4096);
   writeAndDelete(1, 545259 - 133 * 4096 - 6);
-  EXPECT_FALSE(Compact());
+  EXPECT_FALSE(store->IsWorthCompaction());
   writeAndDelete(1, 6);
 
-  std::vector<int> moved;
-  EXPECT_TRUE(store->Compact([&](const tDSObject& copy, int oldAddress) {
-    moved.push_back(oldAddress);
-    return Payload(*store, copy.length) != "unwanted";
-  }));
-  EXPECT_THAT(moved, ElementsAre(0, 14, kSector - 4070));
+  EXPECT_THAT(store->OldestObjects(), ElementsAre(0, kSector - 4084));
+  EXPECT_FALSE(store->EraseOldestSector());
+  EXPECT_TRUE(Compact());
   EXPECT_EQ(Peek(0, kSector), std::string(kSector, '\xFF'));
   EXPECT_FALSE(Compact());
   EXPECT_THAT(Restart(), ElementsAre("wanted", crossing));

@@ -186,8 +186,15 @@ TEST(DataStorage, OfTwoCopiesTheNewerCounts) {
     tDataStorage(other).AddWaypoint(Named(name), id);
     Write(flash, tDSType::Waypoint, ScanPayloads(other)[0]);
   }
-  EXPECT_EQ(tDataStorage(flash).GetWaypoint(0).value().name, "New");
+  tDataStorage unit(flash);
+  EXPECT_EQ(unit.GetWaypoint(0).value().name, "New");
+  EXPECT_EQ(ScanPayloads(flash).size(), 2U) << "the new one might not be on the PC's disk yet";
+  unit.SaveAll();
   EXPECT_EQ(ScanPayloads(flash).size(), 1U);
+
+  unit.SetWaypoint(0, Named("Newer"));
+  unit.DeleteWaypoint(0);
+  EXPECT_EQ(ScanPayloads(flash).size(), 0U) << "the next start would find the one before";
 }
 
 TEST(DataStorage, SettingsThatDidNotChangeWriteNothing) {

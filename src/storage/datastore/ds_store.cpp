@@ -170,34 +170,43 @@ void tDSStore::Clear(const tDSObject& object) {
   }
 }
 
-bool tDSStore::Compact(const tOnMoved& onMoved) {
+bool tDSStore::IsWorthCompaction() const {
   std::lock_guard lock(mutex);
-  if (Reclaimable() < kWorthCompaction) return false;
-  // With so much in the log, this is only so when it has grown up to its own beginning.
-  if (SectorOf(writeAddress) == startAddress) return EraseDeadSectors();
-  if (!MoveObjects(startAddress, onMoved) || !flash.EraseSector(startAddress)) return false;
+  return Reclaimable() >= kWorthCompaction;
+}
+
+bool tDSStore::IsJammed() const { return SectorOf(writeAddress) == startAddress && free < kSector; }
+
+std::vector<int> tDSStore::OldestObjects() const {
+  std::lock_guard lock(mutex);
+  std::vector<int> addresses;
+  if (IsJammed()) return addresses;
+  const auto bytes = flash.Bytes();
+  const int end = startAddress + kSector;
+  for (auto found = FindObject(bytes, startAddress, end); found;
+       found = FindObject(bytes, found->End(), end)) {
+    addresses.push_back(found->address);
+  }
+  return addresses;
+}
+
+std::optional<int> tDSStore::CopyObject(int address) {
+  std::lock_guard lock(mutex);
+  const auto object = ReadObject(flash.Bytes(), address);
+  if (!object) return std::nullopt;
+  Load(*object);
+  return Append(object->Size(), 1);
+}
+
+bool tDSStore::EraseOldestSector() {
+  std::lock_guard lock(mutex);
+  if (IsJammed()) return EraseDeadSectors();
+  if (!OldestObjects().empty() || !flash.EraseSector(startAddress)) return false;
   SetStart((startAddress + kSector) % kSize);
   return true;
 }
 
-/** False when there is no room for all: the others stay, and can be moved another time. */
-bool tDSStore::MoveObjects(int sector, const tOnMoved& onMoved) {
-  const auto bytes = flash.Bytes();
-  const int end = sector + kSector;
-  for (auto old = FindObject(bytes, sector, end); old; old = FindObject(bytes, old->End(), end)) {
-    Load(*old);
-    const auto address = Append(old->Size(), 1);
-    if (!address) return false;
-    const tDSObject copy{*address, old->type, old->length};
-    const bool isWanted = onMoved(copy, old->address);
-    DeleteObject(old->address);
-    if (!isWanted) DeleteObject(copy.address);
-  }
-  return true;
-}
-
-/** Only a damaged file leaves the log so little room that nothing can be moved. Sectors without any
- *  object can be erased all the same. */
+/** Sectors without any object can be erased even when nothing can be moved. */
 bool tDSStore::EraseDeadSectors() {
   std::bitset<tFlashImage::kSectors> used;
   for (const tDSObject& found : FindLog()) {

@@ -33,8 +33,10 @@ enum tDSPurge : std::uint16_t {
  *        waypoint.address = *address;
  *      }
  *
- *  A program that dies between the two leaves both: the newer one counts. At start-up come Open,
- *  perhaps Purge, and Scan. The calls lock the store; it is the innermost lock but the kernel's. */
+ *  A program that dies between the two leaves both: the newer one counts. Where a power cut of the PC
+ *  may take no old object either, a Sync stands between the two, since the PC brings its writes to
+ *  the disk in any order. At start-up come Open, perhaps Purge, and Scan. The calls lock the store;
+ *  it is the innermost lock but the kernel's. */
 class tDSStore : public tStream {
  public:
   static constexpr int kNoAddress = -1;
@@ -63,12 +65,18 @@ class tDSStore : public tStream {
   /** Does nothing where there is no sound object. */
   void DeleteObject(int address);
 
-  /** Told of each object that moves, with its payload ready to be read. Answers whether anybody
-   *  still wants it; may delete others. */
-  using tOnMoved = std::function<bool(const tDSObject& copy, int oldAddress)>;
-  /** Takes the oldest sector back, once enough has been deleted to be worth it. False when there is
-   *  nothing to do, or no room to do it. */
-  bool Compact(const tOnMoved& onMoved);
+  /** Returns when all that was written is safe from a power cut. May last, so it locks nothing. */
+  bool Sync() { return flash.Sync(); }
+
+  /** Compaction takes the oldest sector back, once enough has been deleted to be worth it: copy the
+   *  oldest objects, Sync, delete the originals, and erase the sector. */
+  bool IsWorthCompaction() const;
+  /** The addresses of those that begin in the oldest sector. */
+  std::vector<int> OldestObjects() const;
+  /** The copy's address. Nothing when there is no room, or no sound object. */
+  std::optional<int> CopyObject(int address);
+  /** False when the sector still holds an object. */
+  bool EraseOldestSector();
   void EraseAll();
 
   /** True when it is time to warn the user. */
@@ -84,9 +92,10 @@ class tDSStore : public tStream {
   void Load(const tDSObject& object);
   std::optional<int> Append(int size, int reserve);
   void Clear(const tDSObject& object);
-  bool MoveObjects(int sector, const tOnMoved& onMoved);
   bool EraseDeadSectors();
   void SetStart(int sector);
+  /** Only a damaged file lets the log grow up to its own beginning: nothing can be moved then. */
+  bool IsJammed() const;
   int Reclaimable() const { return tFlashImage::kSize - free - live; }
 
   mutable tMutex mutex{tLockRank::UserData};

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "kernel/host_wait.h"
+
 tFlashImage::tOpened tFlashImage::Open(const std::string& path) {
   file = host::tFile(path, host::tFile::tAccess::Create);
   const bool isWritable = file.IsOpen();
@@ -15,6 +17,7 @@ tFlashImage::tOpened tFlashImage::Open(const std::string& path) {
   if (file.ReadAt(0, bytes.data(), present) == present && isWritable &&
       (present == kSize ||
        file.WriteAt(static_cast<std::int64_t>(present), bytes.data() + present, kSize - present))) {
+    ++writes;  // what the last run wrote may still be on its way to the disk
     return tOpened::Kept;
   }
   file.Close();
@@ -27,6 +30,7 @@ bool tFlashImage::Write(int address, std::span<const std::uint8_t> data) {
     std::ranges::copy(data, place.begin());
     return true;
   }
+  ++writes;
   return file.WriteAt(address, data.data(), data.size()) &&
          file.ReadAt(address, place.data(), place.size()) == place.size() &&
          std::ranges::equal(data, place);
@@ -34,4 +38,15 @@ bool tFlashImage::Write(int address, std::span<const std::uint8_t> data) {
 
 bool tFlashImage::Fill(int address, int count, std::uint8_t value) {
   return Write(address, std::vector<std::uint8_t>(count, value));
+}
+
+bool tFlashImage::Sync() {
+  const std::uint32_t present = writes;
+  if (present == syncedWrites) return true;
+  {
+    tHostWait wait;
+    if (!file.Sync()) return false;
+  }
+  syncedWrites = present;
+  return true;
 }

@@ -31,9 +31,13 @@ class tFlashImage {
   /** False when the flash does not read back what was written. */
   bool Write(int address, std::span<const std::uint8_t> data);
   bool Fill(int address, int count, std::uint8_t value);
+  /** Returns when all that was written is safe from a power cut of the PC. Other tasks run meanwhile,
+   *  and may write. */
+  bool Sync();
   bool EraseSector(int address) { return Fill(address, kSectorSize, kErased); }
 
  private:
   host::tFile file;
+  std::uint32_t writes = 0, syncedWrites = 0;
   std::vector<std::uint8_t> bytes = std::vector<std::uint8_t>(kSize, kErased);
 };

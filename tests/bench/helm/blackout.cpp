@@ -1,4 +1,4 @@
-// An outing that ends in SIGKILL, and what the next start finds. One life of the unit is:
+// An outing that ends in SIGKILL or a power cut of the PC, and what the next start finds. One life of the unit is:
 //
 //     doom SEED, start, aftermath, outing, chores
 
@@ -20,6 +20,8 @@ namespace {
 
 constexpr int kMinuteMs = 60000;
 constexpr int kChoreMs = 1000;
+/** All is saved each minute, which takes a moment. */
+constexpr int kSafeMs = kMinuteMs + kChoreMs;
 
 /** What one life leaves to the next, in a file. */
 struct tWill {
@@ -36,6 +38,7 @@ struct tDoom {
   enum tKind { AnyWrite, UserData, CardTables, Kinds } kind = AnyWrite;
   std::int64_t afterMs = 0;
   int writes = 0;
+  std::optional<int> percentWritten;  // for a power cut
 
   bool Counts(const tFileWrite& write) const {
     if (kind == CardTables) return write.isToCard && write.bytes <= 512;
@@ -56,15 +59,17 @@ class tWitness : public tLogRecorder {
 void Die(const tFileWrite& write) {
   const std::int64_t now = host::TheClock().Milliseconds();
   for (const auto& [ms, chore] : choresByTime) {
-    if (ms < now - kMinuteMs) will.safeChore = chore;
+    if (ms < now - kSafeMs) will.safeChore = chore;
   }
   const auto [pings, spokes] = will.committed;
   std::ofstream(willFile) << will.safeChore << ' ' << will.begunChore << ' ' << pings << ' '
                           << spokes << '\n';
-  std::printf("killed after %.3f s, writing %zu bytes to the %s\n", static_cast<double>(now) / 1000,
+  std::printf("%s after %.3f s, writing %zu bytes to the %s\n",
+              doom.percentWritten ? "power cut" : "killed", static_cast<double>(now) / 1000,
               write.bytes, write.isToCard ? "card" : "user data");
   std::fflush(stdout);
   write.begin();
+  if (doom.percentWritten) CutPower(*doom.percentWritten);
   std::raise(SIGKILL);
 }
 
@@ -84,6 +89,7 @@ void Doom(const tWords& words) {
   doom.afterMs = random() % 4 == 0 ? 0 : static_cast<int>(random() % latestMs);
   const unsigned mostWrites = 1U << random() % (doom.kind == tDoom::CardTables ? 7 : 9);
   doom.writes = static_cast<int>(random() % mostWrites);
+  if (random() % 2 == 0) doom.percentWritten = static_cast<int>(random() % 100);
   WatchWrites([](const tFileWrite& write) {
     const bool isDue = host::TheClock().Milliseconds() >= doom.afterMs && doom.Counts(write);
     if (isDue && doom.writes-- == 0) Die(write);

@@ -1,3 +1,5 @@
+#include "userdata/stored_objects.h"
+
 #include <sys/mman.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -7,7 +9,7 @@
 #include <csignal>
 #include <random>
 
-#include "datastore_file.h"
+#include "storage/datastore_file.h"
 
 namespace {
 
@@ -21,28 +23,18 @@ struct tLedger {
   char fault[80];
 };
 
-std::string Content(int item, int version) {
-  const int length = item * 7919 % 4000 + version * 31 % 80;
-  return std::string(length, static_cast<char>(item + version));
-}
-
 class tWriter {
  public:
   tWriter(const std::string& path, tLedger& ledger) : ledger(ledger) {
-    addresses.fill(tDSStore::kNoAddress);
     versions.fill(0);
-    store.Open(path);
+    flash.Open(path);
   }
 
-  /** Loads all as the user's data are loaded, and deletes what was replaced. */
   bool IsAllThere() {
-    store.Scan([this](const tDSObject& found) {
-      int item = 0, version = 0;
-      store.ReadInt32(item).ReadInt32(version);
-      if (Payload(store, found.length - 8) != Content(item, version)) Blame("half-written", item);
-      if (version < versions[item]) Blame("older one last", item);
-      versions[item] = version;
-      store.DeleteObject(std::exchange(addresses[item], found.address));
+    objects.Load([this](const tObjectKey& key, tMemoryStream& body) {
+      int& version = versions[key.id];
+      body.ReadInt32(version);
+      if (!std::ranges::equal(body.Bytes(), Body(key.id, version))) Blame("half-written", key.id);
     });
     for (int item = 0; item < kItems; ++item) {
       const int lost = ledger.versions[item] - versions[item];
@@ -55,39 +47,37 @@ class tWriter {
 
   void Replace(int item) {
     const int version = versions[item] + 1;
-    const std::string content = Content(item, version);
-    store.BeginObject(tDSType::Setting);
-    store.WriteInt32(item).WriteInt32(version).WriteBytes(
-        {reinterpret_cast<const std::uint8_t*>(content.data()), content.size()});
-    const auto address = store.CommitObject();
-    if (!address) return Blame("no room", item);
+    const tObjectKey key{tDSType::Setting, static_cast<std::int16_t>(item)};
+    if (!objects.Put(key, Body(item, version))) return Blame("no room", item);
     ledger.versions[item] = versions[item] = version;
-    ++ledger.writes;
-    store.DeleteObject(std::exchange(addresses[item], *address));
-    store.Compact([this](const tDSObject& copy, int oldAddress) {
-      int moved = 0;
-      store.ReadInt32(moved);
-      if (addresses[moved] != oldAddress) return false;
-      addresses[moved] = copy.address;
-      return true;
-    });
+    if (++ledger.writes % 16 == 0) objects.DeleteReplaced();
+    objects.Compact();
   }
 
  private:
+  static tByteArray Body(int item, int version) {
+    tMemoryStream body;
+    const int length = item * 7919 % 4000 + version * 31 % 80;
+    body.WriteInt32(version).WriteBytes(
+        tByteArray(length, static_cast<std::uint8_t>(item + version)));
+    const auto bytes = body.Bytes();
+    return {bytes.begin(), bytes.end()};
+  }
   void Blame(const char* what, int item) {
     if (!ledger.fault[0]) std::snprintf(ledger.fault, sizeof ledger.fault, "%s: %d", what, item);
   }
 
   tLedger& ledger;
-  tDSStore store;
-  std::array<int, kItems> addresses, versions;
+  tDSStore flash;
+  tStoredObjects objects{flash};
+  std::array<int, kItems> versions;
 };
 
 }  // namespace
 
-using DataStoreKill = tDataStoreFile;
+using StoredObjects = tDataStoreFile;
 
-TEST_F(DataStoreKill, LosesNothingAtAnyMoment) {
+TEST_F(StoredObjects, SurviveAKillAtAnyMoment) {
   auto& ledger = *static_cast<tLedger*>(
       mmap(nullptr, sizeof(tLedger), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
   std::minstd_rand random;
