@@ -14,6 +14,9 @@ tString StoreErrorText(tStoreResult result, tStoredItem item, tLanguage language
         "Out of data storage space. Delete waypoints, routes, icons, or trails to free storage.",
         language);
   }
+  if (result == kStorageFailed) {
+    return Tr("The data could not be stored. Please try again.", language);
+  }
   if (result == kRouteFull) {
     return Tr(
         "This route is full. You must remove a waypoint from the route before another can be "

@@ -43,7 +43,7 @@ tStoreResult tDataStorage::SaveAll() {
   // Each has its turn even when the flash is full: a smaller object may still fit.
   const bool saved[] = {SaveSettings(), SaveRoutes(), SavePages(), SaveChangedLayers(),
                         SaveTrails()};
-  const tStoreResult result = std::ranges::count(saved, false) == 0 ? kStored : kStorageFull;
+  const tStoreResult result = std::ranges::count(saved, false) == 0 ? kStored : Refusal();
   lock.unlock();
   DeleteReplaced();
   return result;

@@ -27,7 +27,7 @@ tStoreResult tIconList::AddIcon(const tUserIcon& icon, int& position) {
   const int number = icons.empty() ? 0 : icons.back().number + 1;
   if (position >= kLimit || !objects.PutRecord(KeyOf(number), icon)) {
     position = kNoItem;
-    return kStorageFull;
+    return objects.Refusal();
   }
   icons.push_back({number, icon});
   return kStored;

@@ -129,7 +129,7 @@ void tLayerTable::DeleteAllLayerGroups() {
 
 tStoreResult tLayerTable::SaveLayers() {
   std::lock_guard lock(objects.mutex);
-  return SaveChangedLayers() ? kStored : kStorageFull;
+  return SaveChangedLayers() ? kStored : objects.Refusal();
 }
 
 /** A group that is too long for one object goes on in the next, which names it again. */

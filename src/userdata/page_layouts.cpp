@@ -130,7 +130,7 @@ tStoreResult tPageLayouts::SaveGroup(int mode, int group) {
   std::lock_guard lock(objects.mutex);
   tGroup* found = Find(mode, group);
   if (!found) return kRefused;
-  return Save(mode, *found) ? kStored : kStorageFull;
+  return Save(mode, *found) ? kStored : objects.Refusal();
 }
 
 int tPageLayouts::GetGroupWindowCount(int mode, int group) const {

@@ -42,7 +42,7 @@ tStoreResult tRouteList::AddRoute(int& id) {
   tRoute route;
   if (!Save(id, route)) {
     id = kNoItem;
-    return kStorageFull;
+    return objects.Refusal();
   }
   routes.Put(id, route);
   return kStored;
@@ -65,7 +65,7 @@ tStoreResult tRouteList::SaveRoute(int id) {
   std::lock_guard lock(objects.mutex);
   tRoute* route = routes.Find(id);
   if (!route) return kRefused;
-  return Save(id, *route) ? kStored : kStorageFull;
+  return Save(id, *route) ? kStored : objects.Refusal();
 }
 
 tString tRouteList::GetRouteName(int id) const {
@@ -80,7 +80,7 @@ tStoreResult tRouteList::SetRouteName(int id, const tString& name) {
   if (!route) return kRefused;
   tRoute renamed = *route;
   renamed.name = name;
-  if (!Save(id, renamed)) return kStorageFull;
+  if (!Save(id, renamed)) return objects.Refusal();
   routes.Put(id, renamed);
   return kStored;
 }

@@ -7,6 +7,7 @@ enum tStoreResult : int {
   kStorageFull = 2,  // the user must delete something first
   kRefused = 3,      // no number is left for a new item, or there is no such item or position
   kRouteFull = 4,
+  kStorageFailed = 5,  // the PC's disk gives errors
 };
 
 /** The number of no waypoint, route, trail or window. Records keep it as 0xFFFF. */

@@ -12,6 +12,7 @@
 #include "core/settings_record.h"
 #include "kernel/mutex.h"
 #include "storage/datastore/ds_store.h"
+#include "userdata/store_result.h"
 
 /** Names one object of the flash: its type, the number of the item, and the part of it where an
  * item has several. */
@@ -40,7 +41,7 @@ class tStoredObjects {
   void Load(const std::function<void(const tObjectKey&, tMemoryStream& body)>& onObject);
 
   /** Writes an object in place of the one that has the key. Costs next to nothing when it is the
-   *  same. False when the flash is full, or the body too long: the old one stays. */
+   *  same. False when the flash refuses it: the old one stays, and Refusal says why. */
   bool Put(const tObjectKey& key, std::span<const std::uint8_t> body);
   /** For what is asked for by name after EraseAll. */
   bool PutEvenIfErased(const tObjectKey& key, std::span<const std::uint8_t> body);
@@ -52,6 +53,7 @@ class tStoredObjects {
     record.Fields(fields);
     return !stream.Overflow() && Put(key, stream.Bytes());
   }
+  tStoreResult Refusal() const { return flash.IsFailing() ? kStorageFailed : kStorageFull; }
   void Remove(const tObjectKey& key);
   /** All objects of an item, or of a type. */
   void RemoveItem(tDSType type, int id);

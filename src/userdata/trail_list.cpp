@@ -43,7 +43,7 @@ tStoreResult tTrailList::AddTrail(int& id) {
   const tTrail trail;
   if (!objects.PutRecord(KeyOf(id), trail)) {
     id = kNoItem;
-    return kStorageFull;
+    return objects.Refusal();
   }
   trails.Put(id, trail);
   return kStored;
@@ -73,7 +73,7 @@ tStoreResult tTrailList::SaveTrail(int id) {
 /** Points first, then the head that counts on them, then what it has stopped using goes: whenever
  *  that is cut short, the flash holds a whole trail. */
 tStoreResult tTrailList::Save(int id, tTrail& trail) {
-  if (!SavePoints(id, trail) || !SaveHead(id, trail)) return kStorageFull;
+  if (!SavePoints(id, trail) || !SaveHead(id, trail)) return objects.Refusal();
   trail.changed = false;
   return kStored;
 }
@@ -131,7 +131,7 @@ tStoreResult tTrailList::SetTrailName(int id, const tString& name) {
   if (!trail) return kRefused;
   tTrail renamed = *trail;
   renamed.name = name;
-  if (!SaveHead(id, renamed)) return kStorageFull;
+  if (!SaveHead(id, renamed)) return objects.Refusal();
   trails.Put(id, std::move(renamed));
   return kStored;
 }

@@ -52,17 +52,22 @@ class tAdder {
   explicit tAdder(tDataStorage& store) : store(store) {}
 
   tAddedUserData Add(const tUserData& data) {
-    const bool fits = AddWaypoints(data) && AddRoutes(data) && AddTrails(data) && AddIcons(data);
-    if (!fits) {
+    if (!AddWaypoints(data) || !AddRoutes(data) || !AddTrails(data) || !AddIcons(data)) {
       TakeBack();
-      return {.isStorageFull = true, .leftOut = {}};
+      return {.result = result, .leftOut = {}};
     }
     // A route that was left out leaves points behind that are of no use without it.
     for (const int id : waypoints) store.FreeWaypoint(id);
-    return {.isStorageFull = false, .leftOut = leftOut};
+    return {.result = kStored, .leftOut = leftOut};
   }
 
  private:
+  /** An item for which no number is left is left out. Any other refusal is the end. */
+  bool GoesOn(tStoreResult answer) {
+    if (answer != kRefused) result = answer;
+    return result == kStored;
+  }
+
   bool AddWaypoints(const tUserData& data) {
     std::multimap<std::pair<int, int>, int> known;
     for (int i = 0; i < store.GetWaypointCount(); ++i) {
@@ -80,7 +85,7 @@ class tAdder {
         if (there == waypoint) id = same->second;
       }
       if (id == kNoItem) {
-        if (store.AddWaypoint(waypoint, id) == kStorageFull) return false;
+        if (!GoesOn(store.AddWaypoint(waypoint, id))) return false;
         id == kNoItem ? void(++leftOut.waypoints) : waypoints.push_back(id);
       }
       ids.push_back(id);
@@ -95,7 +100,7 @@ class tAdder {
       int id = kNoItem;
       const bool isWhole = std::ranges::find(route.points, kNoItem) == route.points.end() &&
                            route.points.size() <= tRouteList::kPointLimit;
-      if (isWhole && store.AddRoute(id) == kStorageFull) return false;
+      if (isWhole && !GoesOn(store.AddRoute(id))) return false;
       if (id == kNoItem) {
         ++leftOut.routes;
         continue;
@@ -105,7 +110,7 @@ class tAdder {
       for (std::size_t i = 0; i < route.points.size(); ++i) {
         store.InsertRoutePoint(id, static_cast<int>(i), route.points[i]);
       }
-      if (store.SetRouteName(id, route.name) != kStored) return false;
+      if (!GoesOn(store.SetRouteName(id, route.name))) return false;
     }
     return true;
   }
@@ -114,7 +119,7 @@ class tAdder {
     for (const tUserData::tTrail& trail : data.trails) {
       if (HasTrail(store, trail)) continue;
       int id = kNoItem;
-      if (store.AddTrail(id) == kStorageFull) return false;
+      if (!GoesOn(store.AddTrail(id))) return false;
       if (id == kNoItem) {
         ++leftOut.trails;
         continue;
@@ -124,9 +129,7 @@ class tAdder {
       store.SetTrailVisible(id, trail.visible);
       store.SetTrailMaxPoints(id, trail.maxPoints);
       store.AppendTrailPoints(id, trail.track);
-      if (store.SetTrailName(id, trail.name) != kStored || store.SaveTrail(id) != kStored) {
-        return false;
-      }
+      if (!GoesOn(store.SetTrailName(id, trail.name)) || !GoesOn(store.SaveTrail(id))) return false;
     }
     return true;
   }
@@ -139,7 +142,7 @@ class tAdder {
     for (const tUserIcon& icon : data.icons) {
       int position;
       if (known.contains(ValueOf(icon))) continue;
-      if (store.AddIcon(icon, position) != kStored) return false;
+      if (!GoesOn(store.AddIcon(icon, position))) return false;
       ++icons;
     }
     return true;
@@ -157,6 +160,7 @@ class tAdder {
   std::vector<int> waypoints, routes, trails;  // what was added
   int icons = 0;
   tUserDataCount leftOut;
+  tStoreResult result = kStored;
 };
 
 }  // namespace

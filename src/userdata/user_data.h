@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <vector>
 
+#include "userdata/store_result.h"
 #include "userdata/trail_points.h"
 #include "userdata/trail_style.h"
 #include "userdata/user_icon.h"
@@ -68,8 +69,8 @@ struct tUserDataCount {
 };
 
 struct tAddedUserData {
-  /** Then nothing at all was added. */
-  bool isStorageFull = false;
+  /** With anything but kStored nothing at all was added. */
+  tStoreResult result = kStored;
   /** What found no free number: the store takes 1000 waypoints, 100 routes and 100 trails. */
   tUserDataCount leftOut;
 };

@@ -30,6 +30,7 @@ enum tLoadResult : int {
   kFileNotFound = 2,
   kWrongVersion = 3,
   kFileDamaged = 4,
+  kLoadFailed = 5,  // the store could not be written
 };
 
 /** kLoaded, kWrongVersion or kFileDamaged. Only with kLoaded the data are set. */

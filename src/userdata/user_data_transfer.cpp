@@ -19,7 +19,9 @@ bool IsFromOtherProgram(std::string_view path) {
 
 tLoadReport Add(tDataStorage& store, const tUserData& data, const tUserDataCount& unread) {
   const tAddedUserData added = AddUserData(store, data);
-  if (added.isStorageFull) return {.result = kNoSpace};
+  if (added.result != kStored) {
+    return {.result = added.result == kStorageFull ? kNoSpace : kLoadFailed};
+  }
   return {.result = kLoaded, .leftOut = added.leftOut + unread};
 }
 

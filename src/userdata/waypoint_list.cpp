@@ -32,7 +32,7 @@ tStoreResult tWaypointList::AddWaypoint(const tWaypoint& waypoint, int& id) {
   if (id == kNoItem) return kRefused;
   if (!objects.PutRecord(KeyOf(id), waypoint)) {
     id = kNoItem;
-    return kStorageFull;
+    return objects.Refusal();
   }
   waypoints.Put(id, waypoint);
   return kStored;
@@ -41,7 +41,7 @@ tStoreResult tWaypointList::AddWaypoint(const tWaypoint& waypoint, int& id) {
 tStoreResult tWaypointList::SetWaypoint(int id, const tWaypoint& waypoint) {
   std::lock_guard lock(objects.mutex);
   if (!waypoints.Find(id)) return kRefused;
-  if (!objects.PutRecord(KeyOf(id), waypoint)) return kStorageFull;
+  if (!objects.PutRecord(KeyOf(id), waypoint)) return objects.Refusal();
   waypoints.Put(id, waypoint);
   return kStored;
 }

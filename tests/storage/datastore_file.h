@@ -1,7 +1,9 @@
 #pragma once
 
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 
+#include <csignal>
 #include <filesystem>
 #include <string>
 #include <vector>
@@ -27,6 +29,21 @@ inline std::vector<std::string> ScanPayloads(tDSStore& store) {
   store.Scan([&](const tDSObject& found) { payloads.push_back(Payload(store, found.length)); });
   return payloads;
 }
+
+/** As long as it lives, the PC's disk takes nothing from a place in a file on. */
+class tFailingDisk {
+ public:
+  explicit tFailingDisk(rlim_t from) {
+    std::signal(SIGXFSZ, SIG_IGN);
+    getrlimit(RLIMIT_FSIZE, &usual);
+    const rlimit failing{from, usual.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &failing);
+  }
+  ~tFailingDisk() { setrlimit(RLIMIT_FSIZE, &usual); }
+
+ private:
+  rlimit usual;
+};
 
 /** A data store's file in a folder of its own. */
 class tDataStoreFile : public testing::Test {

@@ -1,7 +1,4 @@
 #include <gmock/gmock.h>
-#include <sys/resource.h>
-
-#include <csignal>
 
 #include "core/trace.h"
 #include "datastore_file.h"
@@ -209,13 +206,10 @@ TEST_F(DataStore, TriesAgainFurtherOnWhereTheFlashFails) {
   Restart();
   Poke(kSize - 200, Framed(tDSType::Waypoint, "old"));
   Restart();
-  std::signal(SIGXFSZ, SIG_IGN);
-  rlimit usual;
-  getrlimit(RLIMIT_FSIZE, &usual);
-  const rlimit failing{kSize - 150, usual.rlim_max};
-  setrlimit(RLIMIT_FSIZE, &failing);
-  EXPECT_EQ(Write(tDSType::Waypoint, std::string(80, 'n')), 0);
-  setrlimit(RLIMIT_FSIZE, &usual);
+  {
+    const tFailingDisk disk(kSize - 150);
+    EXPECT_EQ(Write(tDSType::Waypoint, std::string(80, 'n')), 0);
+  }
   EXPECT_THAT(Restart(), ElementsAre("old", std::string(80, 'n')));
 }
 

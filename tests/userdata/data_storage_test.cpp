@@ -266,6 +266,13 @@ TEST(DataStorage, AFullFlashRefusesNewDataAndKeepsTheOld) {
     }
     EXPECT_EQ(result, kStorageFull);
     EXPECT_TRUE(unit.IsStorageLow());
+
+    waypoint.comment = std::string(3000, 'x').c_str();
+    while (unit.AddWaypoint(waypoint, id) == kStored) {
+    }
+    waypoint.name = "Changed";
+    EXPECT_EQ(unit.SetWaypoint(0, waypoint), kStorageFull);
+    EXPECT_EQ(unit.GetWaypoint(0)->name, "First");
   }
   tDataStorage unit(flash);
   EXPECT_EQ(unit.GetWaypoint(0)->name, "First");

@@ -1,5 +1,3 @@
-#include "userdata/stored_objects.h"
-
 #include <sys/mman.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -10,6 +8,7 @@
 #include <random>
 
 #include "storage/datastore_file.h"
+#include "userdata/data_storage.h"
 
 namespace {
 
@@ -103,4 +102,22 @@ TEST_F(StoredObjects, SurviveAKillAtAnyMoment) {
   EXPECT_GT(ledger.writes, kKills);
   RecordProperty("writes", ledger.writes);
   munmap(&ledger, sizeof ledger);
+}
+
+TEST_F(StoredObjects, ADiskThatFailsIsNoFullStore) {
+  tDSStore flash;
+  flash.Open(path);
+  tDataStorage unit(flash);
+  int id;
+  ASSERT_EQ(unit.AddWaypoint({}, id), kStored);
+  const float fill = unit.GetStorageFill();
+  tWaypoint changed;
+  changed.name = "Changed";
+  {
+    const tFailingDisk disk(0);
+    EXPECT_EQ(unit.SetWaypoint(id, changed), kStorageFailed);
+    EXPECT_EQ(unit.GetWaypoint(id), tWaypoint());
+  }
+  EXPECT_EQ(unit.GetStorageFill(), fill) << "what has failed takes no room";
+  EXPECT_EQ(unit.SetWaypoint(id, changed), kStored);
 }

@@ -71,7 +71,7 @@ TEST_F(UserData, AFullStoreGoesToACardAndComesBackTheSame) {
   {
     tDataStorage unit(flash);
     const tAddedUserData added = AddUserData(unit, FullStore());
-    EXPECT_FALSE(added.isStorageFull);
+    EXPECT_EQ(added.result, kStored);
     EXPECT_TRUE(added.leftOut.IsNone());
     ASSERT_EQ(CopyUserData(unit), FullStore());
     ASSERT_TRUE(SaveUserData(unit, "A:\\Data.usr", kAllSections, {.created = 266846400}));
@@ -126,7 +126,7 @@ TEST_F(UserData, WhatIsDamagedOrFindsNoRoomChangesNothing) {
   for (auto& trail : tooMuch.trails) {
     for (tMercatorPoint& point : trail.track.points) point.y ^= random() & 0xFFFF;
   }
-  EXPECT_TRUE(AddUserData(unit, tooMuch).isStorageFull);
+  EXPECT_EQ(AddUserData(unit, tooMuch).result, kStorageFull);
   EXPECT_EQ(CopyUserData(unit), small);
 }
 
@@ -138,7 +138,7 @@ TEST_F(UserData, TellsWhatHasNoPlaceLeft) {
   for (int i = 0; i < 10; ++i) mine.waypoints[i].name = "Mine " + std::to_string(i);
   AddUserData(unit, mine);
   const tAddedUserData added = AddUserData(unit, FullStore());
-  EXPECT_FALSE(added.isStorageFull);
+  EXPECT_EQ(added.result, kStored);
   EXPECT_EQ(added.leftOut.waypoints, 10);
   EXPECT_GT(added.leftOut.routes, 0) << "those that would lead through the missing waypoints";
   EXPECT_EQ(added.leftOut.trails, 0);

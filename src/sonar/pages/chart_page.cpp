@@ -2,6 +2,7 @@
 
 #include "core/text/translate.h"
 #include "kernel/host/device_model.h"
+#include "nav/store_error.h"
 #include "sonar/pages/chart_panel.h"
 #include "sonar/pages/depth_cursor.h"
 #include "sonar/pages/sonar_page.h"
@@ -178,11 +179,7 @@ class tSonarChartPage : public tSonarPage {
       System().PostEvent(kUserDataEvent);
       return RequestRedraw();
     }
-    ShowError(*this, result == kStorageFull
-                         ? Tr("Out of data storage space. Delete waypoints, routes, icons, or "
-                              "trails to free storage.")
-                         : Tr("No more waypoints are allowed. You must delete an existing waypoint "
-                              "before another can be added."));
+    ShowError(*this, StoreErrorText(*result, tStoredItem::Waypoint, Language()));
   }
 
   // ---- drawing

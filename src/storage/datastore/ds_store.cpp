@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <bitset>
 #include <mutex>
+#include <tuple>
 
 #include "core/kernel_lock.h"
 #include "core/trace.h"
@@ -125,9 +126,13 @@ std::optional<int> tDSStore::CommitObject() {
   return address;
 }
 
-/** Writes the framed object behind the newest one, if `reserve` bytes stay free. */
+/** Writes the framed object behind the newest one, if `reserve` bytes stay free. A bad place is
+ *  passed over. Where many are bad it is the PC's disk that fails: they stay free. */
 std::optional<int> tDSStore::Append(int size, int reserve) {
-  while (true) {
+  constexpr int kTries = 8;
+  const auto before = std::pair(writeAddress, free);
+  isFailing = false;
+  for (int i = 0; i < kTries; ++i) {
     // No object reaches the end of the flash: the rest there is given up.
     const int tail = writeAddress + size >= kSize ? kSize - writeAddress : 0;
     if (free < tail + size + reserve) return std::nullopt;
@@ -139,7 +144,8 @@ std::optional<int> tDSStore::Append(int size, int reserve) {
     const int address = writeAddress;
     writeAddress += size;
     free -= size;
-    if (flash.Write(address, std::span(frame).first(size))) {
+    isFailing = !flash.Write(address, std::span(frame).first(size));
+    if (!isFailing) {
       live += size;
       return address;
     }
@@ -147,6 +153,8 @@ std::optional<int> tDSStore::Append(int size, int reserve) {
     flash.Fill(address, size, kDead);
     KernelSafePoint();
   }
+  std::tie(writeAddress, free) = before;
+  return std::nullopt;
 }
 
 std::optional<tDSObject> tDSStore::OpenObject(int address) {

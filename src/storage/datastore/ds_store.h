@@ -79,6 +79,8 @@ class tDSStore : public tStream {
   bool EraseOldestSector();
   void EraseAll();
 
+  /** True when the last object was refused because the PC's disk gives errors, not for want of room. */
+  bool IsFailing() const { return isFailing; }
   /** True when it is time to warn the user. */
   bool IsLow() const;
   /** 0 empty to 1 full. */
@@ -102,6 +104,7 @@ class tDSStore : public tStream {
   tFlashImage flash;
   std::array<std::uint8_t, tDSObject::kLargest> frame;  // of the object being written or read
   tDSType currentType{};
+  bool isFailing = false;
 
   // The log runs from the oldest sector round to where the next object goes.
   int startAddress = 0;

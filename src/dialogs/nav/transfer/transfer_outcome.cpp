@@ -27,6 +27,8 @@ tTransferOutcome LoadOutcome(const tLoadReport& report, tLanguage language) {
       return {Tr("User data loaded successfully.", language), false};
     case kNoSpace:
       return {StoreErrorText(kStorageFull, tStoredItem::Waypoint, language)};
+    case kLoadFailed:
+      return {StoreErrorText(kStorageFailed, tStoredItem::Waypoint, language)};
     case kFileNotFound:
       return {Tr("User data file was not found on the selected drive.", language)};
     case kWrongVersion:
