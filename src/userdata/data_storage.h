@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <mutex>
 
 #include "userdata/icon_list.h"
@@ -34,6 +35,9 @@ class tDataStorage : private tStoredObjects,
    *  others put back what they remember. */
   void EraseAll();
 
+  /** Since a SaveAll that found no room, until one succeeds: what changes meanwhile is forgotten when
+   *  the unit goes off. */
+  bool IsStorageFull() const { return isFull; }
   bool IsStorageLow() const { return flash.IsLow(); }
   /** 0 empty to 1 full. */
   float GetStorageFill() const { return flash.GetFill(); }
@@ -42,4 +46,6 @@ class tDataStorage : private tStoredObjects,
 
  private:
   bool IsInRoute(int waypoint) const override { return CountRoutesWithWaypoint(waypoint) > 0; }
+
+  std::atomic<bool> isFull = false;
 };

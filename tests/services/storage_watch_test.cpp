@@ -8,19 +8,22 @@ namespace {
 
 TEST(StorageWatch, WarnsOnceOfEachShortage) {
   struct {
-    bool isStorageLow;
+    bool isStorageLow, isStorageFull;
     int logSeconds;
     const char* notes;
   } const cases[] = {
-      {false, 9999, ""},  {true, 9999, "+26"}, {true, 599, "+7"}, {true, 550, ""},
-      {false, 299, "+8"}, {true, 299, "+26"},  {true, 700, ""},   {true, 299, "+8"},
-      {true, 1201, ""},   {true, 599, "+7"},   {true, 1201, ""},  {true, 100, "+8"},
-      {true, 400, ""},
+      {false, false, 9999, ""}, {true, false, 9999, "+26"}, {true, false, 599, "+7"},
+      {true, false, 550, ""},   {false, false, 299, "+8"},  {true, false, 299, "+26"},
+      {true, false, 700, ""},   {true, false, 299, "+8"},   {true, false, 1201, ""},
+      {true, false, 599, "+7"}, {true, false, 1201, ""},    {true, false, 100, "+8"},
+      {true, false, 400, ""},   {true, true, 400, "+26"},   {true, true, 400, ""},
+      {true, false, 400, ""},   {true, true, 400, "+26"},   {false, false, 400, ""},
+      {true, true, 400, "+26"},
   };
   tStorageWatch watch;
   tAlarmNotes notes;
   for (const auto& c : cases) {
-    watch.Check(c.isStorageLow, c.logSeconds);
+    watch.Check(c.isStorageLow, c.isStorageFull, c.logSeconds);
     EXPECT_EQ(notes.Take(), c.notes) << c.logSeconds;
   }
 }

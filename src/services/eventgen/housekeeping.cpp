@@ -22,7 +22,8 @@ void WatchStorage() {
   static tStorageWatch watch;
   int secondsLeft = tLogRecorder::kEndless;
   for (tLogRecorder* log : LogRecorders()) secondsLeft = std::min(secondsLeft, log->SecondsLeft());
-  watch.Check(tDataStorageProxy()->IsStorageLow(), secondsLeft);
+  const tDataStorageProxy store;
+  watch.Check(store->IsStorageLow(), store->IsStorageFull(), secondsLeft);
 }
 
 void ReadSupply() {

@@ -5,10 +5,12 @@
 #include "services/alarms/alarm_id.h"
 #include "ui/toolkit/system.h"
 
-void tStorageWatch::Check(bool isStorageLow, int logSecondsLeft) {
+void tStorageWatch::Check(bool isStorageLow, bool isStorageFull, int logSecondsLeft) {
   constexpr int kMinute = 60;
-  if (isStorageLow && !saidStorageLow) System().RaiseAlarm(kStorageLowAlarm);
+  const bool isNews = (isStorageLow && !saidStorageLow) || (isStorageFull && !saidStorageFull);
+  if (isNews) System().RaiseAlarm(kStorageLowAlarm);
   saidStorageLow = isStorageLow;
+  saidStorageFull = isStorageFull;
 
   // Quiet again only with twice the time left: the rest is an estimate that goes up and down.
   if (logSecondsLeft > 20 * kMinute) saidTenMinutes = false;

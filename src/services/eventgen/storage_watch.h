@@ -1,13 +1,15 @@
 #pragma once
 
-/** Warns once when the store for user data gets full, and when the card of a running log does. */
+/** Warns once when the store for user data gets low, once more when it takes nothing any more, and
+ *  when the card of a running log gets full. */
 class tStorageWatch {
  public:
   /** Every ten seconds. */
-  void Check(bool isStorageLow, int logSecondsLeft);
+  void Check(bool isStorageLow, bool isStorageFull, int logSecondsLeft);
 
  private:
   bool saidStorageLow = false;
+  bool saidStorageFull = false;
   bool saidTenMinutes = false;
   bool saidFiveMinutes = false;
 };
