@@ -61,11 +61,13 @@ void StopRecordings() {
   kRadarLogSettings.Save(radar);
 }
 
+void SaveTotals() {
+  const auto guard = Guard();
+  kUnitTotals.Save(UnitTotals());
+}
+
 void OnPowerOff() {
-  {
-    const auto guard = Guard();
-    kUnitTotals.Save(UnitTotals());
-  }
+  SaveTotals();
   for (tLogRecorder* log : LogRecorders()) log->Stop();
 }
 
@@ -89,6 +91,8 @@ void StartHousekeeping() {
   system.ticks.Add({tTickStep::Supply, kSecond, ReadSupply});
   system.ticks.Add({tTickStep::SonarLog, 5 * kMinute, FlushLogs});
   system.ticks.Add({tTickStep::OperatingTime, kSecond, CountSecond, kSecond});
+  // Many boats switch off at the battery.
+  system.ticks.Add({tTickStep::OperatingTime, kMinute, SaveTotals, kMinute});
   AddUnitStep(tUnitMoment::SettingsReset, StopRecordings);
   AddUnitStep(tUnitMoment::PowerOffBegins, OnPowerOff);
 }
