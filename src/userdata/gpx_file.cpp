@@ -173,8 +173,13 @@ class tGpxImport {
   /** Most programs write the waypoints of a route twice: as such, and in the route. */
   void EndRoutePoint() {
     int index = kNoItem;
+    tWaypoint& waypoint = point.waypoint;
+    if (waypoint.name.IsEmpty()) {  // as the unit names and draws its own
+      waypoint.name = "(" + IntText(static_cast<int>(route.points.size()) + 1) + ")";
+      if (waypoint.symbol == tWaypoint::kDefaultSymbol) waypoint.symbol = kRoutePointSymbol;
+    }
     if (const auto position = Position()) {
-      const auto same = known.find({position->y, position->x, point.waypoint.name.ToUtf8()});
+      const auto same = known.find({position->y, position->x, waypoint.name.ToUtf8()});
       index = same != known.end() ? same->second : TakeWaypoint(tWaypointKind::RoutePoint);
     }
     route.points.push_back(index);

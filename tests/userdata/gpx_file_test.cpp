@@ -80,6 +80,14 @@ TEST(GpxFile, ARouteSharesTheWaypointsThatStandInTheFileToo) {
   EXPECT_EQ(website.data.waypoints[3].kind, tWaypointKind::RoutePoint);
 }
 
+TEST(GpxFile, RoutePointsWithoutNamesAreNumberedLikeTheUnitsOwn) {
+  const tImport bare = Import(
+      "<gpx><rte><rtept lat='1' lon='2'/><rtept lat='3' lon='4'><sym>Anchor</sym></rtept>"
+      "<rtept lat='1' lon='2'/></rte></gpx>");
+  EXPECT_THAT(Waypoints(bare),
+              ElementsAre("(1) 1000 2000  10043", "(2) 3000 4000  10035", "(3) 1000 2000  10043"));
+}
+
 TEST(GpxFile, TracksBecomeTrailsWithTheirGaps) {
   const tImport logger = Import(Fixture("logger.gpx"));
   ASSERT_EQ(logger.data.trails.size(), 1U);
