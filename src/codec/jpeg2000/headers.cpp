@@ -136,6 +136,7 @@ tJ2kComponentCoding ReadStyle(tSegment& in, bool ownPrecincts, uint32_t lengthWi
   const uint32_t xcb = in.U8() + 2;
   const uint32_t ycb = in.U8() + 2;
   const uint32_t flags = in.U8();
+  J2kRequire((flags & 0xC0) == 0, kJ2kUnsupported);  // blocks coded for high throughput
   Check(levels <= kJ2kMaxLevels && xcb <= 10 && ycb <= 10 && xcb + ycb <= 12);
   style.levels = static_cast<uint8_t>(levels);
   style.xcb = static_cast<uint8_t>(xcb);

@@ -49,6 +49,7 @@ TEST(Jpeg2000Damage, NamesWhatIsWrongWithAHeader) {
       {"more levels than there are", kStyle, 7, {33}, kJ2kBadSegment},
       {"code-blocks too wide", kStyle, 8, {255}, kJ2kBadSegment},
       {"code-blocks too large", kStyle, 8, {6, 6}, kJ2kBadSegment},
+      {"code-blocks for high throughput", kStyle, 10, {0x40}, kJ2kUnsupported},
       {"unknown progression", kStyle, 3, {5}, kJ2kBadSegment},
       {"steps without a style", kSteps, 2, {3}, kJ2kBadSegment},
       {"more steps than bands", kSteps, 0, {1, 0}, kJ2kBadSegment},
