@@ -20,6 +20,12 @@ std::int64_t BytesLeft(const tFileReader& file) {
 double Width(const tMercatorRect& place) { return double(place.x1) - place.x0; }
 double Height(const tMercatorRect& place) { return double(place.y1) - place.y0; }
 
+/** Perhaps across the date line. */
+bool IsOnEarth(const tMercatorRect& place) {
+  return Width(place) > 0 && Height(place) > 0 && place.x0 >= -kMercatorPeriod &&
+         place.x1 <= kMercatorPeriod && place.y0 >= -kMercatorPoleY && place.y1 <= kMercatorPoleY;
+}
+
 /** A byte below 128 is a pixel; any other repeats the last one as often as its low bits say. */
 std::vector<std::uint8_t> Expand(std::span<const std::uint8_t> coded, std::size_t count) {
   constexpr std::uint8_t kRun = 0x80;
@@ -44,7 +50,7 @@ std::optional<tImageOverlay> tImageOverlay::Read(tFileReader& file, std::int32_t
   std::int32_t count = 0;
   file.ReadInt32(place.y1).ReadInt32(place.x1).ReadInt32(place.y0).ReadInt32(place.x0);
   file.ReadInt32(count);
-  if (Width(place) <= 0 || Height(place) <= 0 || count < 0) return std::nullopt;
+  if (!IsOnEarth(place) || count < 0) return std::nullopt;
   if (std::int64_t{count} * 3 + kTileHeadSize > BytesLeft(file)) return std::nullopt;
 
   const std::int32_t rootOffset = file.Position() + count * 3;

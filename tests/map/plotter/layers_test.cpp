@@ -187,6 +187,8 @@ TEST(ImageOverlay, ShowsTheTilesThatSuitTheView) {
     EXPECT_EQ(DrawOverlayFile(OverlayFile(east), 100).Row(75)[25], kGreen555) << east;
   }
   EXPECT_FALSE(DrawOverlayFile(OverlayFile(53).substr(0, 40), 100));
+  EXPECT_FALSE(DrawOverlayFile("\xFF\xFF\xFF\x7F" + OverlayFile(53).substr(4), 100))
+      << "beyond the pole";
 }
 
 }  // namespace
