@@ -2,8 +2,19 @@
 
 #include <algorithm>
 
-tNameEntry::tNameEntry(const tRect& place) : tTextEntry(place) { SetFormat(20); }
+tNameEntry::tNameEntry(const tRect& place) : tTextEntry(place) { MakeRoomFor(content); }
 
-void tNameEntry::SetFormat(int maxLength) {
-  SetPlaces(std::vector<tPlace>(std::max(maxLength, 1), {tCharacterSet::Text}));
+void tNameEntry::SetFormat(int most) {
+  maxLength = std::max(most, 1);
+  MakeRoomFor(GetText());
+}
+
+void tNameEntry::SetText(const tString& text) {
+  MakeRoomFor(text);
+  tTextEntry::SetText(text);
+}
+
+void tNameEntry::MakeRoomFor(const tString& text) {
+  const std::size_t count = std::max(maxLength, text.Length());
+  if (count != places.size()) SetPlaces(std::vector<tPlace>(count, {tCharacterSet::Text}));
 }

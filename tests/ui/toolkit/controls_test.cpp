@@ -150,8 +150,12 @@ TEST_F(Controls, NameIsWrittenLetterByLetter) {
   bench.Press("EXIT");
   EXPECT_EQ(entry.GetText(), "Bc");
 
-  entry.SetText("A name that is too long to be edited");
-  EXPECT_EQ(entry.GetText(), "A name that is too long to be edited");
+  entry.SetText("A name from elsewhere is longer");
+  bench.Press("ENT UP ENT");
+  EXPECT_EQ(entry.GetText(), "B name from elsewhere is longer");
+  entry.SetText("Short");
+  bench.Press("ENT RIGHT*9");
+  EXPECT_EQ(entry.GetCursor(), 4);
 }
 
 TEST_F(Controls, EntriesOfFixedPlaces) {
