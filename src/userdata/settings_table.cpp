@@ -59,6 +59,12 @@ void tSettingsTable::DeleteSetting(int record, int subRecord) {
   objects.Remove(KeyOf(record, subRecord));
 }
 
+void tSettingsTable::DeleteSettings(int record) {
+  std::lock_guard lock(objects.mutex);
+  std::erase_if(settings, [record](auto& entry) { return entry.first.first == record; });
+  objects.RemoveItem(tDSType::Setting, record);
+}
+
 void tSettingsTable::LoadSetting(int record, int subRecord, tMemoryStream& body) {
   const auto bytes = body.Bytes();
   settings[{record, subRecord}].bytes.assign(bytes.begin(), bytes.end());

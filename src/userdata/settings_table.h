@@ -19,6 +19,8 @@ class tSettingsTable : public tSettingsStore {
   int SaveSetting(int record, int subRecord) override;
   /** Its owner's default counts again from the next reading on. */
   void DeleteSetting(int record, int subRecord);
+  /** All sub-records. */
+  void DeleteSettings(int record);
 
  protected:
   explicit tSettingsTable(tStoredObjects& objects) : objects(objects) {}

@@ -10,6 +10,8 @@
 #include "instrument/task_table.h"
 #include "ui/shell/menus/reset_settings.h"
 #include "userdata/data_storage_proxy.h"
+#include "userdata/settings/map_view.h"
+#include "userdata/settings/recent_destinations.h"
 
 namespace {
 
@@ -59,8 +61,17 @@ TEST(Keeping, ChangesAreSavedEachMinuteAndOldCopiesMakeRoom) {
     });
   }
 
-  // Places that no route needs go with a reset of the settings, not only at the next start.
-  bench::Run([] {
+  // A reset of the options reaches the second map too. What a user has gathered or laid out stays, but
+  // for places that no route needs.
+  constexpr int kDataBoxes = 84, kSonarMode = 2;
+  tMemoryStream boxes;
+  boxes.WriteInt32(1);
+  bench::Run([&] {
+    const tDataStorageProxy store;
+    kRecentDestinations.Save({.finds = {{"Home", {}}}});
+    kMapLayers.Save({.grid = true}, 1);
+    store->WriteSetting(kDataBoxes, 5, boxes);
+    store->SetModeCurrentGroup(kSonarMode, 3);
     for (const tWaypointKind kind : {tWaypointKind::MapObject, tWaypointKind::RoutePoint}) {
       tWaypoint orphan;
       orphan.kind = kind;
@@ -70,7 +81,14 @@ TEST(Keeping, ChangesAreSavedEachMinuteAndOldCopiesMakeRoom) {
     ResetAllSettings();
   });
   bench::Wait(1000);
-  bench::Run([&] { EXPECT_EQ(tDataStorageProxy()->GetWaypointCount(), kWaypoints); });
+  bench::Run([&] {
+    const tDataStorageProxy store;
+    EXPECT_EQ(store->GetWaypointCount(), kWaypoints);
+    EXPECT_EQ(kRecentDestinations.Load().finds.size(), 1U);
+    EXPECT_FALSE(kMapLayers.Load(1).grid);
+    EXPECT_EQ(store->ReadSetting(kDataBoxes, 5, boxes), 0);
+    EXPECT_EQ(store->GetModeCurrentGroup(kSonarMode), 0);
+  });
 }
 
 }  // namespace
