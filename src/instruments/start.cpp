@@ -12,7 +12,7 @@ namespace {
 
 /** Each of them: one may have the sonar's pages and another the map's. */
 bool LoadDemoLayout(const tFileInfo& file, bool) {
-  if (file.fileType == kDemoOverlayFile) StartLayoutLoad(file.volume, file.name);
+  if (file.fileType == kDemoOverlayFile) StartLayoutLoad(file.fileId);
   return false;
 }
 

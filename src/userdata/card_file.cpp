@@ -1,5 +1,6 @@
 #include "userdata/card_file.h"
 
+#include "storage/file_system_lock.h"
 #include "storage/volume_manager.h"
 
 namespace {
@@ -13,6 +14,12 @@ bool WriteFile(const std::string& path, std::span<const std::uint8_t> bytes) {
 
 std::string CardPath(int drive, const tString& name) {
   return std::string{static_cast<char>('A' + drive), ':', '\\'} + name.ToMarkupText();
+}
+
+std::string CardPathOf(std::int32_t fileId) {
+  const tFileSystemGuard guard;
+  tVolume* drive = VolumeManager().VolumeOf(fileId);
+  return drive ? drive->Find(fileId)->path : "";
 }
 
 bool ReplaceCardFile(std::string_view path, std::span<const std::uint8_t> bytes,

@@ -42,6 +42,9 @@ class tCardFile {
 /** "A:\Data.usr". Drives count from 0. */
 std::string CardPath(int drive, const tString& name);
 
+/** Where a file lies that the card's list has, folders and all. Empty when it is gone. */
+std::string CardPathOf(std::int32_t fileId);
+
 /** Writes a whole file in place of one that has the name, and has it listed. False when the card did
  *  not take all of it: then the card is as before. */
 [[nodiscard]] bool ReplaceCardFile(std::string_view path, std::span<const std::uint8_t> bytes,

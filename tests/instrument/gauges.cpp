@@ -16,6 +16,7 @@
 #include "nav/navigator/navigator.h"
 #include "services/demo/demo_mode.h"
 #include "services/sensors/data_type.h"
+#include "storage/file_reader.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"
 #include "ui/shell/groupmanager/shown_group.h"
 #include "ui/toolkit/window_names.h"
@@ -67,7 +68,7 @@ tLayoutResult Finished() {
 }
 
 tLayoutResult Load(const char* name) {
-  bench::Run([=] { StartLayoutLoad(kAnyDrive, name); });
+  bench::Run([=] { StartLayoutLoad(tFileReader::FindFileId(0, name)); });
   return Finished();
 }
 

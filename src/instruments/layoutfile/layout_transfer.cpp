@@ -7,7 +7,6 @@
 #include "n2k/data/catalogue.h"
 #include "n2k/devices/bus_data.h"
 #include "nav/present.h"
-#include "storage/file_type.h"
 #include "storage/flash_proxy.h"
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/system.h"
@@ -41,13 +40,6 @@ tLayoutResult Reported(int progressEvent, int endEvent, auto work) {
   Report(progressEvent, {100, result});
   System().PostEvent(endEvent);
   return result;
-}
-
-int DriveWith(const tString& name) {
-  for (const tFileInfo& file : tFlashProxy().Files()) {
-    if (file.fileType == kOverlayFile && file.name == name) return file.volume;
-  }
-  return kAnyDrive;
 }
 
 tScreenLayout StoredLayout(std::optional<int> onlySlot) {
@@ -90,11 +82,9 @@ tLayoutResult SaveScreenLayout(int drive, const tString& name, std::optional<int
   });
 }
 
-tLayoutResult LoadScreenLayout(int drive, const tString& name) {
+tLayoutResult LoadScreenLayout(std::int32_t fileId) {
   return Reported(kLayoutLoadingEvent, kLayoutLoadedEvent, [&](const auto& progress) {
-    if (drive == kAnyDrive) drive = DriveWith(name);
-    if (drive < 0) return NotOpened;
-    tCardFile file(CardPath(drive, name), kFatRead);
+    tCardFile file(CardPathOf(fileId), kFatRead);
     if (!file.IsOpen()) return NotOpened;
 
     bool hasFailed = false;
@@ -117,8 +107,8 @@ void StartLayoutSave(int drive, const tString& name, std::optional<int> slot) {
   Jobs().Add([=] { SaveScreenLayout(drive, name, slot); });
 }
 
-void StartLayoutLoad(int drive, const tString& name) {
-  Jobs().Add([=] { LoadScreenLayout(drive, name); });
+void StartLayoutLoad(std::int32_t fileId) {
+  Jobs().Add([=] { LoadScreenLayout(fileId); });
 }
 
 void OverlayDataMain() { Jobs().Work(); }

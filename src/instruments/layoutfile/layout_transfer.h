@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <optional>
 
 #include "core/text/string.h"
@@ -30,17 +31,14 @@ struct tLayoutTransfer {
 /** Of the transfer that runs, or of the last one. */
 tLayoutTransfer LayoutTransfer();
 
-/** Loads the file from the first drive that has it. */
-constexpr int kAnyDrive = -1;
-
 /** Done by the "Overlay Data" task, one after the other. Drives count from 0; without a slot all
  *  pages are saved. Loading leaves the pages alone that the file does not have. */
 void StartLayoutSave(int drive, const tString& name, std::optional<int> slot = {});
-void StartLayoutLoad(int drive, const tString& name);
+void StartLayoutLoad(std::int32_t fileId);
 
 /** The same on the caller's task. */
 tLayoutResult SaveScreenLayout(int drive, const tString& name, std::optional<int> slot = {});
-tLayoutResult LoadScreenLayout(int drive, const tString& name);
+tLayoutResult LoadScreenLayout(std::int32_t fileId);
 
 /** The task's row of the task table. */
 void OverlayDataMain();

@@ -27,9 +27,7 @@ namespace {
 
 // ---- the two kinds of data
 
-bool LoadUsersData(int drive, const tString& name) {
-  return SearchBridge().ImportFile(CardPath(drive, name));
-}
+bool LoadUsersData(std::int32_t fileId) { return SearchBridge().ImportFile(CardPathOf(fileId)); }
 
 bool SaveUsersData(int drive, const tString& name, int option) {
   const tUserDataFileOptions options{tUserDataFileOptions::kOldest + option,
@@ -37,8 +35,8 @@ bool SaveUsersData(int drive, const tString& name, int option) {
   return SearchBridge().ExportFile(CardPath(drive, name), kAllSections, options);
 }
 
-bool LoadLayouts(int drive, const tString& name) {
-  StartLayoutLoad(drive, name);
+bool LoadLayouts(std::int32_t fileId) {
+  StartLayoutLoad(fileId);
   return true;
 }
 

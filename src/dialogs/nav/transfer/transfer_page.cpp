@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "core/text/translate.h"
-#include "storage/card_names.h"
 #include "storage/fat/fat_record.h"
 #include "storage/flash_proxy.h"
 #include "ui/toolkit/drop_down_list.h"
 #include "ui/toolkit/name_entry.h"
 #include "ui/toolkit/notices.h"
+#include "userdata/card_file.h"
 
 namespace {
 
@@ -62,26 +62,30 @@ void tTransferPage::OnDataChanged() {
 
 void tTransferPage::ListFiles() {
   auto& list = Control<tDropDownList>(kFiles);
-  const tString chosen = list.GetSelectedText();
+  const std::int32_t chosen = files.empty() ? tFileInfo::kNoFile : Chosen().fileId;
+  files = tFlashProxy().FilesOn(state.drive);
+  std::erase_if(files,
+                [&](auto& file) { return std::ranges::count(kind.fileTypes, file.fileType) == 0; });
   int selection = 0;
   list.Clear();
-  for (const tFileInfo& file : tFlashProxy().FilesOn(state.drive)) {
-    if (std::ranges::count(kind.fileTypes, file.fileType) == 0) continue;
-    if (file.name == chosen) selection = list.GetCount();
+  for (const tFileInfo& file : files) {
+    if (file.fileId == chosen) selection = list.GetCount();
     list.AddItem(file.name);
   }
-  const bool hasFiles = list.GetCount() > 0;
+  const bool hasFiles = !files.empty();
   if (!hasFiles) list.AddItem(Tr("No data files saved", Language()));
   list.SetSelection(selection);
   list.SetEnabled(hasFiles);
   Control(kLoad).SetEnabled(hasFiles);
 }
 
+const tFileInfo& tTransferPage::Chosen() {
+  return files[std::max(Control<tDropDownList>(kFiles).GetSelection(), 0)];
+}
+
 void tTransferPage::OnControlActivated(int id) {
   if (id == kSave) Save();
-  if (id != kLoad) return;
-  start(
-      [this] { return kind.load(state.drive, Control<tDropDownList>(kFiles).GetSelectedText()); });
+  if (id == kLoad) start([this] { return kind.load(Chosen().fileId); });
 }
 
 void tTransferPage::Save() {
@@ -95,11 +99,10 @@ void tTransferPage::Save() {
   const auto save = [this, name, drive = state.drive] {
     start([&] { return kind.save(drive, name, Control<tDropDownList>(kOptions).GetSelection()); });
   };
-  const auto files = tFlashProxy().FilesOn(state.drive);
-  const auto old = std::ranges::find_if(
-      files, [&](const tFileInfo& file) { return IsSameName(file.name, name); });
-  if (old == files.end()) return save();
-  if (old->attributes & kFatReadOnly) {
+  // The list of files lacks hidden ones, and some of a very full card.
+  tFatStat old;
+  if (FatStat(CardPath(state.drive, name), old) != 0) return save();
+  if (old.attributes & kFatReadOnly) {
     return ShowError(*this, Tr("The file is protected and cannot be overwritten.", Language()));
   }
   // The old file stays until the new one is whole.

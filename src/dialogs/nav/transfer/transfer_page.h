@@ -3,6 +3,7 @@
 #include <functional>
 #include <span>
 
+#include "storage/file_info.h"
 #include "ui/toolkit/window.h"
 
 /** What the pages of "Transfer My Data" know from their screen. */
@@ -27,7 +28,7 @@ struct tTransferKind {
   std::array<const char*, 2> options;
   int usualOption;
   /** False when the work could not be started; else its last event will come. */
-  bool (*load)(int drive, const tString& name);
+  bool (*load)(std::int32_t fileId);
   bool (*save)(int drive, const tString& name, int option);
 };
 
@@ -48,10 +49,12 @@ class tTransferPage : public tWindow {
 
  private:
   void ListFiles();
+  const tFileInfo& Chosen();
   void Save();
 
   const tTransferKind& kind;
   const tTransferState& state;
   const tStart start;
+  std::vector<tFileInfo> files;  // of the list
   bool wasBusy = false;
 };
