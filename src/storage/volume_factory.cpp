@@ -2,9 +2,12 @@
 
 #include "host/folder.h"
 #include "host/ini_file.h"
+#include "host/parallel_port.h"
 #include "kernel/start.h"
 #include "storage/background_map_volume.h"
+#include "storage/devices/file_card.h"
 #include "storage/devices/image_file_device.h"
+#include "storage/devices/line_wire.h"
 #include "storage/devices/parallel_port_card.h"
 #include "storage/fat_volume.h"
 #include "storage/internal_flash_volume.h"
@@ -28,8 +31,11 @@ int InstanceOf(int drive) {
 
 std::unique_ptr<tVolume> MakeCard(int instance, int drive, const std::string& named) {
   const std::string path = named.empty() ? HostFiles().folder + "/card.img" : named;
+  if (!host::IsParallelPort(path))
+    return std::make_unique<tFatVolume>(drive, std::make_unique<tFileCard>(instance, path));
+  auto wire = std::make_unique<tLineWire>(host::OpenParallelPort(path), instance);
   return std::make_unique<tFatVolume>(
-      drive, std::make_unique<tParallelPortCard>(instance, MakeCardWire(path, instance)));
+      drive, std::make_unique<tParallelPortCard>(instance, std::move(wire)));
 }
 
 std::unique_ptr<tVolume> MakeMapDirectory(int instance, int drive, const std::string& named) {

@@ -1,14 +1,16 @@
-// Drive A, from the file system through the card driver down to a card made of an image file.
+// A card in the adapter, from the file system through the card driver down to the wires.
 
 #include "fat_card.h"
+#include "image_card.h"
 #include "storage/devices/card_crc.h"
-#include "storage/devices/image_card.h"
 #include "storage/devices/line_wire.h"
 #include "storage/devices/parallel_port_card.h"
 
 class CardDriver : public tFatCard {
  protected:
-  CardDriver() { card = std::make_unique<tParallelPortCard>(0, MakeCardWire(image, 0)); }
+  CardDriver() {
+    card = std::make_unique<tParallelPortCard>(0, std::make_unique<tImageCard>(image));
+  }
   ~CardDriver() override { FatAttach(0, nullptr); }
 
   /** What the instrument does every second while it knows of no card. */
@@ -27,11 +29,6 @@ TEST(CardCrc, MatchesTheCardMakersValues) {
   const uint8_t goIdle[] = {0x40, 0, 0, 0, 0};
   EXPECT_EQ(CommandCrc(goIdle), 0x95);
   EXPECT_EQ(BlockCrc(std::vector<uint8_t>(512, 0xFF)), 0x7FA1);
-  // Whole sectors are checked in a way of their own; zeros in front change no checksum.
-  const std::string noise = Noise(512, 1);
-  std::vector<uint8_t> longer(1, 0);
-  longer.insert(longer.end(), noise.begin(), noise.end());
-  EXPECT_EQ(BlockCrc(std::span(longer).last(512)), BlockCrc(longer));
   const uint8_t digits[] = {'1', '2', '3', '4', '5', '6', '7', '8', '9'};
   EXPECT_EQ(BlockCrc(digits), 0x31C3);
 }
@@ -49,7 +46,7 @@ TEST_F(CardDriver, FilesGoThroughToTheImage) {
   EXPECT_TRUE(std::string(std::istreambuf_iterator<char>(track), {}) == content);
 }
 
-TEST_F(CardDriver, CardsComeAndGoWithTheirFile) {
+TEST_F(CardDriver, CardsComeAndGo) {
   for (int i = 0; i < 25; i++) EXPECT_FALSE(Probe());  // an empty slot
   MakeImage(4 << 20);
   ASSERT_TRUE(Probe());
@@ -59,21 +56,10 @@ TEST_F(CardDriver, CardsComeAndGoWithTheirFile) {
 
   Run("cp %I %D/other; mv %D/other %I");
   EXPECT_NE(card->GetMediaId(), first);
-  const int32_t second = card->GetMediaId();
-  Run("sleep 0.02; touch %I");  // somebody else wrote to the card
-  EXPECT_NE(card->GetMediaId(), second);
 
   std::filesystem::remove(image);
   EXPECT_EQ(card->GetMediaId(), -1);
   EXPECT_FALSE(Probe());
-}
-
-TEST_F(CardDriver, OneInstrumentForEachCard) {
-  MakeImage(4 << 20);
-  ASSERT_TRUE(Probe());
-  tParallelPortCard second(1, std::make_unique<tImageCard>(image));
-  second.ProbeMedia();
-  EXPECT_FALSE(second.IsMediaPresent());
 }
 
 TEST_F(CardDriver, LargeCardsHaveSectorsOf512BytesToo) {

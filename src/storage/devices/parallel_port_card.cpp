@@ -2,16 +2,7 @@
 
 #include <array>
 
-#include "host/parallel_port.h"
 #include "storage/devices/card_crc.h"
-#include "storage/devices/image_card.h"
-#include "storage/devices/line_wire.h"
-
-std::unique_ptr<tSpiWire> MakeCardWire(const std::string& path, int instance) {
-  if (host::IsParallelPort(path))
-    return std::make_unique<tLineWire>(host::OpenParallelPort(path), instance);
-  return std::make_unique<tImageCard>(path);
-}
 
 tParallelPortCard::tParallelPortCard(int instance, std::unique_ptr<tSpiWire> wire)
     : tSpiSdCardVolume(instance), wire(std::move(wire)), isOpen(this->wire->Open()) {}

@@ -240,19 +240,15 @@ bool tSpiSdCardVolume::WriteSector(uint32_t sector, const uint8_t* data) {
 }
 
 bool tSpiSdCardVolume::ReadSectors(uint32_t first, int count, uint8_t* out) {
-  const int64_t end = int64_t(first) + count;
-  if (end > sectorCount) return false;
-  BeginRun(end * kSectorSize);
+  if (first + int64_t(count) > sectorCount) return false;
   int done = 0;
   while (done < count && ReadSector(first + uint32_t(done), out + done * kSectorSize)) done++;
-  return EndRun() && done == count;
+  return done == count;
 }
 
 int tSpiSdCardVolume::WriteSectors(uint32_t first, const uint8_t* data, int count) {
-  const int64_t end = int64_t(first) + count;
-  if (end > sectorCount) return 0;
-  BeginRun(end * kSectorSize);
+  if (first + int64_t(count) > sectorCount) return 0;
   int done = 0;
   while (done < count && WriteSector(first + uint32_t(done), data + done * kSectorSize)) done++;
-  return EndRun() ? done : 0;
+  return done;
 }

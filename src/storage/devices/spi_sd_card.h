@@ -42,9 +42,6 @@ class tSpiSdCardVolume : public tSectorDevice {
   virtual void SetClock(int hz) = 0;
   /** False when the reader has no switch for the card's supply. */
   virtual bool SetPower(bool on) = 0;
-  /** Around the blocks of one transfer, as in tSpiWire. */
-  virtual void BeginRun(int64_t end) = 0;
-  virtual bool EndRun() = 0;
 
   int busyLimit = 16000;  // polls while the card is busy
   int writeFactor = 32;   // how much longer it may take after a write

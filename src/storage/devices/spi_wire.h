@@ -21,10 +21,4 @@ class tSpiWire {
   virtual void Receive(uint8_t* out, size_t count) {
     for (size_t i = 0; i < count; i++) out[i] = Exchange(0xFF);
   }
-
-  /** The blocks that are read or written until EndRun are neighbours, and end at this address of
-   *  the card. Only a card that is made of a file gains by knowing it. */
-  virtual void BeginRun(int64_t /*end*/) {}
-  /** False when blocks that the card accepted since BeginRun did not reach its medium. */
-  virtual bool EndRun() { return true; }
 };

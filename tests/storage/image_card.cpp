@@ -1,10 +1,8 @@
-#include "storage/devices/image_card.h"
+#include "image_card.h"
 
 #include <algorithm>
 #include <cstring>
-#include <utility>
 
-#include "host/clock.h"
 #include "storage/devices/card_commands.h"
 #include "storage/devices/card_crc.h"
 
@@ -24,8 +22,6 @@ constexpr uint8_t kStartOfBlock = 0xFE;
 constexpr uint8_t kAccepted = 0x05;
 constexpr uint8_t kRejectedCrc = 0x0B;
 constexpr uint8_t kProtectedStatus = 0x20;
-/** Byte addresses have 32 bits, and the register of a card's size ends here too. */
-constexpr int64_t kLargestCard = int64_t(4096) * 512 * 2048;
 
 /** The smallest size that the register can tell and that holds the image; what is read beyond the
  *  image's end is zeros. */
@@ -65,73 +61,22 @@ void tImageCard::OpenCard(const host::tFileStatus& status) {
   file = host::tFile(path, host::tFile::tAccess::Write);
   readOnly = !file.IsOpen();
   if (readOnly) file = host::tFile(path, host::tFile::tAccess::Read);
-  // Two instruments that write to one card would ruin it.
-  if (status.size > kLargestCard || status.size == 0 || !file.Lock()) file.Close();
+  if (status.size == 0) file.Close();
   known = status;
-  fetchedEnd = 0;
   isReady = false;
   startRounds = 0;
   insertions++;
-  const uint64_t mixed = (status.number ^ status.volume << 7) * 0x9E3779B97F4A7C15;
   csd = MakeCsd(status.size, readOnly);
   capacity = int64_t(ReadCsd(csd, tCardKind::Mmc).sectorCount) * 512;
-  cid = MakeCid((uint32_t(mixed >> 41) + insertions) & 0xFFFFFF);
-}
-
-bool tImageCard::IsAsKnown(const std::optional<host::tFileStatus>& status) const {
-  return file.IsOpen() && status && status->IsSameFile(known) && status->size == known.size &&
-         status->changedNs == known.changedNs;
+  cid = MakeCid(insertions);
 }
 
 void tImageCard::CheckSlot() {
   const auto status = host::FileStatus(path);
-  if (IsAsKnown(status)) return;
+  if (file.IsOpen() && status && status->IsSameFile(known)) return;
   file.Close();
   isReady = false;
-  Store();  // fails: what was meant for the old card must not reach the new one
   if (status) OpenCard(*status);
-}
-
-/** Null when somebody else has written to the file. */
-const uint8_t* tImageCard::Fetch(int64_t address) {
-  if (address < fetchedStart || address + blockLength > fetchedEnd) {
-    const auto count = size_t(std::max<int64_t>(runEnd - address, blockLength));
-    fetched.resize(std::max(fetched.size(), count));
-    const size_t read = file.ReadAt(address, fetched.data(), count);
-    std::fill_n(fetched.data() + read, count - read, uint8_t(0));
-    // Looking costs as much as reading, and a read ruins nothing: once a millisecond will do.
-    const int64_t now = host::TheClock().Milliseconds();
-    if (now != lookedAtMs && !IsAsKnown(file.Status())) return nullptr;
-    lookedAtMs = now;
-    fetchedStart = address;
-    fetchedEnd = runEnd ? address + int64_t(count) : 0;
-  }
-  return &fetched[size_t(address - fetchedStart)];
-}
-
-/** Whoever writes here goes by what he has read of the card. After a write by somebody else that
- *  is out of date, so the file is looked at before each write and remembered right after it. */
-bool tImageCard::Store() {
-  if (unstored.empty()) return true;
-  bool isStored = false;
-  if (IsAsKnown(file.Status())) {
-    isStored = file.WriteAt(unstoredStart, unstored.data(), unstored.size());
-    known = file.Status().value_or(known);
-  }
-  unstored.clear();
-  isRunLost |= !isStored;
-  return isStored;
-}
-
-void tImageCard::BeginRun(int64_t end) {
-  runEnd = end;
-  isRunLost = false;
-}
-
-bool tImageCard::EndRun() {
-  Store();
-  runEnd = fetchedEnd = 0;
-  return !isRunLost;
 }
 
 void tImageCard::Idle(int) {
@@ -194,8 +139,9 @@ void tImageCard::RunWhenReady(uint8_t command, uint32_t argument) {
       return Answer({kReady});
     case kReadOneBlock:
       if (isOutside || argument % blockLength) return Answer({kAddressError});
-      if (const uint8_t* block = Fetch(argument)) AnswerBlock(block, blockLength);
-      return;
+      incoming.fill(0);
+      file.ReadAt(argument, incoming.data(), blockLength);
+      return AnswerBlock(incoming.data(), blockLength);
     case kWriteOneBlock:
       if (isOutside || argument % blockLength) return Answer({kAddressError});
       writeAddress = argument;
@@ -220,14 +166,7 @@ void tImageCard::TakeCommand() {
 void tImageCard::TakeBlock() {
   const std::span<const uint8_t> block(incoming.data(), blockLength);
   const bool isWhole = BlockCrc(block) == (incoming[blockLength] << 8 | incoming[blockLength + 1]);
-  if (isWhole && readOnly) {
-    writeFailed = true;
-  } else if (isWhole) {
-    if (writeAddress != unstoredStart + std::ssize(unstored)) Store();
-    if (unstored.empty()) unstoredStart = writeAddress;
-    unstored.insert(unstored.end(), block.begin(), block.end());
-    writeFailed = !runEnd && !Store();
-  }
+  if (isWhole) writeFailed = readOnly || !file.WriteAt(writeAddress, block.data(), block.size());
   state = tState::Command;
   answer[0] = isWhole ? kAccepted : kRejectedCrc;
   answer[1] = answer[2] = 0x00;  // busy for a moment

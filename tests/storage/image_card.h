@@ -2,16 +2,13 @@
 
 #include <array>
 #include <string>
-#include <vector>
 
 #include "host/file.h"
 #include "storage/devices/card_registers.h"
 #include "storage/devices/spi_wire.h"
 
-/** A memory card made of an image file of the PC, as it answers on the wires. A missing file is an
- *  empty slot. A file that was exchanged or written by somebody else is another card: it has to be
- *  started anew and bears another serial number. The card may be a little larger than its file,
- *  which grows when it is written there. */
+/** A memory card made of an image file, as it answers on the wires. A missing file is an empty slot,
+ *  and an exchanged one another card: it has to be started anew and bears another serial number. */
 class tImageCard : public tSpiWire {
  public:
   explicit tImageCard(std::string path) : path(std::move(path)) {}
@@ -21,8 +18,6 @@ class tImageCard : public tSpiWire {
   void Idle(int cycles) override;
   void Send(const uint8_t* data, size_t count) override;
   void Receive(uint8_t* out, size_t count) override;
-  void BeginRun(int64_t end) override;
-  bool EndRun() override;
 
  private:
   static constexpr size_t kLongestBlock = 2048;
@@ -30,20 +25,16 @@ class tImageCard : public tSpiWire {
 
   void CheckSlot();
   void OpenCard(const host::tFileStatus& status);
-  bool IsAsKnown(const std::optional<host::tFileStatus>& status) const;
   void TakeCommand();
   void Run(uint8_t command, uint32_t argument);
   void RunWhenReady(uint8_t command, uint32_t argument);
   void Answer(std::initializer_list<uint8_t> bytes);
   void AnswerBlock(const uint8_t* data, size_t count);
   void TakeBlock();
-  const uint8_t* Fetch(int64_t address);
-  bool Store();
 
   const std::string path;
   host::tFile file;
-  host::tFileStatus known;  // when the card came, or right after the last write to it
-  int64_t lookedAtMs = -1;  // by a read
+  host::tFileStatus known;
   bool readOnly = false;
   uint32_t insertions = 0;
 
@@ -61,10 +52,4 @@ class tImageCard : public tSpiWire {
   std::array<uint8_t, kLongestBlock + 8> answer;  // what goes out next, from `sent` on
   size_t answerLength = 0;
   size_t sent = 0;
-
-  // The blocks of a run go to and from the file in one call of the PC.
-  int64_t runEnd = 0;  // 0 outside a run
-  bool isRunLost = false;
-  std::vector<uint8_t> fetched, unstored;
-  int64_t fetchedStart = 0, fetchedEnd = 0, unstoredStart = 0;
 };
