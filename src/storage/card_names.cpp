@@ -8,11 +8,9 @@ namespace {
 
 constexpr std::string_view kSigns = ". []()0123456789_^$~!#%&-{}@'`";
 
-/** Cards know the characters of the first glyph page. */
 bool IsLegal(tUnit unit) {
-  if (unit.page != 0) return false;
-  return kSigns.find(static_cast<char>(unit.code)) != std::string_view::npos ||
-         LowerCase(unit) != UpperCase(unit);
+  const bool isSign = unit.page == 0 && kSigns.find(char(unit.code)) != std::string_view::npos;
+  return isSign || LowerCase(unit) != UpperCase(unit);
 }
 
 }  // namespace
@@ -21,8 +19,14 @@ bool IsLegalCardName(const tString& name) {
   return !name.IsEmpty() && std::all_of(name.begin(), name.end(), IsLegal);
 }
 
+tString NameFromPc(std::string_view utf8) {
+  tString name = utf8;
+  name.ReplaceUnit('?', '_');
+  return name;
+}
+
 tString ShownCardName(std::string_view path) {
-  tString name = tString::FromMarkupText(path.substr(path.rfind('\\') + 1));
+  tString name = NameFromPc(path.substr(path.rfind('\\') + 1));
   name.ToTitleCase();
   if (const int dot = name.ReverseFindChar('.'); dot >= 0) {
     tString extension = name.Mid(dot, name.Length() - 1);
@@ -46,8 +50,4 @@ bool IsSameName(tString a, tString b) {
   a.ToLower();
   b.ToLower();
   return a == b;
-}
-
-bool IsSamePath(std::string_view a, std::string_view b) {
-  return IsSameName(tString::FromMarkupText(a), tString::FromMarkupText(b));
 }

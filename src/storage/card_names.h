@@ -7,6 +7,9 @@
 /** Whether a card can keep a file under the name, which the user may have typed. */
 bool IsLegalCardName(const tString& name);
 
+/** A name of the PC as the unit's own texts can hold it. Letters that its fonts lack become '_',
+ *  since no file could be made under a name with question marks. */
+tString NameFromPc(std::string_view utf8);
 /** The last part of a card's path as the screens show it: "RUN001.BIN" is Run001.bin. */
 tString ShownCardName(std::string_view path);
 
@@ -16,5 +19,3 @@ tString WithoutFolders(const tString& path);
 
 /** In any letter case. */
 bool IsSameName(tString a, tString b);
-/** The same for paths as the card has them. */
-bool IsSamePath(std::string_view a, std::string_view b);

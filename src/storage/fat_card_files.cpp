@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "core/text/letter_case.h"
 #include "storage/card_names.h"
 #include "storage/fat/fat_files.h"
 #include "storage/fat/fat_idle.h"
@@ -83,7 +84,7 @@ std::vector<tStoredFile> tFatCardFiles::List() {
 void tFatCardFiles::Scan(const std::string& folder, std::vector<tStoredFile>& found,
                          int& foldersLeft) {
   if (foldersLeft-- <= 0) return;
-  const bool isChartFolder = IsSamePath(folder, root + "Thalasso\\Charts\\");
+  const bool isChartFolder = IsSameInAnyCase(folder, root + "Thalasso\\Charts\\");
   tFindData item;
   for (bool more = FatFindFirst(item, folder + "*.*"); more && !IsFull(found);
        more = FatFindNext(item)) {
@@ -149,9 +150,9 @@ tVolumeResult tFatCardFiles::Create(const tString& name, tStoredFile& file) {
   if (file.fileType == kChartFile) {
     FatMkdir(root + "Thalasso");
     FatMkdir(root + "Thalasso\\Charts");
-    file.path = root + "Thalasso\\Charts\\" + WithoutFolders(name).ToMarkupText();
+    file.path = root + "Thalasso\\Charts\\" + WithoutFolders(name).ToUtf8();
   } else {
-    file.path = root + name.ToMarkupText();
+    file.path = root + name.ToUtf8();
   }
   file.name = ShownCardName(file.path);
   FatSetDateTime(tDateTime(file.time));
@@ -168,8 +169,8 @@ tVolumeResult tFatCardFiles::Delete(const tStoredFile& file) {
 }
 
 tVolumeResult tFatCardFiles::Rename(tStoredFile& file, const tString& name) {
-  const std::string path = file.path.substr(0, file.path.rfind('\\') + 1) + name.ToMarkupText();
-  if (IsSamePath(file.path, path)) return tVolumeResult::Done;  // cases don't count there
+  const std::string path = file.path.substr(0, file.path.rfind('\\') + 1) + name.ToUtf8();
+  if (IsSameInAnyCase(file.path, path)) return tVolumeResult::Done;  // cases don't count there
   if (!FatRename(file.path, path)) return ResultOf(FatGetErrno());
   file.path = path;
   file.name = ShownCardName(path);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "core/text/letter_case.h"
 #include "storage/block_cache.h"
 #include "storage/block_store.h"
 #include "storage/card_names.h"
@@ -24,9 +25,7 @@ bool MountFat(int drive, tSectorDevice& device) {
 
 /** What tells a file from the others of its card, in any letter case. */
 std::pair<int, std::string> WhereIs(const tStoredFile& file) {
-  std::string path = file.path;
-  for (char& c : path) c = c >= 'a' && c <= 'z' ? char(c - 'a' + 'A') : c;
-  return {file.place, std::move(path)};
+  return {file.place, InCapitals(file.path)};
 }
 
 void Update(tStoredFile& known, tStoredFile found) {

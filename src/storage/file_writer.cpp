@@ -25,8 +25,7 @@ std::vector<tFileWriter*> openWriters;  // guarded by the file system lock
 
 /** By the name that the screens show, in whatever folder it is, or by its path on the card. */
 bool IsCalled(const tStoredFile& file, const tString& name) {
-  return IsSameName(file.name, name) ||
-         IsSameName(WithoutDrive(tString::FromMarkupText(file.path)), WithoutDrive(name));
+  return IsSameName(file.name, name) || IsSameName(WithoutDrive(file.path), WithoutDrive(name));
 }
 
 }  // namespace

@@ -52,7 +52,7 @@ void tFlashProxy::SetMediaCheckSuspended(bool suspended) const {
 }
 
 void tFlashProxy::RefreshVolumes() const { VolumeManager().RefreshCardVolumes(); }
-void tFlashProxy::RefreshFile(const tString& path) const { VolumeManager().RefreshFile(path); }
+void tFlashProxy::RefreshFile(std::string_view path) const { VolumeManager().RefreshFile(path); }
 
 // ---- files
 

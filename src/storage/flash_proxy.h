@@ -30,7 +30,7 @@ class tFlashProxy : public tServiceProxy {
   /** Lists the files of all cards again. */
   void RefreshVolumes() const;
   /** The same for one file of a card ("A:\\Sonar\\Day 1.slg") that was written through fat_files.h. */
-  void RefreshFile(const tString& path) const;
+  void RefreshFile(std::string_view path) const;
 
   // ---- files
   /** Those of all drives as they are at one moment, in the order of the drives. */

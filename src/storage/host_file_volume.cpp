@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "kernel/host_wait.h"
+#include "storage/card_names.h"
 #include "storage/file_type.h"
 
 void tHostFileVolume::Reset() {
@@ -20,7 +21,7 @@ void tHostFileVolume::CloseFile() {
 tStoredFile& tHostFileVolume::AddHostFile(const std::string& path) {
   tStoredFile file;
   file.path = path;
-  file.name = tString(path.substr(path.rfind('/') + 1));
+  file.name = NameFromPc(path.substr(path.rfind('/') + 1));
   file.fileType = GetFileTypeOfName(path);
   tStoredFile& added = AddFile(std::move(file));
   OpenForReading(added);

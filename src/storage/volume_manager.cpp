@@ -3,9 +3,9 @@
 #include <vector>
 
 #include "core/heap.h"
+#include "core/text/letter_case.h"
 #include "core/trace.h"
 #include "storage/block_cache.h"
-#include "storage/card_names.h"
 #include "storage/file_system_lock.h"
 #include "storage/file_writer.h"
 #include "storage/volume_factory.h"
@@ -80,13 +80,13 @@ void tVolumeManager::RefreshCardVolumes() {
   TellFilesChanged();
 }
 
-void tVolumeManager::RefreshFile(const tString& path) {
+void tVolumeManager::RefreshFile(std::string_view path) {
   {
     tFileSystemGuard guard;
     bool isListed = false;
     for (const auto& volume : volumes) {
       for (const auto& [id, file] : volume->Files()) {
-        if (!IsSameName(tString::FromMarkupText(file.path), path)) continue;
+        if (!IsSameInAnyCase(file.path, path)) continue;
         BlockCache().Forget(id, 0, file.size);
         isListed = volume->OpenForReading(*volume->Find(id));
       }

@@ -28,7 +28,7 @@ class tVolumeManager {
   /** Lists the files of all cards again. */
   void RefreshCardVolumes();
   /** The same for one file of a card, which was written through fat_files.h. */
-  void RefreshFile(const tString& path);
+  void RefreshFile(std::string_view path);
   /** Everything written reaches its medium, also what still waits in open writers. For the
    *  power-off; false when a medium did not take it. */
   bool UnmountAll();

@@ -13,7 +13,7 @@ bool WriteFile(const std::string& path, std::span<const std::uint8_t> bytes) {
 }  // namespace
 
 std::string CardPath(int drive, const tString& name) {
-  return std::string{static_cast<char>('A' + drive), ':', '\\'} + name.ToMarkupText();
+  return std::string{static_cast<char>('A' + drive), ':', '\\'} + name.ToUtf8();
 }
 
 std::string CardPathOf(std::int32_t fileId) {

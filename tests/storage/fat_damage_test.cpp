@@ -104,10 +104,9 @@ TEST_F(FatDamage, ALeftOverLongNameGoesToNobody) {
   EXPECT_TRUE(FatUnlink("A:\\Folder\\OTHER.TXT"));
 }
 
-TEST_F(FatDamage, LettersOfOtherAlphabetsDontLockAFile) {
-  // The name gets Chinese letters whose lower halves are a control character and a separator.
+TEST_F(FatDamage, SignsThatNoPathCanHoldDontLockAFile) {
   const int64_t data = kRoot + 512 * 32;
-  Poke(data + 3 * 32 + 1, "\x0A\x4E\x5C\x4E");
+  Poke(data + 3 * 32 + 1, std::string("/\0\n\0", 4));
   Insert();
   const auto names = ListCard("A:\\Folder\\*.txt");
   ASSERT_EQ(names, std::vector<std::string>{"__ng named file.txt"});

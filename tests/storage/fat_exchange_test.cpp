@@ -17,16 +17,9 @@ void WritePcFile(const fs::path& path, const std::string& content) {
   std::ofstream(path, std::ios::binary) << content;
 }
 
-/** The PC's path of what a card calls `name` in ISO 8859-1, perhaps in capitals alone. */
+/** The PC's path of what a card calls `name`, perhaps in capitals alone. */
 fs::path PcPath(const fs::path& folder, const std::string& name) {
-  std::string utf8;
-  for (const unsigned char c : name) {
-    if (c < 0x80)
-      utf8 += char(c);
-    else
-      utf8.append({char(0xC0 | c >> 6), char(0x80 | (c & 0x3F))});
-  }
-  return host::HostPath((folder / utf8).string());
+  return host::HostPath((folder / name).string());
 }
 
 /** Compares a folder of the card with one of the PC, and all below; the number of files seen. */
@@ -55,7 +48,7 @@ void FillPcFolder(const fs::path& root) {
   WritePcFile(root / "empty.dat", "");
   WritePcFile(root / "A quite long name with blanks, and a comma.tracks", Noise(70001, 1));
   WritePcFile(root / ("Thirteen.char" + std::string(200, 'x') + ".end"), Noise(512, 2));
-  WritePcFile(root / "Caf\xC3\xA9" / "deep" / "deeper" / "the deepest folder" / "x.bin",
+  WritePcFile(root / "Café" / "Гавань" / "deep" / "deeper" / "the deepest folder" / "x.bin",
               Noise(4096, 3));
   for (int i = 0; i < 150; i++)
     WritePcFile(root / "Many" / ("Waypoint list " + std::to_string(i) + ".txt"),

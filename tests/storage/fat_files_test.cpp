@@ -28,7 +28,9 @@ TEST_F(FatFiles, ShortNamesTellLongOnesApart) {
       {"Thirteen chars", "THIRTE~1"},
       {"a.html", "A~1.HTM"},
       {".Trashes", "~1.TRA"},
-      {"\xE5land.txt", "_LAND~1.TXT"},
+      {"åland.txt", "_LAND~1.TXT"},
+      {"Дом.txt", "___~1.TXT"},
+      {"лёд ⛵.txt", "____~1.TXT"},
       {"T[1].usr", "T_1_~1.USR"},
   };
   for (const auto& test : cases)
@@ -164,7 +166,7 @@ TEST_F(FatFiles, TheLongestFat16IsReadToItsEnd) {
 }
 
 TEST_F(FatFiles, PcsSeeTheNameThatAFileWasRenamedTo) {
-  for (const std::string name : {"V\xE4st.usr", "Data.usr", "T[1].usr", "PLAIN.USR"})
+  for (const std::string name : {"Väst.usr", "Data.usr", "T[1].usr", "PLAIN.USR"})
     ASSERT_TRUE(WriteCardFile("A:\\new", name) && FatRename("A:\\new", "A:\\" + name));
   EXPECT_EQ(Faults(), "");
   EXPECT_EQ(Run("LC_ALL=C.UTF-8 mdir -b -i %I :: | LC_ALL=C sort"),

@@ -8,7 +8,6 @@
 
 using testing::ElementsAre;
 using testing::IsEmpty;
-using testing::Key;
 
 namespace {
 
@@ -24,9 +23,9 @@ TEST(FileType, FollowsTheEndOfTheName) {
 }
 
 TEST(CardNames, TakeWhatCardsCanKeep) {
-  for (const char* name : {"Run 7.bin", "Zürich [1]{2}.gpx", "it's.txt"})
+  for (const char* name : {"Run 7.bin", "Zürich [1]{2}.gpx", "it's.txt", "Řeka.gpx", "Карта 2.gpx"})
     EXPECT_TRUE(IsLegalCardName(name)) << name;
-  for (const char* name : {"a:b", "a*b", "a/b", "a\\b", "a+b", "Řeka.gpx"})
+  for (const char* name : {"a:b", "a*b", "a/b", "a\\b", "a+b", "a?.gpx", ""})
     EXPECT_FALSE(IsLegalCardName(name)) << name;
 }
 
@@ -137,16 +136,21 @@ TEST_F(Card, AWriteProtectedCardSaysSoAndIsReadOn) {
   EXPECT_EQ(Read(reader, 4), "1\n2\n");
 }
 
-TEST_F(Card, NamesOfOtherAlphabetsReachTheirOwnFiles) {
+TEST_F(Card, FilesHaveNamesInAnyAlphabet) {
   InsertCard();
-  Run("cd %D; echo house > ДОМ.gpx; echo ice > ЛЕД.gpx;"
-      "LC_ALL=C.UTF-8 mcopy -i %I ДОМ.gpx ЛЕД.gpx ::");
+  Run("cd %D; echo house > ДОМ.gpx; echo ice > ЛЕД.gpx; echo sea > θάλασσα.gpx;"
+      "mcopy -i %I ДОМ.gpx ЛЕД.gpx θάλασσα.gpx ::");
   Check();
-  std::map<std::string, int32_t> ids;
-  for (const auto& [id, file] : Drive(0).Files()) ids[Content(id)] = id;
-  ASSERT_THAT(ids, ElementsAre(Key("house\n"), Key("ice\n")));
-  EXPECT_EQ(VolumeManager().DeleteFile(ids["ice\n"]), tVolumeResult::Done);
-  EXPECT_EQ(Run("LC_ALL=C.UTF-8 mdir -b -i %I ::"), "::/ДОМ.gpx\n");
+  EXPECT_THAT(Names(0), ElementsAre("_______.gpx", "Дом.gpx", "Лед.gpx"));
+  EXPECT_EQ(Content(IdOf("Дом.gpx")), "house\n");
+  EXPECT_EQ(Content(IdOf("_______.gpx")), "sea\n");
+  EXPECT_EQ(ReadCardFile("A:\\Θάλασσα.GPX"), "sea\n");
+  // Capitals and small letters are alike.
+  EXPECT_EQ(tFileWriter().Create(0, {.name = "дом.gpx"}), tVolumeResult::NameTaken);
+  EXPECT_EQ(VolumeManager().DeleteFile(IdOf("Лед.gpx")), tVolumeResult::Done);
+  EXPECT_EQ(VolumeManager().RenameFile(IdOf("Дом.gpx"), "Příliš.gpx"), tVolumeResult::Done);
+  MakeFile("Карта", "map");
+  EXPECT_EQ(Run("mdir -b -i %I :: | sort"), "::/Příliš.gpx\n::/θάλασσα.gpx\n::/Карта\n");
 }
 
 TEST_F(Card, AFileCanBeReplacedOnceItsReadersHaveClosed) {

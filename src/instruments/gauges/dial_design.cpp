@@ -62,7 +62,7 @@ tDialMeasures tDialDesign::LoadImage() {
   tDialMeasures measures;
   if (info.imagename.IsEmpty()) return measures;
   for (const std::string& root : CardRoots()) {
-    const std::string path = root + info.imagename.ToMarkupText();
+    const std::string path = root + info.imagename.ToUtf8();
     const auto definition = ReadWholeFile(path + ".gdx", kLongestDefinition);
     if (!definition || !image.Load(path + ".gif")) continue;
     hasImage = true;

@@ -32,7 +32,7 @@ void tPoiOverlays::LoadOverlays() {
     if (in.IsClosed()) continue;
 
     const auto source = std::make_shared<tPoiSource>();
-    source->path = tString::FromMarkupText(path);
+    source->path = path;
     source->picture.Load(path.substr(0, path.rfind('.')) + ".bmp");
     if (type == kPointBoxesFile) {
       boxFiles.push_back({source, ReadOverlayFile(in)});

@@ -19,7 +19,7 @@ constexpr std::size_t kCardBlock = 8192;
 void MakeFolderOf(const tString& path) {
   tString folder = path;
   folder.Truncate(std::max(path.ReverseFindChar('\\'), 0));
-  if (!FatIsDirectory(folder.ToMarkupText())) FatMkdir(folder.ToMarkupText());
+  if (!FatIsDirectory(folder.ToUtf8())) FatMkdir(folder.ToUtf8());
 }
 
 }  // namespace
@@ -32,9 +32,9 @@ bool tBlockRecorder::IsRecording() const {
 bool tBlockRecorder::Open() {
   FatSetDateTime(tDateTime(GPS().Local()));
   MakeFolderOf(path);
-  handle = FatOpen(path.ToMarkupText(), kFatWrite | kFatCreate | kFatTruncate);
+  handle = FatOpen(path.ToUtf8(), kFatWrite | kFatCreate | kFatTruncate);
   if (handle < 0) return false;
-  tFlashProxy().RefreshFile(path);
+  tFlashProxy().RefreshFile(path.ToUtf8());
   waiting = Header();
   size = std::ssize(waiting);
   return true;
@@ -54,7 +54,7 @@ void tBlockRecorder::Close() {
   if (handle < 0) return;
   WriteWaiting(waiting.size());
   FatClose(std::exchange(handle, -1));
-  tFlashProxy().RefreshFile(path);
+  tFlashProxy().RefreshFile(path.ToUtf8());
 }
 
 void tBlockRecorder::Record(bool on, const tString& to) {

@@ -67,5 +67,5 @@ tString NextLogName(const tString& path) {
 
 bool LogFileExists(const tString& path) {
   tFatStat file;
-  return FatStat(path.ToMarkupText(), file) == 0;
+  return FatStat(path.ToUtf8(), file) == 0;
 }

@@ -37,7 +37,7 @@ tFatFile* tFatEngine::File(int handle) {
 }
 
 tFatError tFatEngine::Begin(std::string_view path, tPath& parts) {
-  if (path.size() > kMaxPath) return kFatNotFound;
+  if (path.size() > kMaxPath && ToLongName(path).size() > kMaxPath) return kFatNotFound;
   int drive = currentDrive;
   if (path.size() >= 2 && path[1] == ':') {
     drive = (path[0] & ~0x20) - 'A';

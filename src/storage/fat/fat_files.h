@@ -17,7 +17,7 @@ struct tFatNode;
 
 // Files and folders on the FAT drives A and B. A path is a drive letter, a colon and names between
 // backslashes, such as "A:\Maps\Harbour.map"; without a drive letter it means the current drive,
-// without a backslash in front the current folder. Paths have at most 255 characters of 8 bits;
+// without a backslash in front the current folder. Paths are UTF-8 and have at most 255 characters;
 // letter case doesn't count.
 //
 // Any task may call. Each call holds the file system lock while it runs and leaves the reason of a

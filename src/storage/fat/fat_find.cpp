@@ -18,15 +18,6 @@ void CopyItem(const tFatItem& item, tFindData& found) {
   found.next = item.index + 1;
 }
 
-/** Long names that differ only in letters of other alphabets are alike in 8 bits, and lead to the
- *  first of their files. */
-bool IsReachedByLongName(tFatNode& folder, const tFatItem& item) {
-  const auto name = ParseFatName(item.longName, tWildcards::Refused);
-  std::optional<tFatItem> reached;
-  return name && tFatFolder(folder).Find(*name, reached) == kFatOk && reached &&
-         reached->index == item.index;
-}
-
 }  // namespace
 
 bool FatFindFirst(tFindData& found, std::string_view pattern) {
@@ -51,7 +42,6 @@ bool FatFindNext(tFindData& found) {
   tFatItem item;
   while (reader.Next(item)) {
     if (!MatchesPattern(*found.pattern, item.record.Name(), item.longName)) continue;
-    if (!IsReachedByLongName(*found.folder, item)) item.longName.clear();
     CopyItem(item, found);
     return true;
   }

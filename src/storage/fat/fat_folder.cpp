@@ -66,12 +66,8 @@ tFatError tFatFolder::Find(const tFatName& name, std::optional<tFatItem>& item) 
     tFatItem candidate;
     if (!reader.Next(candidate)) return kFatNoSpace;
     if (!IsNamed(name, candidate.record.Name(), candidate.longName)) continue;
-    // A file may bear the name of its card. Long names that lost characters may be alike, so a
-    // short name, which no other file has, counts more.
-    const bool isByShortName =
-        !candidate.record.IsLabel() && IsNamed(name, candidate.record.Name(), {});
-    if (!item || item->record.IsLabel() || isByShortName) item = candidate;
-    if (isByShortName) break;
+    item = candidate;
+    if (!candidate.record.IsLabel()) break;  // a file may bear the name of its card
   }
   return kFatOk;
 }
@@ -148,8 +144,9 @@ tFatError tFatFolder::Create(const tFatName& wanted, bool withLongName, tFatReco
 
   std::vector<tFatRecord> records;
   if (withLongName || !name.fitsShort) {
-    for (uint32_t part = LongNameRecords(name.text.size()); part > 0; part--)
-      records.push_back(LongNameRecord(name.text, part, record.Name()));
+    const std::u16string longName = ToLongName(name.text);
+    for (uint32_t part = LongNameRecords(longName.size()); part > 0; part--)
+      records.push_back(LongNameRecord(longName, part, record.Name()));
   }
   records.push_back(record);
 

@@ -3,6 +3,9 @@
 #include <algorithm>
 #include <charconv>
 
+#include "core/text/letter_case.h"
+#include "core/text/utf8.h"
+
 namespace {
 
 constexpr size_t kBase = 8;
@@ -11,22 +14,25 @@ constexpr std::string_view kNeverInNames = "\"*/:<>?\\|";
 
 char Upper(char c) { return c >= 'a' && c <= 'z' ? char(c - 'a' + 'A') : c; }
 
-bool SameLetter(char a, char b) { return Upper(a) == Upper(b); }
-
-bool SameText(std::string_view a, std::string_view b) {
-  return std::equal(a.begin(), a.end(), b.begin(), b.end(), SameLetter);
+bool IsNameCharacter(char32_t c) {
+  return c >= ' ' && (c > 0x7F || kNeverInNames.find(char(c)) == std::string_view::npos);
 }
 
+constexpr bool IsSurrogate(char32_t unit) { return unit >= 0xD800 && unit < 0xE000; }
+
 /** Puts up to `size` characters of `text` into a field of a short name. False when something of it
- *  is lost there. */
+ *  is lost there. Old systems put the letters of ISO 8859-1 there too. */
 bool FillField(char* field, size_t size, std::string_view text) {
-  size_t used = 0;
-  for (char c : text) {
-    if (c == ' ' || used == size) continue;
-    field[used++] = Upper(c);
-    if (c == '*') break;
+  size_t used = 0, room = size, letters = 0;
+  bool fits = true;
+  for (; !text.empty(); letters++) {
+    const char32_t letter = TakeCodePoint(text);
+    fits &= letter != ' ' && letter <= 0xFF;
+    if (letter == ' ' || used == room) continue;
+    field[used++] = letter <= 0xFF ? Upper(char(letter)) : '_';
+    if (letter == '*') room = used;
   }
-  return text.size() <= size && text.find(' ') == std::string_view::npos;
+  return fits && letters <= size;
 }
 
 std::string_view TrimEnd(std::string_view text, std::string_view what) {
@@ -37,30 +43,31 @@ std::string_view TrimEnd(std::string_view text, std::string_view what) {
 bool FieldMatches(std::string_view pattern, std::string_view field) {
   for (size_t i = 0; i < field.size(); i++) {
     if (pattern[i] == '*') return true;
-    if (pattern[i] != '?' && !SameLetter(pattern[i], field[i])) return false;
+    if (pattern[i] != '?' && Upper(pattern[i]) != Upper(field[i])) return false;
   }
   return true;
 }
 
 /** '*' stands for all up to the next '.', or for the rest when it ends the pattern. */
 bool LongMatches(std::string_view pattern, std::string_view text) {
-  size_t at = 0;
-  for (size_t i = 0; i < pattern.size(); i++) {
-    if (pattern[i] == '*') {
-      const size_t dot = pattern.find('.', i);
+  while (!pattern.empty()) {
+    if (pattern[0] == '*') {
+      const size_t dot = pattern.find('.');
       if (dot == std::string_view::npos) return true;
+      pattern.remove_prefix(dot);
       // The extension is what follows the name's last dot, as for short names.
-      const bool lastDot = pattern.find('.', dot + 1) == std::string_view::npos;
-      const size_t found = lastDot ? text.rfind('.') : text.find('.', at);
-      if (found == std::string_view::npos || found < at) return pattern.substr(dot) == ".*";
-      at = found;
-      i = dot - 1;
+      const bool isLast = pattern.find('.', 1) == std::string_view::npos;
+      const size_t found = isLast ? text.rfind('.') : text.find('.');
+      if (found == std::string_view::npos) return pattern == ".*";
+      text.remove_prefix(found);
       continue;
     }
-    if (at >= text.size() || (pattern[i] != '?' && !SameLetter(pattern[i], text[at]))) return false;
-    at++;
+    if (text.empty()) return false;
+    const char32_t wanted = TakeCodePoint(pattern);
+    const char32_t letter = TakeCodePoint(text);
+    if (wanted != '?' && CapitalOf(wanted) != CapitalOf(letter)) return false;
   }
-  return at == text.size();
+  return text.empty();
 }
 
 tShortName WithTail(tShortName name, size_t number) {
@@ -85,18 +92,37 @@ std::string_view Extension(const tShortName& name) { return {&name[kBase], 3}; }
 
 }  // namespace
 
-bool IsNameCharacter(char c) {
-  return uint8_t(c) >= ' ' && kNeverInNames.find(c) == std::string_view::npos;
+std::u16string ToLongName(std::string_view text) {
+  std::u16string units;
+  while (!text.empty()) {
+    const char32_t letter = TakeCodePoint(text);
+    if (letter > 0xFFFF) units += char16_t(0xD7C0 + (letter >> 10));
+    units += char16_t(letter > 0xFFFF ? 0xDC00 | (letter & 0x3FF) : letter);
+  }
+  return units;
+}
+
+std::string FromLongName(std::u16string_view units) {
+  std::string text;
+  for (size_t i = 0; i < units.size(); i++) {
+    char32_t letter = units[i];
+    if (letter >> 10 == 0x36 && i + 1 < units.size() && units[i + 1] >> 10 == 0x37)
+      letter = ((letter & 0x3FF) + 0x40) << 10 | (units[++i] & 0x3FF);
+    AppendCodePoint(text, IsNameCharacter(letter) && !IsSurrogate(letter) ? letter : U'_');
+  }
+  if (text.ends_with(' ') || text.ends_with('.')) text.back() = '_';
+  return text;
 }
 
 std::optional<tFatName> ParseFatName(std::string_view text, tWildcards wildcards) {
   text = TrimEnd(text, " .");
-  if (text.empty() || text.size() > kMaxLongName) return std::nullopt;
+  if (text.empty()) return std::nullopt;
+  if (text.size() > kMaxLongName && ToLongName(text).size() > kMaxLongName) return std::nullopt;
   const bool isPattern = text.find_first_of("*?") != std::string_view::npos;
   for (char c : text) {
     const bool isWildcard = c == '*' || c == '?';
     if (isWildcard && wildcards == tWildcards::Allowed) continue;
-    if (!IsNameCharacter(c)) return std::nullopt;
+    if (!IsNameCharacter(uint8_t(c))) return std::nullopt;
   }
 
   const size_t firstDot = std::min(text.find('.'), text.size());
@@ -120,14 +146,16 @@ std::optional<tFatName> ParseFatName(std::string_view text, tWildcards wildcards
 }
 
 std::string ShortNameText(const tShortName& name) {
-  std::string text(TrimEnd({&name[0], kBase}, " "));
+  std::string bytes(TrimEnd({&name[0], kBase}, " "));
   const std::string_view extension = TrimEnd(Extension(name), " ");
-  if (!extension.empty()) text.append(".").append(extension);
+  if (!extension.empty()) bytes.append(".").append(extension);
+  std::string text;
+  for (const char c : bytes) AppendCodePoint(text, uint8_t(c));
   return text;
 }
 
 bool IsNamed(const tFatName& name, const tShortName& shortName, std::string_view longName) {
-  if (!longName.empty() && SameText(name.text, longName)) return true;
+  if (!longName.empty() && IsSameInAnyCase(name.text, longName)) return true;
   return name.fitsShort && name.shortName == shortName;
 }
 
@@ -144,7 +172,7 @@ bool tShortNameChooser::IsLike(std::string_view longName) const {
   const size_t dot = own.find('.');
   const size_t length =
       std::min({kBase, own.size(), dot == std::string_view::npos ? kBase : dot + 1});
-  return SameText(own.substr(0, length), longName.substr(0, length));
+  return IsSameInAnyCase(own.substr(0, length), longName.substr(0, length));
 }
 
 void tShortNameChooser::Consider(const tShortName& taken, std::string_view longName) {

@@ -10,23 +10,24 @@
 /** The name that every entry of a folder has: 8 characters and 3 of the extension, blank-padded. */
 using tShortName = std::array<char, 11>;
 
-/** One part of a path, or a search pattern with '*' and '?'. Texts are 8-bit, ISO 8859-1. */
+/** One part of a path, or a search pattern with '*' and '?'. */
 struct tFatName {
-  std::string text;      // as written
+  std::string text;      // as written, in UTF-8
   tShortName shortName;  // upper case; without a numeric tail
   bool fitsShort;        // the short name says it all but the letter case
 };
 
 enum class tWildcards { Refused, Allowed };
 
-/** Whether a name may have this character anywhere. */
-bool IsNameCharacter(char c);
-
 /** Nothing when no file can have this name. */
 std::optional<tFatName> ParseFatName(std::string_view text, tWildcards wildcards);
 
 /** The short name as people write it, such as "README.TXT". */
 std::string ShortNameText(const tShortName& name);
+
+/** Long names lie on cards in UTF-16. What no path can hold comes back as '_'. */
+std::u16string ToLongName(std::string_view text);
+std::string FromLongName(std::u16string_view units);
 
 /** Whether an entry with this short name and long name (empty when it has none) is the one that
  *  `name` asks for. Letter case doesn't count. */

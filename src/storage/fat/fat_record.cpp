@@ -18,14 +18,6 @@ uint8_t Checksum(const uint8_t* shortName) {
   return sum;
 }
 
-/** Texts have 8 bits here. What is left of a letter of another alphabet must be one that a path can
- *  hold, or the file could be seen and never opened. */
-char Narrow(uint16_t unit) {
-  const char low = char(unit);
-  const bool endsNoName = low == ' ' || low == '.';
-  return IsNameCharacter(low) && !(endsNoName && unit > 0xFF) ? low : '_';
-}
-
 }  // namespace
 
 tFatStamp MakeFatStamp(const tDateTime& time) {
@@ -80,23 +72,24 @@ void tLongNameReader::Add(const uint8_t* record) {
     return Clear();
   }
   missing = part - 1;
-  char* out = &text[size_t(missing) * kCharactersPerPart];
+  char16_t* out = &text[size_t(missing) * kCharactersPerPart];
   for (uint32_t i = 0; i < kCharactersPerPart; i++) {
     const uint16_t unit = LoadLittle<uint16_t>(record + kCharacterPlaces[i]);
     if (unit == 0x0000 || unit == 0xFFFF) {
       length = std::min(length, size_t(out - text.data()) + i);
       break;
     }
-    out[i] = Narrow(unit);
+    out[i] = unit;
   }
 }
 
-std::string_view tLongNameReader::NameFor(const uint8_t* record) const {
+std::string tLongNameReader::NameFor(const uint8_t* record) const {
   if (missing != 0 || checksum != Checksum(record)) return {};
-  return {text.data(), length};
+  return FromLongName({text.data(), length});
 }
 
-tFatRecord LongNameRecord(std::string_view longName, uint32_t part, const tShortName& shortName) {
+tFatRecord LongNameRecord(std::u16string_view longName, uint32_t part,
+                          const tShortName& shortName) {
   tFatRecord own;
   own.SetName(shortName);
 
@@ -107,10 +100,8 @@ tFatRecord LongNameRecord(std::string_view longName, uint32_t part, const tShort
   record.bytes[13] = Checksum(own.bytes.data());
   for (uint32_t i = 0; i < kCharactersPerPart; i++) {
     const size_t at = first + i;
-    StoreLittle<uint16_t>(&record.bytes[kCharacterPlaces[i]], at < longName.size()
-                                                                  ? uint8_t(longName[at])
-                                                              : at == longName.size() ? 0x0000
-                                                                                      : 0xFFFF);
+    const char16_t unit = at < longName.size() ? longName[at] : at == longName.size() ? 0 : 0xFFFF;
+    StoreLittle<uint16_t>(&record.bytes[kCharacterPlaces[i]], unit);
   }
   return record;
 }

@@ -64,7 +64,7 @@ class tLongNameReader {
   void Clear() { missing = kNothing; }
   /** The name that the collected records give to the file whose own record follows them; empty when
    *  they are left over from another file. */
-  std::string_view NameFor(const uint8_t* record) const;
+  std::string NameFor(const uint8_t* record) const;
   /** How many records the name took. */
   uint32_t Records() const { return records; }
 
@@ -74,10 +74,10 @@ class tLongNameReader {
   uint32_t records = 0;
   uint8_t checksum = 0;
   size_t length = 0;
-  std::array<char, 20 * 13> text;
+  std::array<char16_t, 20 * 13> text;
 };
 
 constexpr uint32_t LongNameRecords(size_t length) { return uint32_t((length + 12) / 13); }
 
 /** The n-th record (from 1, with the name's beginning) of a long name. */
-tFatRecord LongNameRecord(std::string_view longName, uint32_t part, const tShortName& shortName);
+tFatRecord LongNameRecord(std::u16string_view longName, uint32_t part, const tShortName& shortName);

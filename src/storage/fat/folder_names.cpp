@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
+#include "core/text/letter_case.h"
 #include "storage/fat/folder_reader.h"
 
 namespace {
 
-/** The same for all ways to write a name in small letters and capitals. */
 uint32_t Hash(std::string_view name) {
   uint32_t hash = 2166136261;
-  for (char c : name) hash = (hash ^ uint8_t(c >= 'a' && c <= 'z' ? c - 32 : c)) * 16777619;
+  for (const char c : name) hash = (hash ^ uint8_t(c)) * 16777619;
   return hash;
 }
 
@@ -18,7 +18,8 @@ uint32_t Hash(const tShortName& name) { return Hash({name.data(), name.size()});
 }  // namespace
 
 void tFolderNames::Add(const tFatItem& item) {
-  entries.push_back({Hash(item.record.Name()), Hash(item.longName), item.index - item.nameRecords});
+  entries.push_back(
+      {Hash(item.record.Name()), Hash(InCapitals(item.longName)), item.index - item.nameRecords});
 }
 
 void tFolderNames::Remove(const tFatItem& item) {
@@ -29,7 +30,7 @@ void tFolderNames::Remove(const tFatItem& item) {
 
 std::vector<uint32_t> tFolderNames::Find(const tFatName& name) const {
   const uint32_t shortHash = Hash(name.shortName);
-  const uint32_t longHash = Hash(name.text);
+  const uint32_t longHash = Hash(InCapitals(name.text));
   std::vector<uint32_t> found;
   for (const tEntry& entry : entries) {
     if (entry.longHash == longHash || entry.shortHash == shortHash)

@@ -6,7 +6,7 @@
 /** What a folder holds: a file, a folder or the label of the card. */
 struct tFatItem {
   tFatRecord record;
-  std::string longName;      // 8-bit; empty when it has none
+  std::string longName;      // empty when it has none
   uint32_t index = 0;        // number of its record in the folder
   uint32_t nameRecords = 0;  // records before it that hold its long name
 };

@@ -35,7 +35,10 @@ class tDriveInfoWindow : public tWindow {
       : tWindow(opener, kDriveInfoDialog, tSize{361, 249}), drive(drive) {}
 
   void BuildControls() override { CreateControls(kControls); }
-  void Open() override { Entry().SetFormat(kLongestLabel); }
+  void Open() override {
+    Entry().SetLanguage(tLanguage::English);  // cards know no other letters in their label
+    Entry().SetFormat(kLongestLabel);
+  }
   void OnDataChanged() override;
   void OnControlActivated(int id) override { id == kLabel ? Rename() : AskToFormat(); }
 
