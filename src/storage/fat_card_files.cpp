@@ -13,8 +13,6 @@ namespace {
 
 /** Others need files, too: the file system has 20 for everybody. */
 constexpr size_t kMostOpenFiles = 10;
-/** A damaged card may have folders that lie in each other. */
-constexpr int kMostFolders = 1024;
 
 /** What lies here is for the instrument, not for lists of the user's files. */
 constexpr std::string_view kOwnFolders[] = {"Skins", "GPSData"};
@@ -69,24 +67,32 @@ tFatCardFiles::~tFatCardFiles() {
 
 int64_t tFatCardFiles::FreeBytes() { return FatFreeSpace(drive); }
 
+struct tFatCardFiles::tScan {
+  std::vector<tStoredFile> useful, others;
+  // A damaged card may have folders that lie in each other.
+  int foldersLeft = 1024;
+  int itemsLeft = 200'000;
+};
+
 std::vector<tStoredFile> tFatCardFiles::List() {
   // A path may lead to another file by now.
   for (const tOpenFile& file : std::vector(open)) {
     if (!file.writing) Close(file.fileId);
   }
-  std::vector<tStoredFile> found;
-  int foldersLeft = kMostFolders;
+  tScan scan;
   label.clear();
-  Scan(root, found, foldersLeft);
-  return found;
+  Scan(root, scan);
+  const size_t room = static_cast<size_t>(MaxFiles()) - scan.useful.size();
+  scan.others.resize(std::min(scan.others.size(), room));
+  std::ranges::move(scan.others, std::back_inserter(scan.useful));
+  return std::move(scan.useful);
 }
 
-void tFatCardFiles::Scan(const std::string& folder, std::vector<tStoredFile>& found,
-                         int& foldersLeft) {
-  if (foldersLeft-- <= 0) return;
+void tFatCardFiles::Scan(const std::string& folder, tScan& scan) {
+  if (scan.foldersLeft-- <= 0) return;
   const bool isChartFolder = IsSameInAnyCase(folder, root + "Thalasso\\Charts\\");
   tFindData item;
-  for (bool more = FatFindFirst(item, folder + "*.*"); more && !IsFull(found);
+  for (bool more = FatFindFirst(item, folder + "*.*"); more && scan.itemsLeft-- > 0;
        more = FatFindNext(item)) {
     const std::string name = FoundName(item);
     if (item.attributes & kFatLabel) {
@@ -96,9 +102,11 @@ void tFatCardFiles::Scan(const std::string& folder, std::vector<tStoredFile>& fo
     } else if (item.attributes & kFatFolder) {
       const bool isOwn =
           std::find(std::begin(kOwnFolders), std::end(kOwnFolders), name) != std::end(kOwnFolders);
-      if (name[0] != '.' && !isOwn) Scan(folder + name + '\\', found, foldersLeft);
-    } else if (!isChartFolder || GetFileTypeOfName(name) == kChartFile) {
-      found.push_back(Describe(folder + name, item));
+      if (name[0] != '.' && !isOwn) Scan(folder + name + '\\', scan);
+    } else if (const int type = GetFileTypeOfName(name); !isChartFolder || type == kChartFile) {
+      auto& files = IsOfLeastUse(type) ? scan.others : scan.useful;
+      if (static_cast<int>(files.size()) < MaxFiles())
+        files.push_back(Describe(folder + name, item));
     }
   }
   FatFindClose(item);

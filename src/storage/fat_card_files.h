@@ -8,7 +8,8 @@
 bool ReadFatHandle(int handle, int32_t offset, std::span<uint8_t> out);
 
 /** The files of a card with a FAT: those in all its folders, but for the hidden ones and those that
- *  belong to the instrument itself. */
+ *  belong to the instrument itself. Where they are too many for the list, as on the card of a
+ *  camera, it lacks some of those that IsOfLeastUse. */
 class tFatCardFiles : public tCardFileSystem {
  public:
   /** The drive is mounted, and stays so. */
@@ -39,10 +40,8 @@ class tFatCardFiles : public tCardFileSystem {
     bool writing;
   };
 
-  void Scan(const std::string& folder, std::vector<tStoredFile>& found, int& foldersLeft);
-  bool IsFull(const std::vector<tStoredFile>& found) const {
-    return static_cast<int>(found.size()) >= MaxFiles();
-  }
+  struct tScan;
+  void Scan(const std::string& folder, tScan& scan);
   int HandleOf(const tStoredFile& file);
   bool Close(int32_t fileId);
 

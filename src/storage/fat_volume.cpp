@@ -158,6 +158,17 @@ bool tFatVolume::IsTaken(const tString& name, int32_t except) const {
   });
 }
 
+/** Only the list of a card with a FAT may lack files: a block store has no more places. */
+bool tFatVolume::MakeRoomInList() {
+  if (fileSystem->Kind() != tFileSystem::Fat) return false;
+  const auto least = std::find_if(files.begin(), files.end(), [](const auto& file) {
+    return IsOfLeastUse(file.second.fileType) && !file.second.IsOpen();
+  });
+  if (least == files.end()) return false;
+  files.erase(least);
+  return true;
+}
+
 bool tFatVolume::MayChange(const tStoredFile& file) const {
   return file.fileType != kChartFile && !device->IsWriteProtected();
 }
@@ -168,7 +179,8 @@ tVolumeResult tFatVolume::CreateFile(const tNewFile& wanted, int32_t& fileId) {
   const tString name = WithoutDrive(wanted.name);
   if (!IsLegalName(WithoutFolders(name))) return tVolumeResult::IllegalName;
   if (IsTaken(name)) return tVolumeResult::NameTaken;
-  if (static_cast<int>(files.size()) >= fileSystem->MaxFiles()) return tVolumeResult::Full;
+  if (static_cast<int>(files.size()) >= fileSystem->MaxFiles() && !MakeRoomInList())
+    return tVolumeResult::Full;
   tStoredFile& file = AddFile({});
   file.fileType = wanted.fileType;
   file.time = wanted.time;

@@ -39,6 +39,7 @@ class tFatVolume : public tVolume {
 
  private:
   bool IsTaken(const tString& name, int32_t except = tFileInfo::kNoFile) const;
+  bool MakeRoomInList();
   bool MayChange(const tStoredFile& file) const;
 
   const std::unique_ptr<tSectorDevice> device;

@@ -19,6 +19,7 @@ enum tFileType : int {
   kDemoSonarChartFile = 15,
   kPngFile = 18,
   kJpegFile = 19,
+  kGifFile = 20,
   kDisplayUpdateFile = 27,
   kExchangeFile = 31,  // GPX and LOC
   kPointListFile = 32,
@@ -31,6 +32,11 @@ enum tFileType : int {
   kDemoOverlayFile = 39,
   kDemoMapFile = 40,
 };
+
+/** Pictures and files of unknown kinds, which a long list may rather lack than others. */
+constexpr bool IsOfLeastUse(int fileType) {
+  return fileType == kUnknownFile || (fileType >= kPngFile && fileType <= kGifFile);
+}
 
 /** Three letters in any case, without a dot. */
 int GetFileType(std::string_view extension);

@@ -49,10 +49,14 @@ TEST_F(Card, ShowsTheUsersFilesFromAllFolders) {
   EXPECT_EQ(Content(file.fileId), "hello\n");
 }
 
-TEST_F(Card, ManyFilesFillTheList) {
+TEST_F(Card, ALongListLacksPicturesRatherThanTracks) {
   InsertCard();
-  Run("cd %D; mkdir a; for i in $(seq 1100); do echo > a/$i; done; mcopy -s -i %I a ::");
+  Run("cd %D; mkdir a; for i in $(seq 1100); do echo > a/$i.jpg; done; echo trip > trip.gpx;"
+      "mcopy -s -i %I a trip.gpx ::");
   Check();
+  EXPECT_EQ(Drive(0).Files().size(), 1024u);
+  EXPECT_EQ(Content(IdOf("Trip.gpx")), "trip\n");
+  MakeFile("more.gpx", "x");
   EXPECT_EQ(Drive(0).Files().size(), 1024u);
 }
 
