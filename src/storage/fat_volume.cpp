@@ -125,7 +125,7 @@ tVolumeResult tFatVolume::Format(const tString& label) {
   if (!present) return tVolumeResult::NoVolume;
   if (device->IsWriteProtected()) return tVolumeResult::ReadOnly;
   const auto isChart = [](const auto& file) { return file.second.fileType == kChartFile; };
-  if (std::any_of(files.begin(), files.end(), isChart)) return tVolumeResult::ReadOnly;
+  if (std::any_of(files.begin(), files.end(), isChart)) return tVolumeResult::HasCharts;
   if (!FatIsLegalLabel(label.ToMarkupText())) return tVolumeResult::IllegalName;
   if (fileSystem) fileSystem->Erase();
   fileSystem.reset();

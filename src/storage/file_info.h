@@ -56,7 +56,8 @@ enum class tVolumeResult {
   Full,         // no room on the medium or in its list of files
   IllegalName,  // file names and labels
   NameTaken,
-  ReadOnly,  // the file or the whole medium
-  Busy,      // somebody has the file open
-  Failed,    // the medium did not take it
+  ReadOnly,   // the file or the whole medium
+  HasCharts,  // which are protected, so that their card cannot be formatted
+  Busy,       // somebody has the file open
+  Failed,     // the medium did not take it
 };

@@ -186,7 +186,7 @@ TEST_F(Card, UnformattedCardsCanBeFormatted) {
   EXPECT_THAT(Names(0), IsEmpty());
   MakeFile("Chart.nv2", "paid for");
   VolumeManager().RefreshCardVolumes();
-  EXPECT_EQ(VolumeManager().FormatVolume(0, "x"), tVolumeResult::ReadOnly);
+  EXPECT_EQ(VolumeManager().FormatVolume(0, "x"), tVolumeResult::HasCharts);
   EXPECT_EQ(VolumeManager().FormatVolume(1, "x"), tVolumeResult::NoVolume);
 
   InsertCard("", 3000);

@@ -41,6 +41,8 @@ void FormatCard(tWindow& owner, int drive, const tString& label) {
       return;
     case tVolumeResult::ReadOnly:
       return ShowError(owner, Tr("Card is write protected. Format cannot continue."));
+    case tVolumeResult::HasCharts:
+      return ShowError(owner, Tr("This card holds charts, which cannot be erased."));
     case tVolumeResult::IllegalName:
       return ShowError(owner, IllegalLabelText());
     default:

@@ -176,6 +176,8 @@ void tFileInfoWindow::Rename() {
   if (result == tVolumeResult::IllegalName) {
     ShowError(*this, Tr("The file name you entered is not legal.\nThe file name must not contain "
                         "spaces and certain punctuation marks are not allowed."));
+  } else if (result == tVolumeResult::ReadOnly) {
+    ShowError(*this, Tr("Cannot rename read-only file"));
   } else if (result == tVolumeResult::NameTaken) {
     ShowError(*this, Tr("The file name you entered is already used by another file."));
   }
