@@ -79,7 +79,7 @@ void tGpsRunsStore::Load() {
   hasStarted = false;
 }
 
-void tGpsRunsStore::Update(const tGpsRunPoint& fix, std::uint32_t now) {
+void tGpsRunsStore::Update(const tGpsRunPoint& fix, std::uint32_t now, std::int32_t zone) {
   {
     std::lock_guard lock(mutex);
     // Fixes do not come on the very millisecond: one that is a little early keeps the beat.
@@ -89,6 +89,7 @@ void tGpsRunsStore::Update(const tGpsRunPoint& fix, std::uint32_t now) {
     tGpsRunPoint point = fix;
     point.isStart = !std::exchange(hasStarted, true);
     points.push_back(point);
+    localTime = fix.time + zone;
     if (points.size() > kMostPoints) points.erase(points.begin(), points.end() - kMostPoints / 2);
 
     tMemoryStream stream;
@@ -109,7 +110,7 @@ void tGpsRunsStore::Flush() {
     std::lock_guard lock(mutex);
     bytes = std::exchange(unwritten, {});
     path = file;
-    if (!points.empty()) time = points.back().time;
+    time = localTime;
   }
   if (bytes.empty()) return;
   FatSetDateTime(tDateTime(time));

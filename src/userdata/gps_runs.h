@@ -34,8 +34,9 @@ class tGpsRunsStore {
 
   /** Reads the card's runs, and begins a new one. Whenever there is another card. */
   void Load();
-  /** With each valid fix; `now` counts milliseconds. */
-  void Update(const tGpsRunPoint& fix, std::uint32_t now);
+  /** With each valid fix; `now` counts milliseconds. `zone` is how many seconds the unit's clock is
+   *  ahead of the fix's time: PCs expect a file's date to be local. */
+  void Update(const tGpsRunPoint& fix, std::uint32_t now, std::int32_t zone = 0);
   /** Puts the points since the last minute on the card: before power-off. */
   void Flush();
 
@@ -54,6 +55,7 @@ class tGpsRunsStore {
   std::string file;  // of the run now; empty: there is none
   int intervalMs = 0;
   std::uint32_t lastStored = 0;
+  std::int32_t localTime = 0;  // of the last point
   bool hasStarted = false;
 };
 

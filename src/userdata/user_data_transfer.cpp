@@ -55,5 +55,5 @@ tLoadReport LoadUserData(tDataStorage& store, std::span<const std::uint8_t> file
 bool SaveUserData(const tDataStorage& store, std::string_view path, int sections,
                   const tUserDataFileOptions& options, const tProgress& progress) {
   const tByteArray bytes = WriteUserDataFile(CopyUserData(store, sections), options, progress);
-  return ReplaceCardFile(path, bytes, tDateTime(options.created));
+  return ReplaceCardFile(path, bytes, tDateTime(options.local));
 }

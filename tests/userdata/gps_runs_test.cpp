@@ -19,11 +19,15 @@ TEST_F(GpsRuns, AreKeptOnCardsThatAskForThem) {
   for (int run = 0; run < 2; ++run) {
     runs.Load();
     for (int second = 0; second < 200; ++second) {
-      runs.Update({{second * 100, run * 5000}, second, 5, 90}, second * 1000 + second % 3 * 5);
+      runs.Update({{second * 100, run * 5000}, second, 5, 90}, second * 1000 + second % 3 * 5,
+                  7200);
     }
     runs.Flush();
   }
   EXPECT_EQ(ListCard("A:\\GPSData\\Run*"), (std::vector<std::string>{"Run1.bin", "Run2.bin"}));
+  tFatStat written;
+  FatStat("A:\\GPSData\\Run2.bin", written);
+  EXPECT_EQ(SecondsOf(written.written), 7398) << "local time, in steps of two seconds";
 
   tGpsRunsStore later;
   later.Load();

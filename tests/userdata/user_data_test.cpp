@@ -74,7 +74,7 @@ TEST_F(UserData, AFullStoreGoesToACardAndComesBackTheSame) {
     EXPECT_EQ(added.result, kStored);
     EXPECT_TRUE(added.leftOut.IsNone());
     ASSERT_EQ(CopyUserData(unit), FullStore());
-    ASSERT_TRUE(SaveUserData(unit, "A:\\Data.usr", kAllSections, {.created = 266846400}));
+    ASSERT_TRUE(SaveUserData(unit, "A:\\Data.usr", kAllSections, {.local = 266846400}));
     tFatStat stat;
     FatStat("A:\\Data.usr", stat);
     EXPECT_EQ(SecondsOf(stat.written), 266846400);

@@ -77,7 +77,7 @@ tLayoutResult SaveScreenLayout(int drive, const tString& name, std::optional<int
     if (!tFlashProxy().GetVolumeInfo(drive).mounted) return NotOpened;
     const std::string text = WriteScreenLayout(StoredLayout(slot), progress);
     const std::span bytes(reinterpret_cast<const std::uint8_t*>(text.data()), text.size());
-    return ReplaceCardFile(CardPath(drive, name), bytes, PresentNow().time.utc) ? Done
+    return ReplaceCardFile(CardPath(drive, name), bytes, PresentNow().time.local) ? Done
                                                                                 : WriteFailed;
   });
 }

@@ -35,7 +35,8 @@ void OfferReadings(const tGpsFix& fix) {
 }
 
 /** Recordings on cards get the position beside what they record. */
-void TellRecorders(const tGpsFix& fix, std::int32_t utc) {
+void TellRecorders(const tGpsFix& fix, const tGpsTime& time) {
+  const std::int32_t utc = time.utc.ToSeconds();
   const tMercatorPoint here(fix.Position());
   for (tLogRecorder* recorder : LogRecorders()) {
     recorder->SetPosition(here, fix.speedKnots, fix.course, fix.is3D, fix.altitudeFt);
@@ -44,7 +45,8 @@ void TellRecorders(const tGpsFix& fix, std::int32_t utc) {
                     .time = utc,
                     .speed = static_cast<float>(fix.speedKnots),
                     .course = static_cast<float>(fix.course / kRadiansPerDegree)},
-                   static_cast<std::uint32_t>(host::TheClock().Milliseconds()));
+                   static_cast<std::uint32_t>(host::TheClock().Milliseconds()),
+                   time.local.ToSeconds() - utc);
 }
 
 }  // namespace
@@ -75,10 +77,10 @@ void tNavigator::OnNavData(const tNavData& news) {
   FollowLeg();
 
   const bool isNews = now.nav != before;
-  const std::int32_t utc = now.time.utc.ToSeconds();
+  const tGpsTime time = now.time;
   guard.unlock();
   if (beginsAnew) TellDestination();
-  if (fix.valid) TellRecorders(fix, utc);
+  if (fix.valid) TellRecorders(fix, time);
   if (isNews) System().PostEvent(kNavigationEvent);
 }
 

@@ -30,8 +30,11 @@ namespace {
 bool LoadUsersData(std::int32_t fileId) { return SearchBridge().ImportFile(CardPathOf(fileId)); }
 
 bool SaveUsersData(int drive, const tString& name, int option) {
-  const tUserDataFileOptions options{tUserDataFileOptions::kOldest + option,
-                                     PresentNow().isTimeSet ? GPS().Utc() : 0};
+  tUserDataFileOptions options{.version = tUserDataFileOptions::kOldest + option};
+  if (PresentNow().isTimeSet) {
+    options.created = GPS().Utc();
+    options.local = GPS().Local();
+  }
   return SearchBridge().ExportFile(CardPath(drive, name), kAllSections, options);
 }
 
