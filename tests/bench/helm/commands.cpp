@@ -52,10 +52,12 @@ void InsertCard(const tWords& words) {
   if (words[0] != "0") throw tScriptError("no such slot: " + words[0]);
   MakeFolder();
   const auto slot = folder / "card.img";
+  const bool isImage = words[1] != "none";
+  if (isImage && !std::filesystem::exists(words[1])) throw tScriptError("no such file: " + words[1]);
+  std::error_code isNoSuchSlot;
+  if (isImage && std::filesystem::equivalent(words[1], slot, isNoSuchSlot)) return;  // already in
   std::filesystem::remove(slot);
-  if (words[1] == "none") return;
-  if (!std::filesystem::exists(words[1])) throw tScriptError("no such file: " + words[1]);
-  std::filesystem::create_symlink(std::filesystem::absolute(words[1]), slot);
+  if (isImage) std::filesystem::create_symlink(std::filesystem::absolute(words[1]), slot);
 }
 
 void Start(const tWords& words) {
