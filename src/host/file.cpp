@@ -83,7 +83,10 @@ bool tFile::Resize(int64_t size) { return IsOpen() && ftruncate(handle, size) ==
 
 bool tFile::Sync() { return IsOpen() && fdatasync(handle) == 0; }
 
-bool tFile::Lock() { return IsOpen() && flock(handle, LOCK_EX | LOCK_NB) == 0; }
+bool tFile::Lock() {
+  // Some network drives know no locks, and then nobody is kept away.
+  return IsOpen() && (flock(handle, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK);
+}
 
 std::optional<tFileStatus> FileStatus(const std::string& path) {
   struct stat status;

@@ -1,12 +1,23 @@
 #include "host/file.h"
 
 #include <gtest/gtest.h>
+#include <sys/syscall.h>
+#include <unistd.h>
 
+#include <cerrno>
 #include <filesystem>
 
 #include "host/folder.h"
 
 namespace fs = std::filesystem;
+
+/** The system's own, unless a test has it fail. */
+static int lockFailure = 0;
+extern "C" int flock(int file, int operation) noexcept {
+  if (lockFailure == 0) return static_cast<int>(syscall(SYS_flock, file, operation));
+  errno = lockFailure;
+  return -1;
+}
 
 class HostFile : public testing::Test {
  protected:
@@ -26,6 +37,14 @@ TEST_F(HostFile, ReadsWhatWasWrittenUpToTheEnd) {
   EXPECT_STREQ(text, "sail");
   EXPECT_EQ(file.Size(), 7);
   EXPECT_FALSE(host::tFile(folder + "/missing", host::tFile::tAccess::Write).IsOpen());
+}
+
+TEST_F(HostFile, WhereThereAreNoLocksNobodyIsKeptAway) {
+  host::tFile first(folder + "/a", host::tFile::tAccess::Create);
+  host::tFile second(folder + "/a", host::tFile::tAccess::Write);
+  lockFailure = ENOLCK;  // what network drives say
+  EXPECT_TRUE(first.Lock() && second.Lock());
+  lockFailure = 0;
 }
 
 TEST_F(HostFile, OneHolderOfTheLock) {
