@@ -67,3 +67,8 @@ int tFileCard::WriteSectors(uint32_t first, const uint8_t* data, int count) {
   known = file.Status().value_or(known);
   return done ? count : 0;
 }
+
+bool tFileCard::Sync() {
+  tHostWait wait;
+  return file.Sync();
+}

@@ -24,6 +24,7 @@ class tFileCard : public tSectorDevice {
   int GetMaxWriteSectors() override { return kLongestRun; }
   bool ReadSectors(uint32_t first, int count, uint8_t* out) override;
   int WriteSectors(uint32_t first, const uint8_t* data, int count) override;
+  bool Sync() override;
 
  private:
   static constexpr int kLongestRun = 256;

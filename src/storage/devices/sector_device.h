@@ -48,6 +48,8 @@ class tSectorDevice {
   virtual bool ReadSectors(uint32_t first, int count, uint8_t* out) = 0;
   /** The number of sectors written, counted from the first; fewer than `count` is a failure. */
   virtual int WriteSectors(uint32_t first, const uint8_t* data, int count) = 0;
+  /** Returns when all that was written is safe from a power cut. */
+  virtual bool Sync() { return true; }
 
  private:
   const tVolumeType type;

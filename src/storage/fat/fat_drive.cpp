@@ -12,6 +12,8 @@ void tFatDrive::Attach(tSectorDevice* device) {
 
 bool tFatDrive::IsWriteProtected() const { return Device() && Device()->IsWriteProtected(); }
 
+bool tFatDrive::Sync() { return Flush() && Device()->Sync(); }
+
 tFatError tFatDrive::Mount() {
   if (IsMounted()) return kFatOk;
   tSectorDevice* device = sectors.Device();

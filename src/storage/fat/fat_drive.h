@@ -33,6 +33,8 @@ class tFatDrive {
   tFatSectors& Sectors() { return sectors; }
   const tFatNodeRef& Root() const { return volume->root; }
   bool Flush() { return volume->table.Flush(); }
+  /** Returns when all that was written is safe from a power cut. */
+  bool Sync();
 
   /** The shared node of an item of `folder`. */
   tFatNodeRef Open(const tFatNodeRef& folder, const tFatItem& item);

@@ -97,9 +97,9 @@ bool FatRmdir(std::string_view path);
 bool FatUnlink(std::string_view path);
 /** Both on one drive; a folder takes all that is in it along. */
 bool FatRename(std::string_view from, std::string_view to);
-/** A closed file takes the place of another, which need not be there. Wherever the card is pulled,
- *  `to` is whole, as it was or as it shall be, and no other name leads to its clusters. `from` may
- *  be gone after a failure, too. */
+/** A closed file takes the place of another, which need not be there, and is safe from a power cut
+ *  then. Wherever the card is pulled or the power fails, `to` is whole, as it was or as it shall be,
+ *  and no other name leads to its clusters. `from` may be gone after a failure, too. */
 bool FatReplace(std::string_view from, std::string_view to);
 bool FatGetAttributes(std::string_view path, uint8_t& attributes);
 bool FatSetAttributes(std::string_view path, uint8_t attributes);

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "storage/devices/sector_device.h"
 #include "storage/fat/fat_engine.h"
 #include "storage/fat/fat_files.h"
 #include "storage/fat/fat_folder.h"
@@ -74,17 +75,17 @@ tFatError Delete(const tFatTarget& target) {
   return done ? kFatOk : kFatNoSpace;
 }
 
-/** Has the entry of a file lead to the contents of another, in one write. */
-bool TakeOver(const tFatTarget& target, const tFatNode& contents) {
+/** Has the entry of a file lead to the contents of another, in one write. Gives the first cluster of
+ *  those that it led to before, or nothing on a failure. */
+std::optional<uint32_t> TakeOver(const tFatTarget& target, const tFatNode& contents) {
   tFatDrive& drive = target.Drive();
   const tFatNodeRef node = drive.Open(target.folder, *target.item);
-  if (!node) return false;
+  if (!node) return std::nullopt;
   node->record.SetFirstCluster(contents.chain.First());
   node->record.SetSize(contents.record.Size());
   node->record.SetStamp(contents.record.Stamp());
-  if (!drive.Update(*node)) return false;
-  drive.Table().FreeChain(node->chain.First());
-  return true;
+  if (!drive.Update(*node)) return std::nullopt;
+  return node->chain.First();
 }
 
 bool IsEmpty(tFatNode& folder, tFatError& error) {
@@ -216,14 +217,20 @@ bool FatReplace(std::string_view from, std::string_view to) {
   const tFatNodeRef node = drive.Open(source.folder, *source.item);
   if (node && target.item && drive.InUse(*target.folder, *target.item))
     return EndFatCall(kFatExists);  // itself
-  if (!node || !tFatFolder(*source.folder).Remove(*source.item)) return EndFatCall(kFatNoSpace);
+  if (!node || !tFatFolder(*source.folder).Remove(*source.item) || !drive.Sync())
+    return EndFatCall(kFatNoSpace);
 
   tFatItem created;
-  const bool done =
-      target.item ? TakeOver(target, *node) : CreateEntry(target, node->record, created);
-  if (!done) drive.Table().FreeChain(node->chain.First());
+  std::optional<uint32_t> replaced = 0;
+  if (target.item)
+    replaced = TakeOver(target, *node);
+  else if (!CreateEntry(target, node->record, created) || !drive.Flush())
+    replaced.reset();
+  // The old contents go when no power cut can bring back the entry that led to them.
+  const bool isSafe = replaced && drive.Device()->Sync();
+  if (isSafe || !replaced) drive.Table().FreeChain(replaced.value_or(node->chain.First()));
   drive.Flush();  // what this cannot free any more is only room lost
-  return EndFatCall(done ? kFatOk : kFatNoSpace);
+  return EndFatCall(isSafe ? kFatOk : kFatNoSpace);
 }
 
 int FatStat(std::string_view path, tFatStat& stat) {
