@@ -1,10 +1,7 @@
 #include "storage/fat_volume.h"
 
 #include <algorithm>
-#include <utility>
 
-#include "core/text/letter_case.h"
-#include "storage/block_cache.h"
 #include "storage/block_store.h"
 #include "storage/card_names.h"
 #include "storage/fat/fat_files.h"
@@ -21,19 +18,6 @@ bool MountFat(int drive, tSectorDevice& device) {
     if (FatMount(drive)) return true;
   }
   return false;
-}
-
-/** What tells a file from the others of its card, in any letter case. */
-std::pair<int, std::string> WhereIs(const tStoredFile& file) {
-  return {file.place, InCapitals(file.path)};
-}
-
-void Update(tStoredFile& known, tStoredFile found) {
-  if (found.size != known.size || found.time != known.time)
-    BlockCache().Forget(known.fileId, 0, known.size);
-  found.fileId = known.fileId;
-  found.volume = known.volume;
-  known = std::move(found);
 }
 
 }  // namespace
@@ -67,21 +51,7 @@ void tFatVolume::Mount() {
 }
 
 void tFatVolume::Refresh() {
-  if (!fileSystem) return;
-  std::map<std::pair<int, std::string>, int32_t> missing;
-  for (const auto& [id, file] : files) missing[WhereIs(file)] = id;
-  tFiles before = std::exchange(files, {});
-  for (tStoredFile& found : fileSystem->List()) {
-    const auto known = missing.extract(WhereIs(found));
-    if (!known) {
-      AddFile(std::move(found));
-      continue;
-    }
-    tStoredFile& file = files.insert(before.extract(known.mapped())).position->second;
-    if (!file.IsOpen()) Update(file, std::move(found));
-  }
-  std::erase_if(before, [](const auto& file) { return !file.second.IsOpen(); });
-  files.merge(before);
+  if (fileSystem) Relist(fileSystem->List());
 }
 
 bool tFatVolume::Unmount() {

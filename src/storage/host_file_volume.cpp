@@ -18,14 +18,13 @@ void tHostFileVolume::CloseFile() {
   openId = tFileInfo::kNoFile;
 }
 
-tStoredFile& tHostFileVolume::AddHostFile(const std::string& path) {
+tStoredFile tHostFileVolume::Describe(const std::string& path) {
   tStoredFile file;
   file.path = path;
   file.name = NameFromPc(path.substr(path.rfind('/') + 1));
   file.fileType = GetFileTypeOfName(path);
-  tStoredFile& added = AddFile(std::move(file));
-  OpenForReading(added);
-  return added;
+  OpenForReading(file);
+  return file;
 }
 
 bool tHostFileVolume::OpenForReading(tStoredFile& file) {

@@ -15,8 +15,8 @@ class tHostFileVolume : public tVolume {
   bool Write(tStoredFile& file, int32_t offset, std::span<const uint8_t> data) override;
 
  protected:
-  /** Lists the file under its own name. */
-  tStoredFile& AddHostFile(const std::string& path);
+  /** What the list says of a file of the PC. */
+  tStoredFile Describe(const std::string& path);
   /** Open for writing while somebody writes it. */
   host::tFile& FileOf(const tStoredFile& file);
   void CloseFile();

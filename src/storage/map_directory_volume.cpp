@@ -4,6 +4,7 @@
 
 #include "host/folder.h"
 #include "kernel/host_wait.h"
+#include "storage/block_cache.h"
 #include "storage/card_names.h"
 #include "storage/file_type.h"
 
@@ -25,18 +26,28 @@ std::string tMapDirectoryVolume::ChartFolder() const {
   return host::HostPath(folder + "/Thalasso/Charts");
 }
 
+/** A number that is another one after files came to the folders or left them. */
+uint64_t tMapDirectoryVolume::LastChange() const {
+  uint64_t change = 0;
+  for (const std::string& path : {folder, ChartFolder()}) {
+    if (const auto status = host::FileStatus(path))
+      change += static_cast<uint64_t>(status->changedNs);
+  }
+  return change;
+}
+
 int32_t tMapDirectoryVolume::GetMediaId() {
   const auto status = host::FileStatus(folder);
   if (!status) return -1;
   uint64_t id = status->number ^ status->volume << 24;
-  if (use == tUse::Maps) {
-    // A map that was put there shows at once.
-    id ^= static_cast<uint64_t>(status->changedNs);
-    if (const auto charts = host::FileStatus(ChartFolder())) {
-      id += static_cast<uint64_t>(charts->changedNs);
-    }
-  }
+  if (use == tUse::Maps) id ^= LastChange();  // what is known of a map is read anew
   return static_cast<int32_t>((id * 0x9E3779B97F4A7C15) >> 33);
+}
+
+bool tMapDirectoryVolume::IsOutOfDate() {
+  if (use != tUse::Stick) return false;
+  tHostWait wait;
+  return LastChange() != listedChange;
 }
 
 std::vector<host::tFolderEntry> tMapDirectoryVolume::List(const std::string& from) const {
@@ -47,12 +58,24 @@ std::vector<host::tFolderEntry> tMapDirectoryVolume::List(const std::string& fro
 
 void tMapDirectoryVolume::Mount() {
   Reset();
+  present = mounted = true;
+  Refresh();
+}
+
+void tMapDirectoryVolume::Refresh() {
+  if (!mounted) return;
+  // Another file may bear the name of a known one by now.
+  CloseFile();
+  for (const auto& [id, file] : files) BlockCache().Forget(id, 0, file.size);
+  listedChange = LastChange();
+  std::vector<tStoredFile> found;
   for (const std::string& from : {folder, ChartFolder()}) {
     for (const host::tFolderEntry& entry : List(from)) {
-      if (!entry.isFolder && files.size() < kMostFiles) AddHostFile(from + '/' + entry.name);
+      if (!entry.isFolder && found.size() < kMostFiles)
+        found.push_back(Describe(from + '/' + entry.name));
     }
   }
-  present = mounted = true;
+  Relist(std::move(found));
 }
 
 tVolumeInfo tMapDirectoryVolume::GetInfo() {
@@ -94,7 +117,7 @@ tVolumeResult tMapDirectoryVolume::CreateFile(const tNewFile& wanted, int32_t& f
   }
   path += '/' + name.ToUtf8();
   if (host::FileStatus(path)) return tVolumeResult::NameTaken;
-  tStoredFile& file = AddHostFile(path);
+  tStoredFile& file = AddFile(Describe(path));
   file.busy = true;
   fileId = file.fileId;
   if (FileOf(file).IsOpen()) return tVolumeResult::Done;

@@ -16,7 +16,9 @@ class tMapDirectoryVolume : public tHostFileVolume {
 
   bool IsMediaPresent() override { return GetMediaId() != -1; }
   int32_t GetMediaId() override;
+  bool IsOutOfDate() override;
   void Mount() override;
+  void Refresh() override;
   tVolumeInfo GetInfo() override;
   tString GetLabel() override;
   bool IsLegalName(const tString& name) override;
@@ -27,8 +29,10 @@ class tMapDirectoryVolume : public tHostFileVolume {
 
  private:
   std::string ChartFolder() const;
+  uint64_t LastChange() const;
   std::vector<host::tFolderEntry> List(const std::string& from) const;
 
   const std::string folder;
   const tUse use;
+  uint64_t listedChange = 0;
 };

@@ -31,7 +31,7 @@ void tRegistryVolume::Mount() {
   std::ifstream lines(list);
   for (std::string line; std::getline(lines, line) && files.size() < kMostFiles;) {
     while (!line.empty() && static_cast<uint8_t>(line.back()) < ' ') line.pop_back();
-    if (!line.empty()) AddHostFile(host::HostPath(line));
+    if (!line.empty()) AddFile(Describe(host::HostPath(line)));
   }
   present = mounted = true;
 }

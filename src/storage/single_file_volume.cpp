@@ -14,7 +14,7 @@ void tSingleFileVolume::SelectFile(const std::string& path) {
 
 void tSingleFileVolume::Mount() {
   Reset();
-  if (!selected.empty()) AddHostFile(selected);
+  if (!selected.empty()) AddFile(Describe(selected));
   present = mounted = true;
 }
 
@@ -22,7 +22,7 @@ tVolumeResult tSingleFileVolume::CreateFile(const tNewFile& wanted, int32_t& fil
   if (selected.empty()) return tVolumeResult::NoVolume;
   files.clear();
   CloseFile();
-  tStoredFile& file = AddHostFile(selected);
+  tStoredFile& file = AddFile(Describe(selected));
   file.fileType = wanted.fileType;
   file.size = 0;
   file.busy = true;

@@ -1,5 +1,27 @@
 #include "storage/volume.h"
 
+#include <utility>
+
+#include "core/text/letter_case.h"
+#include "storage/block_cache.h"
+
+namespace {
+
+/** What tells a file from the others of its medium. */
+std::pair<int, std::string> WhereIs(const tStoredFile& file) {
+  return {file.place, InCapitals(file.path)};
+}
+
+void Update(tStoredFile& known, tStoredFile found) {
+  if (found.size != known.size || found.time != known.time)
+    BlockCache().Forget(known.fileId, 0, known.size);
+  found.fileId = known.fileId;
+  found.volume = known.volume;
+  known = std::move(found);
+}
+
+}  // namespace
+
 void tVolume::Reset() {
   files.clear();
   present = mounted = false;
@@ -30,4 +52,21 @@ tStoredFile& tVolume::AddFile(tStoredFile file) {
   file.fileId = nextFileId++;
   file.volume = drive;
   return files.emplace(file.fileId, std::move(file)).first->second;
+}
+
+void tVolume::Relist(std::vector<tStoredFile> found) {
+  std::map<std::pair<int, std::string>, int32_t> missing;
+  for (const auto& [id, file] : files) missing[WhereIs(file)] = id;
+  tFiles before = std::exchange(files, {});
+  for (tStoredFile& file : found) {
+    const auto known = missing.extract(WhereIs(file));
+    if (!known) {
+      AddFile(std::move(file));
+      continue;
+    }
+    tStoredFile& kept = files.insert(before.extract(known.mapped())).position->second;
+    if (!kept.IsOpen()) Update(kept, std::move(file));
+  }
+  std::erase_if(before, [](const auto& file) { return !file.second.IsOpen(); });
+  files.merge(before);
 }

@@ -3,6 +3,7 @@
 #include <map>
 #include <span>
 #include <string>
+#include <vector>
 
 #include "storage/file_info.h"
 #include "storage/volume_type.h"
@@ -45,6 +46,8 @@ class tVolume {
   bool IsMediaExchanged() { return GetMediaId() != mediaId; }
   /** Finds out what is in the drive and lists its files. */
   virtual void Mount() = 0;
+  /** Files came or went without the unit: Refresh lists them. */
+  virtual bool IsOutOfDate() { return false; }
   /** Lists the files again. Those that are still there keep their ids. */
   virtual void Refresh() {}
   /** Everything written reaches the medium; the volume is mounted no more. */
@@ -98,6 +101,8 @@ class tVolume {
  protected:
   /** Gives the file its id. */
   tStoredFile& AddFile(tStoredFile file);
+  /** Has these files in the list and no others but those in use. */
+  void Relist(std::vector<tStoredFile> found);
 
   bool present = false;
   bool mounted = false;

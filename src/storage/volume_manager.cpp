@@ -41,7 +41,7 @@ void tVolumeManager::TellFilesChanged() {
 void tVolumeManager::MediaCheck() {
   if (checksSuspended) return;
   std::vector<int> removed, mounted;
-  bool filesGone = false;
+  bool filesGone = false, filesChanged = false;
   {
     tFileSystemGuard guard;
     for (const auto& volume : volumes) {
@@ -52,7 +52,12 @@ void tVolumeManager::MediaCheck() {
     }
     if (filesGone) BlockCache().Clear();
     for (const auto& volume : volumes) {
-      if (!volume->IsPresent()) volume->ProbeMedia();
+      if (!volume->IsPresent()) {
+        volume->ProbeMedia();
+      } else if (volume->IsOutOfDate()) {
+        volume->Refresh();
+        filesChanged = true;
+      }
     }
     for (const auto& volume : volumes) {
       if (volume->IsPresent() || !volume->IsMediaPresent()) continue;
@@ -65,7 +70,7 @@ void tVolumeManager::MediaCheck() {
       }
     }
   }
-  if (filesGone) TellFilesChanged();
+  if (filesGone || filesChanged) TellFilesChanged();
   for (const int drive : removed) listeners.Tell(tFlashNews::VolumeRemoved, drive);
   for (const int drive : mounted) listeners.Tell(tFlashNews::VolumeMounted, drive);
   if (!mounted.empty()) TellFilesChanged();

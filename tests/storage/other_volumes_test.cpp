@@ -117,6 +117,28 @@ TEST_F(PcDrive, SticksTakeFiles) {
   EXPECT_EQ(std::filesystem::file_size(folder + "/Thalasso/Charts/a.nv2"), 3u);
 }
 
+TEST_F(PcDrive, WhatThePcPutsOnAStickShowsAtOnce) {
+  std::filesystem::create_directory(Unit("stick"));
+  Save(Unit("stick/trip.gpx"), "trip");
+  Check();
+  EXPECT_THAT(Names(2), ElementsAre("trip.gpx"));
+  const int32_t trip = tFileReader::FindFileId(2, "trip.gpx");
+  EXPECT_EQ(Content(trip), "trip");
+  tFileWriter log;
+  ASSERT_EQ(log.Create(2, {.name = "log"}), tVolumeResult::Done);
+  Run("sleep 0.02");
+  Save(Unit("stick/new.gpx"), "way");
+  Save(Unit("stick/next"), "TRIP");
+  std::filesystem::rename(Unit("stick/next"), Unit("stick/trip.gpx"));
+  Check();
+  EXPECT_THAT(Names(2), ElementsAre("log", "new.gpx", "trip.gpx"));
+  EXPECT_EQ(tFileReader::FindFileId(2, "trip.gpx"), trip);
+  EXPECT_EQ(Content(trip), "TRIP");
+  EXPECT_TRUE(Write(log, "depths") && log.Close());
+  EXPECT_EQ(Content(log.FileId()), "depths");
+  std::filesystem::remove_all(Unit("stick"));
+}
+
 TEST_F(PcDrive, WritingGoesOnAtTheEndOfAFileOnAStick) {
   std::filesystem::create_directory(Unit("stick"));
   Check();
