@@ -1,7 +1,6 @@
 #include "storage/fat_card_files.h"
 
 #include <algorithm>
-#include <limits>
 
 #include "core/text/letter_case.h"
 #include "storage/card_names.h"
@@ -24,7 +23,7 @@ std::string LabelOf(const tFindData& found) {
 }
 
 int32_t SizeOf(uint32_t bytes) {
-  return static_cast<int32_t>(std::min<uint32_t>(bytes, std::numeric_limits<int32_t>::max()));
+  return static_cast<int32_t>(std::min<uint32_t>(bytes, tFileInfo::kLongest));
 }
 
 tStoredFile Describe(const std::string& path, const tFindData& found) {

@@ -65,6 +65,7 @@ tVolumeResult StartFileCopy(int32_t source, int drive, const tMailAddress& progr
     if (!from) return tVolumeResult::NoFile;
     if (!to || !to->IsMounted()) return tVolumeResult::NoVolume;
     const tFileInfo& original = from->Files().at(source);
+    if (original.size == tFileInfo::kLongest) return tVolumeResult::TooLong;
     if (to->GetInfo().freeBytes < original.size) return tVolumeResult::Full;
     // A copy may be deleted, first of all by us when it fails.
     const int attributes = original.attributes & ~kFatReadOnly;

@@ -8,9 +8,10 @@
 /** A file as the screens list it. */
 struct tFileInfo {
   static constexpr int32_t kNoFile = -1;
+  static constexpr int32_t kLongest = INT32_MAX;
 
   int32_t fileId = kNoFile;  // no other file gets the number while the unit is on
-  int32_t size = 0;
+  int32_t size = 0;          // kLongest also stands for all that is longer
   int volume = -1;
   int attributes = 0;  // tFatAttributes
   int fileType = 0;    // tFileType
@@ -58,6 +59,7 @@ enum class tVolumeResult {
   NameTaken,
   ReadOnly,   // the file or the whole medium
   HasCharts,  // which are protected, so that their card cannot be formatted
+  TooLong,    // of the file only its first 2 GiB can be read
   Busy,       // somebody has the file open
   Failed,     // the medium did not take it
 };

@@ -1,7 +1,6 @@
 #include "storage/host_file_volume.h"
 
 #include <algorithm>
-#include <limits>
 #include <optional>
 
 #include "kernel/host_wait.h"
@@ -30,8 +29,7 @@ tStoredFile tHostFileVolume::Describe(const std::string& path) {
 bool tHostFileVolume::OpenForReading(tStoredFile& file) {
   const auto status = host::FileStatus(file.path);
   if (!status) return false;
-  file.size =
-      static_cast<int32_t>(std::min<int64_t>(status->size, std::numeric_limits<int32_t>::max()));
+  file.size = static_cast<int32_t>(std::min<int64_t>(status->size, tFileInfo::kLongest));
   return true;
 }
 

@@ -106,7 +106,14 @@ TEST_F(FlashService, ACopyThatFailsLeavesNothing) {
   EXPECT_EQ(full.result, tVolumeResult::Failed);
   EXPECT_LT(full.steps.back(), 600'000);
   EXPECT_THAT(Names(0), ElementsAre("Other"));
-  EXPECT_EQ(tFlashProxy().CopyFile(map, 0, {}, *std::make_unique<int32_t>()), tVolumeResult::Full);
+  const auto tryCopy = [&] {
+    int32_t copy;
+    return tFlashProxy().CopyFile(map, 0, {}, copy);
+  };
+  EXPECT_EQ(tryCopy(), tVolumeResult::Full);
+  std::filesystem::resize_file(maps + "/Lake.at5", int64_t(3) << 30);
+  EXPECT_EQ(tryCopy(), tVolumeResult::TooLong);
+  std::filesystem::resize_file(maps + "/Lake.at5", 600'000);
 
   InsertCard("-F 12", 1);
   Check();

@@ -93,6 +93,8 @@ void tCopyFileWindow::Copy() {
       return ShowError(*this, Tr("Insufficient space on selected drive"));
     case tVolumeResult::NameTaken:
       return Refuse(Tr("File already exists."));
+    case tVolumeResult::TooLong:
+      return ShowError(*this, Tr("The file could not be copied."));
     case tVolumeResult::NoFile:
       return ShowError(*this, Tr("Error loading file."));
     default:
