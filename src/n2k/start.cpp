@@ -1,8 +1,8 @@
 #include "n2k/start.h"
 
 #include "n2k/can/standard_messages.h"
+#include "n2k/devices/device_alarms.h"
 #include "n2k/devices/device_manager.h"
-#include "n2k/devices/fuel_commands.h"
 #include "n2k/network_items.h"
 #include "n2k/traffic_log.h"
 #include "nav/gps/gps.h"
@@ -12,7 +12,7 @@ void StartNetwork() {
   AddNetworkItems();
   AddN2kTrafficLog();
   StartDeviceManager();
-  AlarmManager().fluidAlarmAcknowledged.Listen(AcknowledgeFluidAlarms);
+  AlarmManager().acknowledged.Listen(AcknowledgeDeviceAlarms);
   // Somebody is in distress: that is for all displays, whether they share waypoints or not.
   GPS().received.calls.Listen([](const tWaypoint& caller) { N2kSend(WaypointMessage(caller)); });
 }

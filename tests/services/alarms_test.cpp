@@ -185,17 +185,18 @@ TEST_F(Alarms, SoundAsTheUserWants) {
 }
 
 TEST_F(Alarms, ReachTheNetworkWhenAcknowledged) {
-  std::string kinds;
-  AlarmManager().fluidAlarmAcknowledged.Listen([&](bool isHigh) { kinds += isHigh ? 'h' : 'l'; });
+  std::vector<int> seen;
+  AlarmManager().acknowledged.Listen([&](int id) { seen.push_back(id); });
   Do([](auto& alarms) {
     alarms.Raise(kLowFluidAlarm);
     alarms.Clear(kLowFluidAlarm);
     alarms.Raise(kLowFluidAlarm);
     alarms.Acknowledge(kLowFluidAlarm);
-    alarms.Acknowledge(kArrivalAlarm);
+    alarms.Raise(kArrivalAlarm);
+    alarms.AcknowledgeTop();
   });
-  EXPECT_EQ(kinds, "l");
-  AlarmManager().fluidAlarmAcknowledged.Forget();
+  EXPECT_EQ(seen, (std::vector<int>{kLowFluidAlarm, kArrivalAlarm}));
+  AlarmManager().acknowledged.Forget();
 }
 
 TEST_F(Alarms, PopupFitsItsText) {

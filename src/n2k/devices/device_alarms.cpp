@@ -3,11 +3,12 @@
 #include <iterator>
 
 #include "core/text/translate.h"
+#include "n2k/can/maker_messages.h"
 #include "n2k/data/data_names.h"
 #include "n2k/devices/bus_data.h"
+#include "n2k/devices/device_manager.h"
 #include "n2k/devices/device_names.h"
 #include "services/alarms/alarm_id.h"
-#include "services/alarms/alarm_manager.h"
 #include "services/sensors/data_type.h"
 #include "ui/toolkit/system.h"
 
@@ -71,13 +72,8 @@ tDeviceAlarm* Find(tN2kDevice& device, const tDeviceAlarm& alarm) {
   return known == device.alarms.end() ? nullptr : &*known;
 }
 
-/** Without a box on the screen, the user has seen all that he was told before. */
 void MarkUnseen(const tN2kName& name, std::span<const tDeviceAlarm> alarms) {
-  const bool hasSeenAll = !AlarmManager().Top();
   const auto bus = BusData();
-  for (tN2kDevice& device : bus->devices) {
-    for (tDeviceAlarm& alarm : device.alarms) alarm.isUnseen = alarm.isUnseen && !hasSeenAll;
-  }
   tN2kDevice* device = bus->devices.Find(name);
   for (const tDeviceAlarm& alarm : alarms) {
     if (tDeviceAlarm* known = device ? Find(*device, alarm) : nullptr) known->isUnseen = true;
@@ -106,6 +102,23 @@ tString GetDeviceAlarmText(const tDeviceAlarm& alarm, tLanguage language) {
   if (code >= 0 && code < std::ssize(kFaultCodes)) return kFaultCodes[code] + side;
   const bool hasText = alarm.type >= 0 && alarm.type < std::ssize(kTexts);
   return Tr(hasText ? kTexts[alarm.type] : "Unknown Alarm", language) + side;
+}
+
+void AcknowledgeDeviceAlarms(int id) {
+  tFluidWarnings seen;
+  (id == kHighFluidAlarm ? seen.whenFull : seen.whenEmpty) = tFluidWarnings::Acknowledged;
+  const auto bus = BusData();
+  for (tN2kDevice& device : bus->devices) {
+    for (tDeviceAlarm& alarm : device.alarms) {
+      if (AlarmOf(alarm.type) != id) continue;
+      alarm.isUnseen = false;
+      if (id == kBusDeviceAlarm || !alarm.IsActive()) continue;
+      N2kSend(ClearFluidWarningMessage());
+      N2kSend(tFuelFlowCommand{.to = {kAdjustCommand, kEverybody, alarm.instance}, .warnings = seen}
+                  .Message());
+      bus->devices.hasNews = true;
+    }
+  }
 }
 
 void RaiseDeviceAlarms(const tN2kName& device, std::span<const tDeviceAlarm> alarms) {

@@ -13,6 +13,9 @@ bool SetDeviceAlarm(tN2kDevice& device, const tDeviceAlarm& alarm);
  *  BusData() itself. */
 tString GetDeviceAlarmText(const tDeviceAlarm& alarm, tLanguage language = gLanguage);
 
+/** The user has seen this alarm of the unit. Tanks hear of it, so that other displays fall silent, too. */
+void AcknowledgeDeviceAlarms(int id);
+
 // These tell the user. For the NMEA 2000 task, without BusData().
 
 /** A device gives new warnings, all of one kind: full tanks, empty ones, or anything else. The unit's

@@ -87,18 +87,18 @@ bool N2kSendVesselLayout() {
   return N2kSend(VesselLayoutMessage(layout.code, capacities));
 }
 
-void AcknowledgeFluidAlarms(bool isHighLevel) {
-  const int type = isHighLevel ? tDeviceAlarm::kHighLevel : tDeviceAlarm::kLowLevel;
-  tFluidWarnings seen;
-  (isHighLevel ? seen.whenFull : seen.whenEmpty) = tFluidWarnings::Acknowledged;
-  const auto bus = BusData();
-  for (const tN2kDevice& device : bus->devices) {
-    for (const tDeviceAlarm& alarm : device.alarms) {
-      if (alarm.type != type || !alarm.IsActive()) continue;
-      N2kSend(ClearFluidWarningMessage());
-      N2kSend(tFuelFlowCommand{.to = {kAdjustCommand, kEverybody, alarm.instance}, .warnings = seen}
-                  .Message());
-    }
-  }
-  bus->devices.hasNews = true;
+void KeepFuelSystem(const tFuelComputer& fuel) {
+  const tFuelSystem now{fuel.Layout().code, fuel.Capacity(kPortPlace), fuel.Capacity(kCentrePlace),
+                        fuel.Capacity(kStarboardPlace)};
+  if (now == kFuelSystem.Load()) return;
+  kFuelSystem.Save(now);
+  kFuelSystem.Commit();
+}
+
+void RestoreFuelSystem(tFuelComputer& fuel) {
+  const tFuelSystem kept = kFuelSystem.Load();
+  fuel.SetLayout({kept.layout});
+  fuel.SetCapacity(kPortPlace, kept.port);
+  fuel.SetCapacity(kCentrePlace, kept.centre);
+  fuel.SetCapacity(kStarboardPlace, kept.starboard);
 }

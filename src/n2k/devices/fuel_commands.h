@@ -26,5 +26,6 @@ void N2kSetTankCapacity(tBoatPlace tank, double gallons, bool tellSensor);
 /** Tells the network the layout and the capacities that the fuel computer has. */
 bool N2kSendVesselLayout();
 
-/** The user has seen that a tank is too full, or too empty. */
-void AcknowledgeFluidAlarms(bool isHighLevel);
+// The unit's own memory of them, which counts until a sensor has told its own.
+void KeepFuelSystem(const tFuelComputer& fuel);
+void RestoreFuelSystem(tFuelComputer& fuel);

@@ -123,13 +123,11 @@ void tAlarmManager::Clear(int id) {
 
 void tAlarmManager::Acknowledge(int id) {
   Clear(id);
-  if (id == kHighFluidAlarm || id == kLowFluidAlarm)
-    fluidAlarmAcknowledged.Tell(id == kHighFluidAlarm);
+  acknowledged.Tell(id);
 }
 
 void tAlarmManager::AcknowledgeTop() {
-  std::lock_guard guard(mutex);
-  if (!alarms.empty()) Clear(alarms.front().id);
+  if (const auto top = Top()) Acknowledge(top->id);
 }
 
 void tAlarmManager::Refresh() {

@@ -34,9 +34,8 @@ class tAlarmManager {
    */
   void Raise(int id, const tString& detail = {}, const std::string& picture = {});
   void Clear(int id);
-  /** As Clear, and devices of the network that gave the alarm hear of it. */
+  /** The user has seen it: as Clear, and those who gave the alarm hear of it. */
   void Acknowledge(int id);
-  /** The user has seen the first one. */
   void AcknowledgeTop();
   /** Windows can be opened, or all have been closed: shows what there is. */
   void Refresh();
@@ -47,8 +46,8 @@ class tAlarmManager {
   void SetEnabled(bool on) { isEnabled = on; }
   bool IsEnabled() const { return isEnabled; }
 
-  /** True for high levels. Who knows the devices of the network quiets all alarms of this kind. */
-  tNews<bool> fluidAlarmAcknowledged;
+  /** The user has seen this one. */
+  tNews<int> acknowledged;
 
  private:
   friend void StartAlarmsServer();

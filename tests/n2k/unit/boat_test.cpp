@@ -224,6 +224,7 @@ TEST_F(Boat, SharesFuelAmongEnginesOnOneTank) {
 TEST_F(Boat, SharesWaypoints) {
   const tDataStorageProxy store;
   const auto count = [&] { return Ask([&] { return store->GetWaypointCount(); }); };
+  bench::Run([] { AlarmManager().Raise(kAnchorAlarm); });
   const int before = count();
   tWaypoint wreck;
   wreck.name = "Wreck";
