@@ -1,5 +1,8 @@
 #include "n2k/devices/position_sources.h"
 
+#include <limits>
+
+#include "host/clock.h"
 #include "kernel/component_server.h"
 #include "kernel/host/device_model.h"
 #include "kernel/mailbox.h"
@@ -8,40 +11,85 @@
 #include "nav/gps/gps.h"
 #include "userdata/settings/gps_receiver.h"
 
+namespace {
+
+/** Receivers tell their position every second. */
+constexpr int kPatienceMs = 3000;
+
+std::int64_t Now() { return host::TheClock().Milliseconds(); }
+
+bool IsAutomatic() { return kAutoGpsSelection.Load().on; }
+
+void Use(const tDeviceIdent& receiver) {
+  if (IsAutomatic()) return GPS().SetGpsSource(receiver);
+  GPS().SetSubstituteGpsSource(receiver);
+}
+
+}  // namespace
+
 bool HasOwnReceiver() {
   return GetModelGpsOption() == tGpsOption::BuiltIn || kSerialPortSettings.Load().HasExternalGps();
 }
 
-bool tPositionSources::IsBetter(const tN2kMessage& message, bool isChosen) {
-  if (message.pgn != kGnssPositionPgn || receivers < 2) return false;
-  const double dilution = PositionDilution(message).value_or(0);
-  if (dilution <= 0) return false;
-  if (isChosen) chosenDilution = dilution;
-  return dilution < chosenDilution && kAutoGpsSelection.Load().on;
+bool tPositionSources::tReceiver::HasPosition() const { return Now() < patienceEndsMs; }
+
+/** One that does not tell its own is the last choice. */
+double tPositionSources::tReceiver::Dilution() const {
+  const double told = report.satellites.dilution.pdop;
+  return told > 0 ? told : std::numeric_limits<double>::infinity();
+}
+
+tPositionSources::tReceiver& tPositionSources::Receiver(const tN2kName& name) {
+  const auto known = std::ranges::find_if(
+      heard, [&](const tReceiver& receiver) { return receiver.name.IsSameDevice(name); });
+  return known != heard.end() ? *known
+                              : heard.emplace_back(name, tPositionReport(), Now() + kPatienceMs);
+}
+
+bool tPositionSources::TakesOver(const tReceiver& receiver, const tDeviceIdent& inUse) {
+  if (takesAny) return true;
+  if (!receiver.report.fix.valid || !receiver.HasPosition()) return false;
+  const bool isAutomatic = IsAutomatic();
+  if (!isAutomatic) {
+    const tN2kName choice = GPS().ChosenGpsSource().name;
+    if (choice.IsSameDevice(receiver.name)) return true;
+    if (choice.IsSameDevice(inUse.name)) return false;
+  }
+  if (inUse.deviceclass != tDeviceClass::N2kDevice) return false;
+  const double dilution = receiver.Dilution();  // the next line may move it
+  const tReceiver& other = Receiver(inUse.name);
+  return !other.HasPosition() || (isAutomatic && dilution < other.Dilution());
 }
 
 void tPositionSources::OnMessage(const tN2kMessage& message, const tDeviceIdent& sender) {
   if (sender.devicetype != kGpsDevice) return;
-  const bool isChosen = GPS().GetGpsSource().name.IsSameDevice(sender.name);
-  if (IsBetter(message, isChosen) || takesAny) {
-    takesAny = false;
-    chosenDilution = 0;
-    GPS().SetGpsSource(sender);
-    BusData()->devices.hasNews = true;
-  } else if (!isChosen) {
-    return;
+  const tDeviceIdent inUse = GPS().GetGpsSource();
+  tReceiver& receiver = Receiver(sender.name);
+  DecodeGnssPgn(message, receiver.report);
+  if (message.pgn == kRapidPositionPgn || message.pgn == kGnssPositionPgn) {
+    receiver.patienceEndsMs = Now() + (receiver.report.fix.valid ? kPatienceMs : 0);
   }
-  if (!std::exchange(reporter, sender.name).IsSameDevice(sender.name)) report = {};
-  DecodeGnssPgn(message, report);
+  const tPositionReport report = receiver.report;
+  if (!inUse.name.IsSameDevice(sender.name)) {
+    if (!TakesOver(receiver, inUse)) return;
+    takesAny = false;
+    Use(sender);
+    BusData()->devices.hasNews = true;
+  }
   Post<tNetworkPositionMail>(tComponentServer::Lookup(tComponent::Gps).address, report,
                              sender.name.UniqueNumber());
 }
 
 void tPositionSources::Review() {
-  const tDeviceIdent chosen = GPS().GetGpsSource();
-  const bool isOfNetwork = chosen.deviceclass == tDeviceClass::N2kDevice;
-  receivers = BusData()->devices.CountByType(kGpsDevice);
-  const bool isThere = BusData()->devices.Find(chosen.name) != nullptr;
-  if (isOfNetwork && receivers == 0) GPS().SetGpsSource(tDeviceIdent(tDeviceClass::Gps));
+  const tDeviceIdent inUse = GPS().GetGpsSource();
+  const bool isOfNetwork = inUse.deviceclass == tDeviceClass::N2kDevice;
+  bool isThere = false;
+  {
+    const auto bus = BusData();
+    receivers = bus->devices.CountByType(kGpsDevice);
+    isThere = bus->devices.Find(inUse.name) != nullptr;
+    std::erase_if(heard, [&](const tReceiver& each) { return !bus->devices.Find(each.name); });
+  }
+  if (isOfNetwork && receivers == 0) Use(tDeviceIdent(tDeviceClass::Gps));
   takesAny = !isThere && (HasOwnReceiver() ? isOfNetwork && receivers > 0 : true);
 }

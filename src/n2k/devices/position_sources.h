@@ -1,6 +1,7 @@
 #pragma once
 
 #include <atomic>
+#include <vector>
 
 #include "n2k/can/message.h"
 #include "nav/gps/position_report.h"
@@ -9,23 +10,31 @@
 /** The unit has a receiver inside, or one on a serial port. */
 bool HasOwnReceiver();
 
-/** Chooses among the GPS receivers of the network, and passes what the chosen one says on to the GPS
- *  service. A better receiver takes over only with "Auto GPS Selection"; one that has gone is always
- *  replaced. For the NMEA 2000 task, with no lock held. */
+/** Chooses among the GPS receivers of the network, and passes what the one in use says on to the GPS
+ *  service. With "Auto GPS Selection" that is the best of those that have a position. Without it, the
+ *  user's choice is replaced only while it is off the network. For the NMEA 2000 task, with no lock held. */
 class tPositionSources {
  public:
   void OnMessage(const tN2kMessage& message, const tDeviceIdent& sender);
-  /** Every few seconds: looks for another when the chosen one has gone. */
+  /** Every few seconds: looks for another when the one in use has gone. */
   void Review();
   /** As counted at the last review. For any task. */
   int Receivers() const { return receivers; }
 
  private:
-  bool IsBetter(const tN2kMessage& message, bool isChosen);
+  struct tReceiver {
+    tN2kName name;
+    tPositionReport report;
+    /** It counts as having a position until then. */
+    std::int64_t patienceEndsMs;
+
+    bool HasPosition() const;
+    double Dilution() const;
+  };
+  tReceiver& Receiver(const tN2kName& name);
+  bool TakesOver(const tReceiver& receiver, const tDeviceIdent& inUse);
 
   std::atomic<int> receivers = 0;
   bool takesAny = false;
-  double chosenDilution = 0;
-  tN2kName reporter;
-  tPositionReport report;
+  std::vector<tReceiver> heard;
 };

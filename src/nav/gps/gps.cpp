@@ -160,10 +160,16 @@ void tGPS::SetGpsSource(const tDeviceIdent& device) {
   kGpsSource.Save({device});
   kGpsSource.Commit();
   std::lock_guard guard(mutex);
+  SetSubstituteGpsSource(device);
+}
+
+void tGPS::SetSubstituteGpsSource(const tDeviceIdent& device) {
   source = device;
 }
 
 tDeviceIdent tGPS::GetGpsSource() const {
+tDeviceIdent tGPS::ChosenGpsSource() const { return kGpsSource.Load().device; }
+
   std::lock_guard guard(mutex);
   return source;
 }

@@ -44,7 +44,11 @@ class tGPS {
   bool IsGpsOff() const { return isOff; }
   /** On the NMEA 2000 network. Only a receiver is taken. */
   void SetGpsSource(const tDeviceIdent& device);
+  /** Stands in for the chosen one, which stays remembered. */
+  void SetSubstituteGpsSource(const tDeviceIdent& device);
+  /** The one in use. */
   tDeviceIdent GetGpsSource() const;
+  tDeviceIdent ChosenGpsSource() const;
 
   // ---- time, in seconds since 2000
   std::int32_t Utc() const { return clock.Utc(); }

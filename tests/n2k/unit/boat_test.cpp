@@ -103,10 +103,59 @@ TEST_F(Boat, MovesByTheBestReceiver) {
   bench::Run([] { kAutoGpsSelection.Save({true}); });
   bench::Wait(2000);
   EXPECT_EQ(chosen().address, 11);
-  boat.At(11).isOn = false;
-  bench::Wait(19000);
+  second.fix.valid = false;  // its aerial is broken
+  bench::Wait(2000);
   EXPECT_EQ(chosen().address, kReceiver);
   EXPECT_NEAR(position().lon, boat.gps.fix.longitude, 2e-6);
+  second.fix.valid = true;
+  bench::Wait(2000);
+  EXPECT_EQ(chosen().address, 11);
+  boat.At(11).isOn = false;
+  bench::Wait(5000);
+  EXPECT_EQ(chosen().address, kReceiver);
+}
+
+TEST_F(Boat, ComesBackToTheReceiverThatTheUserHasChosen) {
+  boat.Add({11, {.function = 145}}).report = [&](auto&) {
+    return std::vector{GnssPositionMessage(0, boat.gps)};
+  };
+  bench::Wait(5000);
+  const auto inUse = [] { return Ask([] { return GPS().GetGpsSource().address; }); };
+  const tDeviceIdent choice = Device(11).ident;
+  bench::Run([&] {
+    kAutoGpsSelection.Save({false});
+    GPS().SetGpsSource(choice);
+  });
+  boat.At(11).isOn = false;
+  bench::Wait(19000);
+  EXPECT_EQ(inUse(), kReceiver);
+  boat.At(11).isOn = true;
+  bench::Wait(3000);
+  EXPECT_EQ(inUse(), 11);
+  bench::Run([] { kAutoGpsSelection.Save({true}); });
+}
+
+TEST_F(Boat, AsksAgainWhoASlowDeviceIs) {
+  tBoatDevice& late = boat.Add({.address = 80, .model = "Late", .isMute = true});
+  late.report = [](auto&) { return std::vector{DepthMessage(20, 0)}; };
+  bench::Wait(5000);
+  EXPECT_TRUE(Device(80).name.IsEmpty());
+  late.isMute = false;
+  bench::Wait(31000);
+  EXPECT_EQ(Device(80).name, "Late");
+}
+
+TEST_F(Boat, KnowsItsTanksWithoutASensorThatRemembersThem) {
+  const auto size = [] { return BusData()->fuel.Capacity(kStarboardPlace); };
+  bench::Run([&] {
+    BusData()->fuel.SetLayout({3});
+    BusData()->fuel.SetCapacity(kStarboardPlace, 400);
+    N2kSendVesselLayout();
+    BusData()->fuel = {};
+    RestoreFuelSystem(BusData()->fuel);
+    EXPECT_EQ(BusData()->fuel.Layout().code, 3);
+    EXPECT_EQ(size(), 400);
+  });
 }
 
 TEST_F(Boat, TakesTheTimeOfDayOnlyFromItsReceiver) {
