@@ -156,6 +156,29 @@ TEST_F(GpsPorts, BringWaypointsAndCalls) {
   EXPECT_NE(call().position, rough);
 }
 
+TEST_F(GpsPorts, BringCallsToOtherDisplaysOnceAndExactly) {
+  tSerialPortSettings ports;
+  ports.port2.nmeaIn = true;
+  UsePorts(ports);
+  std::vector<tMercatorPoint> told;
+  GPS().received.calls.Listen([&](const tWaypoint& call) { told.push_back(call.position); });
+  const std::string call = "CDDSC,12,3601234561,12,05,00,1423108312,1902,,,S,E";
+  for (int repeated = 0; repeated < 3; ++repeated) {
+    Hear(2, call);
+    Hear(2, "CDDSE,1,1,A,3601234561,00,45894494");
+  }
+  Hear(2, call);  // its expansion gets lost
+  bench::Wait(7000);
+  const tDataStorageProxy store;
+  ASSERT_EQ(told.size(), 1U);
+  EXPECT_EQ(told[0], store->GetWaypoint(store->GetWaypointAt(0))->position);
+
+  Hear(2, "CDDSC,12,3601234561,12,05,00,1423208312,1902,,,S,E");  // she drifts
+  bench::Wait(7000);
+  EXPECT_EQ(told.size(), 2U);
+  GPS().received.calls.Forget();
+}
+
 TEST_F(GpsPorts, BringTheHeading) {
   tSerialPortSettings ports;
   ports.port1.nmeaIn = true;

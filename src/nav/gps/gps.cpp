@@ -108,6 +108,7 @@ bool tGPS::IsTimeZoneKnown() const {
 }
 
 void tGPS::OnSecond(std::int32_t utc) {
+  received.Look();
   std::lock_guard guard(mutex);
   Tell<tGpsTimeMessage>(tGpsNews::Time, tGpsTime{tDateTime(utc), tDateTime(clock.LocalAt(utc))});
   CheckReceiver();
@@ -159,17 +160,17 @@ void tGPS::SetGpsSource(const tDeviceIdent& device) {
   if (device.devicetype != kReceiver) return;
   kGpsSource.Save({device});
   kGpsSource.Commit();
-  std::lock_guard guard(mutex);
   SetSubstituteGpsSource(device);
 }
 
 void tGPS::SetSubstituteGpsSource(const tDeviceIdent& device) {
+  std::lock_guard guard(mutex);
   source = device;
 }
 
-tDeviceIdent tGPS::GetGpsSource() const {
 tDeviceIdent tGPS::ChosenGpsSource() const { return kGpsSource.Load().device; }
 
+tDeviceIdent tGPS::GetGpsSource() const {
   std::lock_guard guard(mutex);
   return source;
 }

@@ -1,6 +1,7 @@
 #include "nav/gps/received_waypoints.h"
 
 #include "core/trace.h"
+#include "host/clock.h"
 #include "nav/nmea0183/waypoint_sentences.h"
 #include "ui/toolkit/system.h"
 #include "ui/toolkit/system_event.h"
@@ -28,12 +29,26 @@ void Keep(const tWaypoint& waypoint, int id = kNoItem) {
   System().PostEvent(kUserDataEvent);
 }
 
-/** What the unit has stored of an earlier call of the same vessel in the same need. */
-int FindCall(const tWaypoint& call) {
+/** The same vessel in the same need. */
+bool IsSameCall(const tWaypoint& call, const tWaypoint& earlier) {
   constexpr int kNeed = 8;  // characters that tell one need from another
-  return FindWaypoint([&](const tWaypoint& stored) {
-    return stored.name == call.name && stored.comment.ComparePrefix(call.comment, kNeed, true) == 0;
-  });
+  return earlier.name == call.name && earlier.comment.ComparePrefix(call.comment, kNeed, true) == 0;
+}
+
+int FindCall(const tWaypoint& call) {
+  return FindWaypoint([&](const tWaypoint& stored) { return IsSameCall(call, stored); });
+}
+
+/** A call tells whole minutes; the rest is cut off. */
+bool IsInMinuteOf(const tMercatorPoint& point, const tMercatorPoint& call) {
+  constexpr double kMinute = kRadiansPerDegree / 60;
+  const auto isPart = [](double exact, double whole) {
+    constexpr double kRounding = 0.0005;
+    const double minutes = (std::abs(exact) - std::abs(whole)) / kMinute;
+    return minutes > -kRounding && minutes < 1 - kRounding;
+  };
+  const tLatLon place(point), corner(call);
+  return isPart(place.lat, corner.lat) && isPart(place.lon, corner.lon);
 }
 
 }  // namespace
@@ -54,19 +69,49 @@ void tReceivedWaypoints::OnCall(std::string_view sentence, const tDateTime& now)
   tWaypoint call;
   const tDecoded decoded = DecodeDscCall(call, sentence, now);
   if (decoded == tDecoded::Nothing) return;
-  // Kept at once: what is to follow may get lost.
-  if (decoded == tDecoded::MoreFollows) {
-    expandedCall = call;
-    Keep(call, FindCall(call));
-  } else {
+  TellAsItIs();
+  if (decoded == tDecoded::Complete) {
     Keep(call);
+    return Tell(call, false);
   }
-  calls.Tell(call);
+  constexpr int kPatienceMs = 5000;
+  expandedCall = call;
+  patienceEndsMs = host::TheClock().Milliseconds() + kPatienceMs;
+  // Kept at once: what is to follow may get lost. But a radio repeats its calls, and the exact place may be
+  // known from before.
+  const int known = FindCall(call);
+  const auto stored = tDataStorageProxy()->GetWaypoint(known);
+  if (!stored || !IsInMinuteOf(stored->position, call.position)) Keep(call, known);
 }
 
 void tReceivedWaypoints::OnExpansion(std::string_view sentence) {
   if (!expandedCall) return;
   if (DecodeDscExpansion(*expandedCall, sentence) != tDecoded::Complete) return;
   Keep(*expandedCall, FindCall(*expandedCall));
+  Tell(*expandedCall, true);
   expandedCall.reset();
+  patienceEndsMs.reset();
+}
+
+void tReceivedWaypoints::Look() {
+  if (patienceEndsMs && host::TheClock().Milliseconds() >= *patienceEndsMs) TellAsItIs();
+}
+
+void tReceivedWaypoints::TellAsItIs() {
+  if (std::exchange(patienceEndsMs, std::nullopt)) Tell(*expandedCall, false);
+}
+
+void tReceivedWaypoints::Tell(const tWaypoint& call, bool isExact) {
+  constexpr std::size_t kMostVessels = 50;
+  const auto earlier =
+      std::ranges::find_if(told, [&](const tWaypoint& other) { return IsSameCall(call, other); });
+  if (earlier != told.end()) {
+    const bool isKnown = isExact ? call.position == earlier->position
+                                 : IsInMinuteOf(earlier->position, call.position);
+    if (isKnown) return;
+    told.erase(earlier);
+  }
+  if (told.size() == kMostVessels) told.erase(told.begin());
+  told.push_back(call);
+  calls.Tell(call);
 }
