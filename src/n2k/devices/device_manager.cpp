@@ -10,6 +10,7 @@
 #include "n2k/data/gnss_decoder.h"
 #include "n2k/data/pgn_decoder.h"
 #include "n2k/devices/can_plug.h"
+#include "n2k/devices/fuel_commands.h"
 #include "n2k/devices/own_output.h"
 #include "n2k/devices/position_sources.h"
 #include "n2k/devices/roll_call.h"
@@ -97,6 +98,7 @@ tDeviceManager& DeviceManager() {
 }
 
 void tDeviceManager::Start() {
+  RestoreFuelSystem(BusData()->fuel);
   rollCall.Resume(*BusData());
   if (!plug.Open()) return;
   stack.Open(plug, OwnIdentity(), kPreferredAddress, host::TheClock().Milliseconds());

@@ -5,6 +5,7 @@
 #include "n2k/can/wire_units.h"
 #include "n2k/devices/bus_data.h"
 #include "n2k/devices/device_manager.h"
+#include "userdata/settings/fuel_system.h"
 
 namespace {
 
@@ -87,6 +88,7 @@ bool N2kSendVesselLayout() {
   return N2kSend(VesselLayoutMessage(layout.code, capacities));
 }
 
+  KeepFuelSystem(bus->fuel);
 void KeepFuelSystem(const tFuelComputer& fuel) {
   const tFuelSystem now{fuel.Layout().code, fuel.Capacity(kPortPlace), fuel.Capacity(kCentrePlace),
                         fuel.Capacity(kStarboardPlace)};

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "n2k/devices/vessel_layout.h"
+#include "n2k/devices/fuel_computer.h"
 
 /** What the user tells our fuel and level sensors, which keep the count for all displays. Volumes are
  *  US gallons. For any task; a place without a sensor hears nothing. */
@@ -23,7 +23,7 @@ void N2kResetFuelTotal(tBoatPlace engine);
 
 /** Keeps it and tells the network; with `tellSensor` the tank's level sensor, too. */
 void N2kSetTankCapacity(tBoatPlace tank, double gallons, bool tellSensor);
-/** Tells the network the layout and the capacities that the fuel computer has. */
+/** Tells the network the layout and the capacities that the fuel computer has, and keeps them. */
 bool N2kSendVesselLayout();
 
 // The unit's own memory of them, which counts until a sensor has told its own.

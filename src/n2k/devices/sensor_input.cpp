@@ -6,6 +6,7 @@
 #include "n2k/data/pgn_decoder.h"
 #include "n2k/devices/bus_data.h"
 #include "n2k/devices/device_alarms.h"
+#include "n2k/devices/fuel_commands.h"
 #include "nav/gps/gps.h"
 #include "services/eventgen/event_generator.h"
 #include "services/sensors/own_sensors.h"
@@ -188,4 +189,5 @@ void TakeVesselLayout(const tN2kMessage& message) {
     bus->fuel.SetCapacity(place, size * wire::kVolumeStep);
   }
   bus->devices.hasNews |= isNews;
+  if (isNews) KeepFuelSystem(bus->fuel);
 }

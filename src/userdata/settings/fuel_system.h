@@ -1,0 +1,13 @@
+#pragma once
+
+#include "core/settings_record.h"
+
+/** The engines and fuel tanks of the boat, for networks without a sensor that remembers them. */
+struct tFuelSystem {
+  int layout = 0;                              // the code of a tVesselLayout
+  double port = 0, centre = 0, starboard = 0;  // US gallons that the tank there holds
+
+  void Fields(auto& record) { record.UInt8(layout).Double(port, centre, starboard); }
+  bool operator==(const tFuelSystem&) const = default;
+};
+inline constexpr tSettingsRecord<tFuelSystem> kFuelSystem{.number = 139};
