@@ -170,7 +170,7 @@ TEST_F(Catalogue, SilentDevicesAreAskedThenDropped) {
   const auto item = Report({kDepthData}, 5);
   const auto after = [&](int ms, bool isUpdating = false) {
     bench::Wait(ms);
-    return BusData()->devices.Age(isUpdating).toAsk.size();
+    return BusData()->devices.Age(isUpdating).size();
   };
   EXPECT_EQ(after(9000, true), 0U);
   EXPECT_TRUE(GetDataValue(item).IsValid());
@@ -207,6 +207,22 @@ TEST_F(Catalogue, FuelRemainingFollowsTheLayout) {
     tMaybe first, second, vessel;
   } cases[] = {
       {0, {10}, 20, 90, {}, {}},     {0, {}, 20, 20, {}, {}},        {1, {10}, {}, 95, 95, {}},
+TEST_F(Catalogue, ADeviceThatComesBackHasTheUsersNames) {
+  const auto item = Report({kLevelData, 1, 2}, 50);
+  SetValueCaption(item, "Bow");
+  Device(1).name = "Mine";
+  Device(1).ident.deviceflags = tDeviceIdent::kNamedByUser;
+  bench::Wait(11000);
+  Device(1).values.Expire();  // readings go first
+  BusData()->devices.Remove(item.device.name);
+  *BusData() = {};
+  BusData()->devices.Load();
+  BusData()->devices.Remove(item.device.name);
+  Report({kLevelData, 1, 2}, 40);
+  EXPECT_EQ(Device(1).name, "Mine");
+  EXPECT_EQ(GetDataValue(item).text, "Bow");
+}
+
       {2, {10, 30}, {}, 60, {}, 60}, {3, {10, 30}, {}, 90, 70, 160}, {3, {}, {}, {}, {}, {}},
   };
   for (const auto& c : cases) {

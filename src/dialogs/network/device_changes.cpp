@@ -54,9 +54,10 @@ bool Configure(const tN2kDevice& device, const tCommandHead& head) {
   }
 }
 
-/** Its instance is the place where it measures, and it is called after that. */
+/** Its instance is the place where it measures, and it is called after that unless the user has named it. */
 void PlaceThermometer(const tN2kDevice& sensor, int place) {
   if (!Configure(sensor, tCommandHead{kSetUpCommand, sensor.ident.address, place})) return;
+  if (sensor.IsNamedByUser()) return;
   ChangeRecord(
       sensor, [=](tN2kDevice& record) { record.name = TemperatureSensorName(record.name, place); });
 }

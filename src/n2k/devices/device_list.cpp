@@ -49,16 +49,36 @@ tN2kDevice* tN2kDeviceList::Find(const tN2kName& name) {
 
 tN2kDevice* tN2kDeviceList::Add(tN2kDevice device) {
   if (Count() >= kMostDevices || device.ident.name.IsSameDevice(tN2kName::Any())) return nullptr;
+  const auto known = std::ranges::find_if(named, [&](const tN2kDevice& other) {
+    return other.ident.name.IsSameDevice(device.ident.name);
+  });
+  if (known != named.end()) {
+    device.values = std::move(known->values);
+    if (known->IsNamedByUser()) {
+      device.name = known->name;
+      device.ident.deviceflags |= tDeviceIdent::kNamedByUser;
+    }
+    named.erase(known);
+  }
   device.heardMs = host::TheClock().Milliseconds();
   hasNews = true;
   return &devices.emplace_back(std::move(device));
 }
 
-void tN2kDeviceList::Remove(const tN2kName& name) {
-  const auto isMeant = [name](auto& device) { return device.ident.name.IsSameDevice(name); };
+void tN2kDeviceList::RemoveIf(const auto& isMeant) {
+  for (tN2kDevice& device : devices) {
+    if (!isMeant(device) || !(device.IsNamedByUser() || device.values.HasCaptions())) continue;
+    device.values.Clear();
+    if (std::ssize(named) == kMostDevices) named.erase(named.begin());
+    named.push_back(device);
+  }
   if (std::erase_if(devices, isMeant) == 0) return;
   hasNews = true;
   Save();
+}
+
+void tN2kDeviceList::Remove(const tN2kName& name) {
+  RemoveIf([name](auto& device) { return device.ident.name.IsSameDevice(name); });
 }
 
 int tN2kDeviceList::CountByType(int type, bool ownProductsOnly) const {
@@ -72,12 +92,12 @@ bool tN2kDeviceList::HasTypeAndInstance(int type, int instance, bool ownProducts
   });
 }
 
-tN2kDeviceList::tAgeing tN2kDeviceList::Age(bool isUpdateRunning) {
+std::vector<std::uint8_t> tN2kDeviceList::Age(bool isUpdateRunning) {
   const std::int64_t now = host::TheClock().Milliseconds();
-  tAgeing ageing;
-  ageing.hasRemoved = std::erase_if(devices, [now](const tN2kDevice& device) {
-                        return device.state == tDeviceState::NotResponding && IsSilent(device, now);
-                      }) > 0;
+  RemoveIf([now](const tN2kDevice& device) {
+    return device.state == tDeviceState::NotResponding && IsSilent(device, now);
+  });
+  std::vector<std::uint8_t> toAsk;
   for (tN2kDevice& device : devices) {
     hasNews |= device.values.Expire();
     if (!IsSilent(device, now)) continue;
@@ -89,17 +109,18 @@ tN2kDeviceList::tAgeing tN2kDeviceList::Age(bool isUpdateRunning) {
     device.heardMs = now;
     if (isUpdateRunning) continue;
     device.state = tDeviceState::Pinging;
-    ageing.toAsk.push_back(device.ident.address);
+    toAsk.push_back(device.ident.address);
     hasNews |= !device.values.IsEmpty();
   }
-  if (ageing.hasRemoved) {
-    hasNews = true;
-    Save();
-  }
-  return ageing;
+  return toAsk;
 }
 
-void tN2kDeviceList::Save() const { kStoredDevices.Save({devices}); }
+void tN2kDeviceList::Save() const {
+  tStoredDevices stored{devices};
+  stored.devices.insert(stored.devices.end(), named.begin(), named.end());
+  if (std::ssize(stored.devices) > kMostDevices) stored.devices.resize(kMostDevices);
+  kStoredDevices.Save(stored);
+}
 
 void tN2kDeviceList::Load() {
   for (tN2kDevice& device : kStoredDevices.Load().devices) {

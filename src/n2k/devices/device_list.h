@@ -11,7 +11,8 @@ class tN2kDeviceList {
   /** Null when there is none. */
   tN2kDevice* Find(const tN2kName& name);
   const tN2kDevice* Find(const tN2kName& name) const;
-  /** Counts as heard now. Null when the list is full, or for the NAME that stands for any. */
+  /** Counts as heard now. Null when the list is full, or for the NAME that stands for any. One that was
+   *  there before has the names again that the user has typed. */
   tN2kDevice* Add(tN2kDevice device);
   void Remove(const tN2kName& name);
 
@@ -20,12 +21,9 @@ class tN2kDeviceList {
   bool HasTypeAndInstance(int type, int instance, bool ownProductsOnly = false) const;
 
   /** For every few seconds. Drops old readings. A device that is silent for 4 s is asked whether it
-   *  is there, counts as not responding after 4 s more, and is gone the next time. */
-  struct tAgeing {
-    std::vector<std::uint8_t> toAsk;  // addresses
-    bool hasRemoved = false;
-  };
-  tAgeing Age(bool isUpdateRunning);
+   *  is there, counts as not responding after 4 s more, and is gone the next time. Gives the addresses
+   *  to ask. */
+  std::vector<std::uint8_t> Age(bool isUpdateRunning);
 
   /** The devices with their kinds of readings and the user's names, as the next start finds them. */
   void Save() const;
@@ -42,5 +40,8 @@ class tN2kDeviceList {
   bool hasNews = false;
 
  private:
+  void RemoveIf(const auto& isMeant);
+
   std::vector<tN2kDevice> devices;
+  std::vector<tN2kDevice> named;  // by the user, and gone
 };

@@ -236,7 +236,7 @@ void tDeviceManager::AskAndTell() {
 void tDeviceManager::AgeDevices() {
   {
     const auto bus = BusData();
-    for (const std::uint8_t silent : bus->devices.Age(updates.IsSending()).toAsk) {
+    for (const std::uint8_t silent : bus->devices.Age(updates.IsSending())) {
       rollCall.AskForClaim(silent);
     }
     if (rollCall.IsComplete()) updates.OnRollCallComplete();

@@ -51,6 +51,13 @@ tDataValue& tDataValueList::Touch(const tDataIdent& ident) {
   tDataValue& entry = found ? values[static_cast<std::size_t>(found - values.data())]
                             : values.emplace_back(tDataValue::Of(ident, std::nullopt));
   entry.atMs = Now();
+  if (found) return entry;
+  const auto known = std::ranges::find_if(
+      gone, [&](const tDataValue& value) { return value.ident.Matches(ident); });
+  if (known != gone.end()) {
+    entry.SetText(known->text);
+    gone.erase(known);
+  }
   return entry;
 }
 
@@ -77,11 +84,26 @@ void tDataValueList::Set(int type, int modifier, double value, bool isValid) {
   entry.SetFlag(tDataIdent::kValid, isValid);
 }
 
+bool tDataValueList::DropIf(const auto& isOver) {
+  std::ranges::copy_if(values, std::back_inserter(gone), [&](const tDataValue& value) {
+    return isOver(value) && value.Has(tDataIdent::kOwnText);
+  });
+  return std::erase_if(values, isOver) > 0;
+}
+
 bool tDataValueList::Expire() {
-  const std::int64_t oldest = Now() - kLifeMs;
-  return std::erase_if(values, [oldest](const tDataValue& value) {
-           return value.atMs < oldest && !value.Has(tDataIdent::kNeverExpires);
-         }) > 0;
+  return DropIf([oldest = Now() - kLifeMs](const tDataValue& value) {
+    return value.atMs < oldest && !value.Has(tDataIdent::kNeverExpires);
+  });
+}
+
+void tDataValueList::Clear() {
+  DropIf([](const tDataValue&) { return true; });
+}
+
+bool tDataValueList::HasCaptions() const {
+  const auto isCaptioned = [](const tDataValue& value) { return value.Has(tDataIdent::kOwnText); };
+  return !gone.empty() || std::ranges::any_of(values, isCaptioned);
 }
 
 void tDataValueList::TouchAll() {

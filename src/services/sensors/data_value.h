@@ -56,18 +56,26 @@ class tDataValueList {
   bool Refresh(const tDataValue& reading);
   /** The same for a sensor of the unit itself, which is listed also while it has no reading. */
   void Set(int type, int modifier, double value, bool isValid);
-  /** Drops what has not been heard of for 10 s. True when there was any. */
+  /** Drops what has not been heard of for 10 s. True when there was any. The captions that the user has
+   *  typed come back with their readings. */
   bool Expire();
+  /** The same with all that there is. */
+  void Clear();
   /** By their tDataIdent. True when there was any. */
   bool RemoveIf(const auto& isMeant) {
     return std::erase_if(values, [&](const tDataValue& value) { return isMeant(value.ident); }) > 0;
   }
 
   bool IsEmpty() const { return values.empty(); }
+  /** The user has typed some, of readings that are there or gone. */
+  bool HasCaptions() const;
   auto begin() const { return values.begin(); }
   auto end() const { return values.end(); }
 
   void Fields(auto& record) {
+    values.insert(values.end(), gone.begin(), gone.end());
+    gone.clear();
+    if (std::ssize(values) > kMostValues) values.resize(kMostValues);
     auto count = static_cast<int>(values.size());
     record.Int16(count);
     values.resize(static_cast<std::size_t>(std::clamp(count, 0, kMostValues)));
@@ -80,5 +88,8 @@ class tDataValueList {
   /** A device that counts through all instances and sources shall not use up the memory. */
   static constexpr int kMostValues = 512;
 
+  bool DropIf(const auto& isOver);
+
   std::vector<tDataValue> values;
+  std::vector<tDataValue> gone;  // with the user's captions
 };
