@@ -215,6 +215,7 @@ void tDeviceManager::Beat() {
     output.Send();
   }
   if (isEvery(3000)) AgeDevices();
+  if (isEvery(30000)) rollCall.AskUnknown(*BusData());
   if (isEvery(2000)) AskForLayout();
   if (isEvery(1000)) OfferSetup();
   if (isEvery(200)) AskAndTell();

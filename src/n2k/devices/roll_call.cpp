@@ -57,7 +57,7 @@ void tRollCall::OnClaim(const tN2kMessage& claim, tBusData& bus) {
   device->instance = name.deviceInstance;
   bus.devices.hasNews = true;
   std::erase(claims, claim.source);
-  if (device->name.IsEmpty()) products.Add(claim.source);
+  if (device->productCode < 0) products.Add(claim.source);
 }
 
 void tRollCall::OnHeard(std::uint8_t address, tBusData& bus) {
@@ -111,6 +111,13 @@ void tRollCall::Identify(tN2kDevice& device, const tProduct* product, const tStr
 
 void tRollCall::AskForClaim(std::uint8_t address) {
   if (address < kNullAddress && std::ranges::count(claims, address) == 0) claims.push_back(address);
+}
+
+void tRollCall::AskUnknown(const tBusData& bus) {
+  for (const tN2kDevice& device : bus.devices) {
+    if (device.productCode < 0 && device.state != tDeviceState::NotResponding)
+      AskForProduct(device.ident.address);
+  }
 }
 
 void tRollCall::SendClaimRequest() {

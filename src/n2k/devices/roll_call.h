@@ -25,6 +25,8 @@ class tRollCall {
 
   void AskForClaim(std::uint8_t address);
   void AskForProduct(std::uint8_t address) { products.Add(address); }
+  /** Now and then: some devices tell their readings long before they answer. */
+  void AskUnknown(const tBusData& bus);
 
   // Each of these sends the next question, if there is one.
   void SendClaimRequest();

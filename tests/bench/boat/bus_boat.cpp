@@ -89,6 +89,7 @@ void tBusBoat::Hear(const tN2kMessage& message) {
 }
 
 void tBusBoat::Answer(const tBoatDevice& device, std::uint32_t pgn) {
+  if (device.isMute && pgn != kAddressClaimPgn) return;
   const tProduct* product = FindProductByModel(device.modelNumber);
   if (pgn == kAddressClaimPgn) {
     Send(device.address, tN2kMessage({kAddressClaimPgn}).Put<std::uint64_t>(device.name.ToWire()));

@@ -21,6 +21,8 @@ struct tBoatDevice {
   std::uint16_t modelNumber = 0;
   /** Off, it neither sends nor answers. */
   bool isOn = true;
+  /** It sends, but does not answer yet. */
+  bool isMute = false;
   /** What it sends twice a second. */
   std::function<std::vector<tN2kMessage>(const tBoatDevice&)> report = {};
   /** Hears all that the unit sends to it or to everybody. */
