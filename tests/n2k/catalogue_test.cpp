@@ -160,6 +160,15 @@ TEST_F(Catalogue, FindsASourceOnlyWhenAskedTo) {
   EXPECT_FALSE(FindDataSource(found.data, found));
   EXPECT_EQ(found.device.deviceclass, tDeviceClass::N2kDevice);
 
+  EXPECT_FALSE(FindSuccessor(item)) << "it is there";
+  Report({kEngineRpmData, 0, 1}, 900, 7);
+  BusData()->devices.Remove(item.device.name);
+  EXPECT_TRUE(FindSuccessor(item).value_or(tDeviceIdent()).name.IsSameDevice(Device(7).ident.name));
+  Report({kEngineRpmData, 0, 1}, 900, 8);
+  EXPECT_FALSE(FindSuccessor(item)) << "which of the two?";
+  for (const int other : {7, 8}) BusData()->devices.Remove(Device(other).ident.name);
+  Report({kEngineRpmData, 0, 1}, 900);
+
   EXPECT_TRUE(IsDataTypeOffered(item, {}));
   EXPECT_FALSE(IsDataTypeOffered({{}, {kFuelRemainingData}}, {}));
   Report({kEngineRpmData, 0, 1}, 900, 2);
@@ -198,15 +207,6 @@ TEST_F(Catalogue, DevicesAreThereAgainWithoutTheirReadings) {
   EXPECT_FALSE(GetDataValue(item).IsValid());
 }
 
-TEST_F(Catalogue, FuelRemainingFollowsTheLayout) {
-  using tMaybe = std::optional<double>;
-  const struct {
-    int layout;
-    std::vector<double> used;  // by engine
-    tMaybe level;              // of the first tank
-    tMaybe first, second, vessel;
-  } cases[] = {
-      {0, {10}, 20, 90, {}, {}},     {0, {}, 20, 20, {}, {}},        {1, {10}, {}, 95, 95, {}},
 TEST_F(Catalogue, ADeviceThatComesBackHasTheUsersNames) {
   const auto item = Report({kLevelData, 1, 2}, 50);
   SetValueCaption(item, "Bow");
@@ -223,6 +223,15 @@ TEST_F(Catalogue, ADeviceThatComesBackHasTheUsersNames) {
   EXPECT_EQ(GetDataValue(item).text, "Bow");
 }
 
+TEST_F(Catalogue, FuelRemainingFollowsTheLayout) {
+  using tMaybe = std::optional<double>;
+  const struct {
+    int layout;
+    std::vector<double> used;  // by engine
+    tMaybe level;              // of the first tank
+    tMaybe first, second, vessel;
+  } cases[] = {
+      {0, {10}, 20, 90, {}, {}},     {0, {}, 20, 20, {}, {}},        {1, {10}, {}, 95, 95, {}},
       {2, {10, 30}, {}, 60, {}, 60}, {3, {10, 30}, {}, 90, 70, 160}, {3, {}, {}, {}, {}, {}},
   };
   for (const auto& c : cases) {

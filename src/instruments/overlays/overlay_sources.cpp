@@ -10,8 +10,9 @@ bool FindOtherSource(tDeviceDataIdent& item) {
   FindDataSource(item.data, found);
   const bool isOther = found.device.deviceclass != item.device.deviceclass ||
                        !found.device.name.IsSameDevice(item.device.name);
-  if (isOther) item.device = found.device;
-  return isOther;
+  const auto other = isOther ? found.device : FindSuccessor(item);
+  if (other) item.device = *other;
+  return other.has_value();
 }
 
 }  // namespace

@@ -148,6 +148,22 @@ bool FindDataSource(const tDataIdent& wanted, tDeviceDataIdent& found) {
   return true;
 }
 
+std::optional<tDeviceIdent> FindSuccessor(const tDeviceDataIdent& item) {
+  const tN2kName& old = item.device.name;
+  const auto bus = BusData();
+  if (item.device.deviceclass != tDeviceClass::N2kDevice || bus->devices.Find(old)) return {};
+  std::optional<tDeviceIdent> found;
+  for (const tN2kDevice& device : bus->devices) {
+    const tN2kName& name = device.ident.name;
+    const bool isOfItsKind =
+        name.deviceClass == old.deviceClass && name.deviceFunction == old.deviceFunction;
+    if (!isOfItsKind || !device.values.Reading(item.data)) continue;
+    if (found) return {};
+    found = device.ident;
+  }
+  return found;
+}
+
 std::vector<tDeviceDataIdent> CollectDataSources(const tDataIdent& wanted, bool validOnly,
                                                  bool firstOnly) {
   std::vector<tDeviceDataIdent> items;
