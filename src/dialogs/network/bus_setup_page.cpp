@@ -88,7 +88,7 @@ class tN2kBusConfigPage : public tNetworkDialog {
 void tN2kBusConfigPage::Open() {
   if (!BusData()->isLayoutReceived) N2kSend(IsoRequest(kVesselLayoutPgn));
   Control<tListBox>(kDevices).SetChoosable(true);
-  Control<tNumberEntry>(kTankSize).SetFormat(0, 999, 1);
+  PrepareTankSize(kTankSize);
   Control<tNumberEntry>(kOwnDevice).SetFormat(0, 255);
   Control<tNumberEntry>(kOwnSystem).SetFormat(0, 15);
   for (tVesselLayout each; each.code < tVesselLayout::kCodes; ++each.code) {

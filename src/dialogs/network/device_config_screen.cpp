@@ -143,7 +143,7 @@ void tDeviceConfigWindow::Open() {
   device = GetDataSource(ident);
   Control<tNameEntry>(kName).SetFormat(32);
   Control<tNumberEntry>(kInstanceEntry).SetFormat(0, kNoInstance);
-  Control<tNumberEntry>(kTankSize).SetFormat(0, 999, 1);
+  PrepareTankSize(kTankSize);
   Control<tNumberEntry>(kSerialEntry).SetFormat(0, 1 << 21);
   Control<tNumberEntry>(kSerialEntry).SetValue(ident.name.UniqueNumber());
   Control<tListBox>(kReadings).SetChoosable(true);

@@ -1,8 +1,10 @@
 #include "dialogs/network/network_dialog.h"
 
 #include "core/text/translate.h"
+#include "core/unit_settings.h"
 #include "ui/toolkit/drop_down_list.h"
 #include "ui/toolkit/notices.h"
+#include "ui/toolkit/number_entry.h"
 
 tNetworkDialog::tNetworkDialog(const tWindowOrder& order, tSize size) : tWindow(order, size) {
   events = {kBusDataEvent};
@@ -53,6 +55,12 @@ void tNetworkDialog::OfferPlaces(int list, int count) {
   for (int instance = 0; instance < count; ++instance) {
     Control<tDropDownList>(list).AddItem(Tr(kNames[*PlaceOfInstance(instance, count)]));
   }
+}
+
+void tNetworkDialog::PrepareTankSize(int entry) {
+  constexpr int kMostGallons = 999, kMostLitres = 6553;  // which a message can hold
+  const bool isInLitres = kUnitSettings.Load().volume == tVolumeUnit::Liters;
+  Control<tNumberEntry>(entry).SetFormat(0, isInLitres ? kMostLitres : kMostGallons, 1);
 }
 
 const tDataValue* AnyReading(const tN2kDevice& device, int type) {

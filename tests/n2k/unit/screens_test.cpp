@@ -244,9 +244,9 @@ TEST_F(NetworkScreens, AWaterTankGetsItsSizeAndTheServiceKeysItsSerialNumber) {
 
   bench::Run([] { kUnitSettings.Save({.volume = tVolumeUnit::Liters}); });
   Open(kDeviceConfigDialog, kPortTank);
-  Press("DOWN*3 ENT UP ENT");
+  Press("DOWN*3 ENT UP ENT");  // 1000 litres
   Press(kYes);
-  EXPECT_EQ(Sent(kTankCommandPgn), "01 28 00 FF E8 03 00 00 FF FF 7F 7F");
+  EXPECT_EQ(Sent(kTankCommandPgn), "01 28 00 FF 10 27 00 00 FF FF 7F 7F");
   bench::Run([] { kUnitSettings.Save({}); });
 
   Press("ZOUT");  // one too many
