@@ -118,6 +118,8 @@ void tN2kBusConfigPage::Update() {
 void tN2kBusConfigPage::ListDevices(const tN2kDeviceList& devices) {
   auto& list = Control<tListBox>(kDevices);
   const int selected = list.Selection(), top = list.TopRow();
+  const tDeviceIdent device =
+      selected >= 0 && selected < std::ssize(rows) ? rows[selected] : tDeviceIdent();
   list.Clear();
   rows.clear();
   const auto add = [&](const tString& name, const tDeviceIdent& ident) {
@@ -133,8 +135,13 @@ void tN2kBusConfigPage::ListDevices(const tN2kDeviceList& devices) {
     list.SetItemText(row, IntText(row + 1) + ".) " + list.GetItemText(row));
   }
   if (rows.empty()) list.AddItem(Tr("No network devices..."));
+  // Rows come, go and are sorted anew while the user looks: he has chosen a device.
+  const auto same = std::ranges::find_if(rows, [&](const tDeviceIdent& row) {
+    return row.deviceclass == device.deviceclass && row.name.IsSameDevice(device.name);
+  });
+  const int row = same == rows.end() ? selected : static_cast<int>(same - rows.begin());
   list.SetTopRow(top);
-  list.SetSelection(std::clamp(selected, 0, list.GetCount() - 1));
+  list.SetSelection(std::clamp(row, 0, list.GetCount() - 1));
 }
 
 void tN2kBusConfigPage::TakeLayout() {
