@@ -81,6 +81,10 @@ class tFuelManagementWindow : public tNetworkDialog {
   void FillTank();
   void FillTankToCalibrate();
   void Reset(int button);
+  /** Ignition off, most of them are silent: what was entered stays, for when they are back. */
+  void Check(bool isHeard) {
+    if (!isHeard) ShowWarning(*this, Tr("The device does not respond."));
+  }
 
   tDropDownList& List(int id) const { return Control<tDropDownList>(id); }
   tBoatPlace Tank() const {
@@ -140,12 +144,14 @@ void tFuelManagementWindow::OnControlActivated(int id) {
 void tFuelManagementWindow::AddFuel() {
   if (Gallons() <= 0) return ShowWarning(*this, Tr("Fuel Added must be greater than 0.0."));
   const bool isSecondTank = layout.Engines() == 1 && layout.Tanks() == 2 && Tank() != kPortPlace;
-  N2kSendFuelCalibration(Tank(), Gallons(),
-                         isSecondTank ? tRefuelling::AddedToo : tRefuelling::Added);
+  Check(N2kSendFuelCalibration(Tank(), Gallons(),
+                               isSecondTank ? tRefuelling::AddedToo : tRefuelling::Added));
 }
 
 void tFuelManagementWindow::FillTank() {
-  const auto fill = [this] { N2kSendFuelCalibration(Tank(), Gallons(), tRefuelling::FilledUp); };
+  const auto fill = [this] {
+    Check(N2kSendFuelCalibration(Tank(), Gallons(), tRefuelling::FilledUp));
+  };
   if (IsCountedByStorageModule(Tank())) return fill();
   Ask(
       Tr("Do you wish to re-calibrate the device?"), [this] { FillTankToCalibrate(); }, fill);
@@ -156,7 +162,7 @@ void tFuelManagementWindow::FillTankToCalibrate() {
     return ShowWarning(*this, Tr("Fuel Added must be greater than 0.0 to calibrate the device."));
   }
   const auto calibrate = [this](tBoatPlace engine) {
-    N2kSendFuelCalibration(engine, Gallons(), tRefuelling::FilledUpToCalibrate);
+    Check(N2kSendFuelCalibration(engine, Gallons(), tRefuelling::FilledUpToCalibrate));
   };
   // A single engine is in the centre, whichever tank it draws from.
   if (layout.Engines() == 1) return calibrate(kCentrePlace);
@@ -174,11 +180,14 @@ void tFuelManagementWindow::FillTankToCalibrate() {
 }
 
 void tFuelManagementWindow::Reset(int button) {
-  for (const tBoatPlace engine : {kPortPlace, kCentrePlace, kStarboardPlace}) {
+  bool isHeard = true;
+  for (int instance = 0; instance < layout.Engines(); ++instance) {
+    const tBoatPlace engine = *PlaceOfInstance(instance, layout.Engines());
     if (Engine().value_or(engine) != engine) continue;
-    button == kResetCalibration ? N2kResetFuelTotal(engine)
-                                : N2kResetFuelUsed(engine, button == kResetSeason);
+    isHeard &= button == kResetCalibration ? N2kResetFuelTotal(engine)
+                                           : N2kResetFuelUsed(engine, button == kResetSeason);
   }
+  Check(isHeard);
 }
 
 }  // namespace

@@ -24,20 +24,21 @@ tCommands CommandsFor(tRefuelling how) {
   return {static_cast<int>(how), how == FilledUpToCalibrate ? 7 : how == FilledUp ? 6 : 5};
 }
 
-void Tell(const tBusData& bus, tBoatPlace engine, tCommands commands, int fuel = kSame16) {
+bool Tell(const tBusData& bus, tBoatPlace engine, tCommands commands, int fuel = kSame16) {
   const tN2kDevice* sensor = bus.fuel.FlowSensor(engine, bus.devices);
   const auto instance = InstanceOfPlace(engine, bus.fuel.Layout().Engines());
-  if (!sensor || !instance) return;
+  if (!sensor || !instance || sensor->state == tDeviceState::NotResponding) return false;
   const int address = sensor->ident.address;
-  N2kSend(
-      tFuelFlowCommand{.to = {commands.ofFlowSensor, address, *instance}, .fuel = fuel}.Message());
-  N2kSend(tEngineCommand{.to = {commands.ofEngineInterface, address, *instance}, .fuel = fuel}
-              .Message());
+  const tFuelFlowCommand toFlowSensor{.to = {commands.ofFlowSensor, address, *instance},
+                                      .fuel = fuel};
+  const tEngineCommand toInterface{.to = {commands.ofEngineInterface, address, *instance},
+                                   .fuel = fuel};
+  return N2kSend(toFlowSensor.Message()) && N2kSend(toInterface.Message());
 }
 
 }  // namespace
 
-void N2kSendFuelCalibration(tBoatPlace place, double gallons, tRefuelling how) {
+bool N2kSendFuelCalibration(tBoatPlace place, double gallons, tRefuelling how) {
   const auto bus = BusData();
   const tFuelComputer& fuel = bus->fuel;
   if (how == tRefuelling::FilledUpToCalibrate || fuel.Layout().Engines() == fuel.Layout().Tanks()) {
@@ -50,18 +51,20 @@ void N2kSendFuelCalibration(tBoatPlace place, double gallons, tRefuelling how) {
     engines.push_back(engine);
     allUsed += fuel.FuelUsed(engine).value_or(0);
   }
+  bool isSent = !engines.empty();
   for (const tBoatPlace engine : engines) {
     const double share = allUsed > 0 ? fuel.FuelUsed(engine).value_or(0) / allUsed
                                      : 1 / static_cast<double>(engines.size());
-    Tell(*bus, engine, CommandsFor(how), VolumeField(gallons * share));
+    isSent &= Tell(*bus, engine, CommandsFor(how), VolumeField(gallons * share));
   }
+  return isSent;
 }
 
-void N2kResetFuelUsed(tBoatPlace engine, bool seasonal) {
-  Tell(*BusData(), engine, seasonal ? kResetSeason : kResetTrip);
+bool N2kResetFuelUsed(tBoatPlace engine, bool seasonal) {
+  return Tell(*BusData(), engine, seasonal ? kResetSeason : kResetTrip);
 }
 
-void N2kResetFuelTotal(tBoatPlace engine) { Tell(*BusData(), engine, kResetCalibration); }
+bool N2kResetFuelTotal(tBoatPlace engine) { return Tell(*BusData(), engine, kResetCalibration); }
 
 void N2kSetTankCapacity(tBoatPlace tank, double gallons, bool tellSensor) {
   const auto bus = BusData();
@@ -85,10 +88,10 @@ bool N2kSendVesselLayout() {
     capacities[static_cast<std::size_t>(tank)] =
         bus->fuel.Capacity(*PlaceOfInstance(tank, layout.Tanks()));
   }
+  KeepFuelSystem(bus->fuel);
   return N2kSend(VesselLayoutMessage(layout.code, capacities));
 }
 
-  KeepFuelSystem(bus->fuel);
 void KeepFuelSystem(const tFuelComputer& fuel) {
   const tFuelSystem now{fuel.Layout().code, fuel.Capacity(kPortPlace), fuel.Capacity(kCentrePlace),
                         fuel.Capacity(kStarboardPlace)};

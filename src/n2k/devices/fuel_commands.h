@@ -3,7 +3,7 @@
 #include "n2k/devices/fuel_computer.h"
 
 /** What the user tells our fuel and level sensors, which keep the count for all displays. Volumes are
- *  US gallons. For any task; a place without a sensor hears nothing. */
+ *  US gallons. For any task. False when a sensor that should hear it is silent. */
 
 /** The numbers are commands of the flow sensors. */
 enum class tRefuelling : int {
@@ -15,11 +15,11 @@ enum class tRefuelling : int {
 };
 /** Where engines share a tank, each gets its part by what it has used; only a calibration is always
  *  for the engine at that place alone. */
-void N2kSendFuelCalibration(tBoatPlace place, double gallons, tRefuelling how);
+[[nodiscard]] bool N2kSendFuelCalibration(tBoatPlace place, double gallons, tRefuelling how);
 
-void N2kResetFuelUsed(tBoatPlace engine, bool seasonal);
+[[nodiscard]] bool N2kResetFuelUsed(tBoatPlace engine, bool seasonal);
 /** Back to the calibration that the sensor came with. */
-void N2kResetFuelTotal(tBoatPlace engine);
+[[nodiscard]] bool N2kResetFuelTotal(tBoatPlace engine);
 
 /** Keeps it and tells the network; with `tellSensor` the tank's level sensor, too. */
 void N2kSetTankCapacity(tBoatPlace tank, double gallons, bool tellSensor);

@@ -224,6 +224,7 @@ TEST_F(Boat, ListsAllWarningsThatNobodyHasSeen) {
   EXPECT_EQ(TakeAlarm(),
             "Engine Over Temp : PORT\nEngine Over Temp : STBD\nEngine Low Oil Pressure : STBD");
   boat.sides[0].engineAlarms |= kNoOilPressure;
+  bench::Run([] { AlarmManager().Raise(kAnchorAlarm); });
   bench::Wait(1000);
   EXPECT_EQ(TakeAlarm(), "Engine Low Oil Pressure : PORT");
 
@@ -256,7 +257,9 @@ TEST_F(Boat, SharesFuelAmongEnginesOnOneTank) {
   EXPECT_EQ(boat.layoutCode, 2);
   EXPECT_EQ(boat.sides[0].tankLitres, 500);
   const auto add = [](double litres) {
-    bench::Run([=] { N2kSendFuelCalibration(kCentrePlace, litres * kLitres, tRefuelling::Added); });
+    bench::Run([=] {
+      EXPECT_TRUE(N2kSendFuelCalibration(kCentrePlace, litres * kLitres, tRefuelling::Added));
+    });
     bench::Wait(2000);
   };
   add(80);
@@ -273,7 +276,6 @@ TEST_F(Boat, SharesFuelAmongEnginesOnOneTank) {
 TEST_F(Boat, SharesWaypoints) {
   const tDataStorageProxy store;
   const auto count = [&] { return Ask([&] { return store->GetWaypointCount(); }); };
-  bench::Run([] { AlarmManager().Raise(kAnchorAlarm); });
   const int before = count();
   tWaypoint wreck;
   wreck.name = "Wreck";
