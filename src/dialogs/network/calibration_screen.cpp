@@ -49,12 +49,15 @@ class tCalibrationWindow : public tWindow {
     Offer(ids);
     Control(kSteps).SetLabel(steps);
   }
-  void Tell(const tString& title, const tString& text, std::function<void(int)> then = {}) {
+  /** Only "OK" goes on: who leaves the box with EXIT gives the calibration up. */
+  void Tell(const tString& title, const tString& text, const std::function<void()>& then = {}) {
     Show({.title = title,
           .text = text,
           .icon = kNoticeIcon,
           .buttons = {Tr("OK")},
-          .onAnswer = then});
+          .onAnswer = [then](int button) {
+            if (button > 0 && then) then();
+          }});
   }
   static tString ErrorText() {
     return Tr("An error ocurred while trying to calibrate the device.");
@@ -86,7 +89,7 @@ class tEngineTrimCalibration : public tCalibrationWindow {
   }
   void OnControlActivated(int) override {
     Tell(Tr("Calibration Start"), Tr("Please fully raise the Engine trim."),
-         [this](int) { OnRaised(); });
+         [this] { OnRaised(); });
   }
 
  private:
@@ -94,8 +97,7 @@ class tEngineTrimCalibration : public tCalibrationWindow {
     const tN2kDevice engine = Device();
     const tN2kMessage begin = CalibrationCommand(engine, true).Message();
     if (!SendCommand(engine, begin, tDeviceState::Calibrating)) return TellOfError();
-    Tell(Tr("Calibrating"), Tr("Please fully lower the Engine trim.."),
-         [this](int) { OnLowered(); });
+    Tell(Tr("Calibrating"), Tr("Please fully lower the Engine trim.."), [this] { OnLowered(); });
   }
   void OnLowered() {
     const tN2kDevice engine = Device();
@@ -118,7 +120,7 @@ class tTrimTabCalibration : public tCalibrationWindow {
   void OnHide() override { lowerBox = nullptr; }
   void OnControlActivated(int) override {
     StartTimer(0);
-    Tell(Tr("Calibration Start"), Tr("Please fully raise trim tabs."), [this](int) { OnRaised(); });
+    Tell(Tr("Calibration Start"), Tr("Please fully raise trim tabs."), [this] { OnRaised(); });
   }
 
   void OnTimer(int) override {
