@@ -90,11 +90,28 @@ void tSoftwareUpdates::Receive(const std::function<void()>& step) {
   const auto demoMode = wasReceiving ? std::exchange(keptDemoMode, std::nullopt) : std::nullopt;
   lock.reset();
 
-  if (!wasReceiving && !isWatched) tGroupManagerProxy().SelectModeGroup(kTransferMode, 0);
+  if (!wasReceiving && !isWatched) ShowTransfer();
   if (demoMode) kDemoModeSetting.Save({*demoMode});
   if (progress.state == tImageReceiver::tState::Verified) {
     ShowProgrammingScreen(progress.size - tImageReceiver::kHeaderBytes);
   }
+}
+
+void tSoftwareUpdates::ShowTransfer() {
+  const tShownGroup shown = ShownGroup();
+  if (shown.mode != kTransferMode) {
+    const auto bus = BusData();
+    shownBefore = shown;
+  }
+  tGroupManagerProxy().SelectModeGroup(kTransferMode, 0);
+}
+
+void tSoftwareUpdates::ShowPagesBefore() const {
+  const tShownGroup pages = [this] {
+    const auto bus = BusData();
+    return shownBefore;
+  }();
+  tGroupManagerProxy().SelectModeGroup(pages.mode, pages.group);
 }
 
 void tSoftwareUpdates::OnStatus(const tImageStatus& status) {

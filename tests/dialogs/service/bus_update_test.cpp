@@ -148,6 +148,7 @@ TEST_F(BusUpdate, MayBeTriedOnADeviceThatHasNoName) {
   Begin();
   EXPECT_THAT(Screen(), HasSubstr("Do you want to try anyway?"));
   Press("LEFT ENT");
+  EXPECT_THAT(Screen(), HasSubstr("A software update is in progress..."));
   Say(77, tImageStatus::Ready);
   EXPECT_THAT(Screen(), HasSubstr("81%"));
   Say(77, tImageStatus::Complete);
@@ -167,6 +168,7 @@ TEST_F(BusUpdate, ForThisUnitIsShownAndItsFailureTold) {
     }
     EXPECT_THAT(Screen(), HasSubstr("Checksum error in data transfer."));
     Press("ENT");
+    EXPECT_THAT(Screen(), Not(HasSubstr("Software Update")));
   }
 }
 

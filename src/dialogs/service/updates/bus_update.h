@@ -44,8 +44,7 @@ class tBusUpdate {
 
   tString ProductName() const;
   const std::vector<tDevice>& Devices() const { return devices; }
-  /** Only somebody without a NAME has answered: there is no list, but the progress of the file. */
-  bool IsAnonymous() const { return isAnonymous; }
+  /** Of the file, for as long as nobody is listed. */
   int Percent() const;
   int Percent(const tDevice& device) const;
 
@@ -65,6 +64,7 @@ class tBusUpdate {
   tImageOffer offer;
   std::vector<tDevice> devices;
   bool isRunning = false;
+  /** Only somebody without a NAME has answered. */
   bool isAnonymous = false;
   /** What the last device that ended has said. */
   std::optional<tDevice::tState> lastResult;

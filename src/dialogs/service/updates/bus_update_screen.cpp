@@ -96,13 +96,12 @@ void tBusUpdateScreen::LookForEnd() {
 }
 
 void tBusUpdateScreen::Draw() {
-  ShowBar(update->IsAnonymous());
+  ShowBar(update->Devices().empty());
   SetPercent(update->Percent());
   tUpdateScreen::Draw();
   Canvas().SelectFont(12);
   Canvas().DrawText(Place().left + 400, 36, Tr("Updating %s", {update->ProductName()}),
                     kTextCentred);
-  if (update->IsAnonymous()) return;
   int top = 70;
   for (const tBusUpdate::tDevice& device : update->Devices()) {
     DrawDevice(device, top);

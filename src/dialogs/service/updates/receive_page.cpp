@@ -65,6 +65,8 @@ class tReceivePage : public tUpdateScreen {
 
  private:
   void FollowBus();
+  void TellHowItEnded(bool isSound);
+  bool HasEnded(const tLink& link) const;
   void AskForUserData();
   tString Status(const tLink& link) const;
   int Percent(const tLink& link) const;
@@ -108,12 +110,28 @@ void tReceivePage::FollowBus() {
     if (!kDemoModeSetting.Load().on) return;
     updates.KeepDemoMode(true);
     kDemoModeSetting.Save({false});
-  } else if (state == tImageReceiver::tState::Failed) {
-    Show({.title = Tr("Error"),
-          .text = Tr("Checksum error in data transfer. Please try again."),
-          .icon = kNoticeIcon,
-          .buttons = {Tr("OK")}});
+  } else {
+    TellHowItEnded(state == tImageReceiver::tState::Verified);
   }
+}
+
+/** The unit does not start anew, so its user gets back what he was looking at, even when nobody is there to
+ *  press a key. */
+void tReceivePage::TellHowItEnded(bool isSound) {
+  constexpr int kPatienceMs = 10000;
+  Show({.title = isSound ? Tr("Notice") : Tr("Error"),
+        .text = isSound ? Tr("The new software has arrived, but this unit can't install it.")
+                        : Tr("Checksum error in data transfer. Please try again."),
+        .icon = kNoticeIcon,
+        .buttons = {Tr("OK")},
+        .closeAfterMs = kPatienceMs,
+        .onAnswer = [](int) { N2kSoftwareUpdates().ShowPagesBefore(); }});
+}
+
+bool tReceivePage::HasEnded(const tLink& link) const {
+  if (isOnBus) return !isBusReceiving;
+  const bool isWorking = link.receiving != tLink::Nothing || isStoring || isLoading;
+  return hasStarted && (link.succeeded || !isWorking);
 }
 
 void tReceivePage::HandleKey(int code) {
@@ -160,6 +178,7 @@ int tReceivePage::Percent(const tLink& link) const {
 
 void tReceivePage::Draw() {
   const tLink link = PcLink().Progress();
+  ShowNoticeLine(!HasEnded(link));
   SetPercent(Percent(link));
   tUpdateScreen::Draw();
   if (isOnBus) return;

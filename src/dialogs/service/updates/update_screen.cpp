@@ -32,4 +32,6 @@ void tUpdateScreen::ShowBar(bool on) {
   for (const int id : {kNotice, kBar}) Control(id).SetVisible(on);
 }
 
+void tUpdateScreen::ShowNoticeLine(bool on) { Control(kNotice).SetVisible(on); }
+
 void tUpdateScreen::SetPercent(int percent) { Control<tPercentBar>(kBar).SetValue(percent); }

@@ -14,5 +14,7 @@ class tUpdateScreen : public tWindow {
 
  protected:
   void ShowBar(bool on);
+  /** "A software update is in progress..." */
+  void ShowNoticeLine(bool on);
   void SetPercent(int percent);
 };
