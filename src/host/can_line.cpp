@@ -7,6 +7,8 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <atomic>
+#include <cerrno>
 
 #include "host/clock.h"
 
@@ -21,7 +23,7 @@ class tSocketCanLine : public CanLine {
   bool Read(tCanFrame& frame) override {
     can_frame raw{};
     do {
-      if (read(socket, &raw, sizeof raw) != sizeof raw) return false;
+      if (read(socket, &raw, sizeof raw) != sizeof raw) return Fail();
     } while (raw.can_id & CAN_RTR_FLAG);  // asks for data, has none
     const bool extended = raw.can_id & CAN_EFF_FLAG;
     frame.flags = extended ? tCanFrame::Extended : tCanFrame::Standard;
@@ -37,10 +39,19 @@ class tSocketCanLine : public CanLine {
     raw.can_id = frame.id | (frame.flags & tCanFrame::Extended ? CAN_EFF_FLAG : 0);
     raw.len = frame.length;
     std::copy_n(frame.data.begin(), frame.data.size(), raw.data);
-    return write(socket, &raw, sizeof raw) == sizeof raw;
+    return write(socket, &raw, sizeof raw) == sizeof raw || Fail();
   }
 
+  bool IsGone() const override { return isGone; }
+
  private:
+  /** An interface that is only stopped tells another error, and goes on when it is started again. */
+  bool Fail() {
+    isGone = isGone || errno == ENODEV || errno == ENXIO;
+    return false;
+  }
+
+  std::atomic<bool> isGone = false;
   int socket;
 };
 

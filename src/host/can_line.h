@@ -28,6 +28,8 @@ class CanLine {
   virtual bool Read(tCanFrame& frame) = 0;
   /** False when the frame was not taken: the buffer is full or the bus is off. */
   virtual bool Write(const tCanFrame& frame) = 0;
+  /** The adapter has been pulled out: only opening it again helps. */
+  virtual bool IsGone() const { return false; }
 };
 
 /** A network interface of the PC such as "can0", which the PC's owner has set to 250 kbit/s and

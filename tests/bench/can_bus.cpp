@@ -20,21 +20,28 @@ struct tCanBus::tState {
   std::deque<tCanLogLine> toUnit;
   std::string fromUnit;
   std::function<void(const tCanFrame&)> listener;
+  int plugged = 0;
+  int pulledOut = 0;  // all up to this one
 };
 
 class tCanBus::tLine : public host::CanLine {
  public:
-  explicit tLine(std::shared_ptr<tState> state) : state(std::move(state)) {}
+  explicit tLine(std::shared_ptr<tState> state)
+      : state(std::move(state)), number(++this->state->plugged) {}
 
   bool Read(tCanFrame& frame) override {
-    if (state->toUnit.empty() || state->toUnit.front().microseconds > NowUs()) return false;
+    if (IsGone() || state->toUnit.empty() || state->toUnit.front().microseconds > NowUs())
+      return false;
     frame = state->toUnit.front().frame;
     frame.time = static_cast<std::uint16_t>(host::TheClock().Milliseconds());
     state->toUnit.pop_front();
     return true;
   }
 
+  bool IsGone() const override { return number <= state->pulledOut; }
+
   bool Write(const tCanFrame& frame) override {
+    if (IsGone()) return false;
     state->fromUnit += ToCandump({NowUs(), frame}) + "\n";
     if (state->listener) state->listener(frame);
     return true;
@@ -42,12 +49,18 @@ class tCanBus::tLine : public host::CanLine {
 
  private:
   std::shared_ptr<tState> state;
+  const int number;
 };
 
 tCanBus::tCanBus() : state(std::make_shared<tState>()) {}
 tCanBus::~tCanBus() = default;
 
 std::unique_ptr<host::CanLine> tCanBus::Plug() { return std::make_unique<tLine>(state); }
+
+void tCanBus::PullOut() {
+  tKernelLock lock;
+  state->pulledOut = state->plugged;
+}
 
 bool tCanBus::Play(const std::string& log) {
   std::vector<tCanLogLine> lines;

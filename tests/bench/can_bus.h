@@ -14,6 +14,8 @@ class tCanBus {
   ~tCanBus();
 
   std::unique_ptr<host::CanLine> Plug();
+  /** The unit's adapter is gone until Plug() is called again. */
+  void PullOut();
   /** Plays a candump log, its first frame now. False, with nothing played, when a line of it is
    *  none; empty lines do no harm. */
   bool Play(const std::string& log);

@@ -56,6 +56,16 @@ TEST_F(CanBridge, CarriesALogInAndOut) {
   EXPECT_THAT(bus.TakeLog(), testing::EndsWith(") can0 18EEFF01#ABCD\n"));
 }
 
+TEST_F(CanBridge, FindsItsAdapterAgain) {
+  Start();
+  bus.PullOut();
+  bus.Send(Frame(1));
+  bench::Wait(1500);
+  tCanFrame frame;
+  EXPECT_EQ(CanBridgeRead(handle, frame), Ok);
+  EXPECT_EQ(CanBridgeWrite(handle, Frame(0x18EEFF01)), Ok);
+}
+
 TEST_F(CanBridge, KeepsTheOldest255FramesOfAFlood) {
   Start();
   for (std::uint32_t id = 0; id < 300; ++id) bus.Send(Frame(id));

@@ -2,16 +2,24 @@
 
 #include <array>
 #include <atomic>
+#include <optional>
 #include <utility>
 
 #include "core/kernel_lock.h"
 #include "host/ini_file.h"
 #include "kernel/start.h"
+#include "kernel/tick.h"
 
 namespace {
 
+constexpr int kReconnectMs = 1000;
+
+std::optional<std::string> Interface() {
+  return host::ReadIni(HostFiles().settings, "CAN", "Interface");
+}
+
 std::unique_ptr<host::CanLine> NamedLine() {
-  const auto interface = host::ReadIni(HostFiles().settings, "CAN", "Interface");
+  const auto interface = Interface();
   return interface ? host::OpenCanLine(*interface) : nullptr;
 }
 
@@ -26,6 +34,8 @@ struct tController {
   std::unique_ptr<host::CanLine> line;
   std::array<tFilter, 2> filters;
   tCanDriver::tLineSource source = NamedLine;
+  bool isOpen = false;
+  bool isSearched = false;
   std::atomic<int> sent = 0;
   std::atomic<int> received = 0;
 };
@@ -35,17 +45,35 @@ tController& Controller() {
   return controller;
 }
 
+bool IsLost() {
+  tKernelLock lock;
+  const tController& controller = Controller();
+  return controller.isOpen && (!controller.line || controller.line->IsGone());
+}
+
+void Reconnect(int) {
+  auto line = IsLost() ? Controller().source() : nullptr;
+  tKernelLock lock;
+  if (line && Controller().isOpen) std::swap(Controller().line, line);
+}
+
 }  // namespace
 
 bool tCanDriver::Open() {
   auto line = Controller().source();
+  if (!line && !Interface()) return false;
   tKernelLock lock;
-  Controller().line = std::move(line);
-  return Controller().line != nullptr;
+  tController& controller = Controller();
+  controller.line = std::move(line);
+  controller.isOpen = true;
+  if (!std::exchange(controller.isSearched, true))
+    AddTickDuty(DeviceSearch, kReconnectMs, Reconnect);
+  return true;
 }
 
 void tCanDriver::Close() {
   tKernelLock lock;
+  Controller().isOpen = false;
   Controller().line = nullptr;
 }
 

@@ -6,13 +6,15 @@
 #include "host/can_line.h"
 
 /** The CAN controller behind the NMEA 2000 plug. Without an adapter it sends into the void, so that
- *  the network stack runs all the same. The interface stands in the ".ini" file:
+ *  the network stack runs all the same. The interface stands in the ".ini" file, and may be plugged in
+ *  later or again:
  *
  *      [CAN]
  *      Interface=can0
  */
 class tCanDriver {
  public:
+  /** False when the ".ini" file names no interface. */
   static bool Open();
   static void Close();
   /** False when the adapter did not take the frame. An empty frame is counted, but not sent. */
