@@ -7,6 +7,7 @@
 #include "map/database/start.h"
 #include "map/plotter/plotter.h"
 #include "map/search/start.h"
+#include "n2k/eth/unit_services.h"
 #include "n2k/start.h"
 #include "nav/gps/gps.h"
 #include "nav/navigation/navigation.h"
@@ -64,6 +65,7 @@ constexpr tTaskRow kTable[] = {
     {"PlotterDrawing", 30, Task, PlotterDrawingMain},
     {"DataSearch", 30, Task, DataSearchMain},
     {"Compaction", 30, Task, CompactionMain},
+    {"Ethernet", 30, Task, UnitServicesMain},
 };
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "core/geo/random.h"
@@ -38,16 +39,14 @@ tMacAddress MakeMac() {
           static_cast<std::uint8_t>(value >> 16)};
 }
 
-bool IsOpen() {
-  tKernelLock lock;
-  return Port().line != nullptr;
+std::optional<std::string> Interface() {
+  return host::ReadIni(HostFiles().settings, "ETHERNET", "Interface");
 }
 
 void Open(const tMacAddress& mac) {
   DbgPrintf("EthInit");
-  if (IsOpen()) return;
-  const std::string interface = host::ReadIni(HostFiles().settings, "ETHERNET", "Interface")
-                                    .value_or(host::FirstEthernetInterface());
+  if (EthIsOpen()) return;
+  const std::string interface = Interface().value_or(host::FirstEthernetInterface());
   if (interface.empty()) {
     DbgPrintf("No Eth");
     return;
@@ -62,6 +61,13 @@ void Open(const tMacAddress& mac) {
 }
 
 }  // namespace
+
+bool EthIsNamed() { return Interface().has_value(); }
+
+bool EthIsOpen() {
+  tKernelLock lock;
+  return Port().line != nullptr;
+}
 
 void EthPlugIn(std::unique_ptr<host::EthernetLine> line) {
   tKernelLock lock;

@@ -23,6 +23,10 @@ using tMacAddress = std::array<std::uint8_t, 6>;
 /** Opens the port under a fresh address, which it returns whether or not there is an interface. */
 tMacAddress EthGetMac();
 
+/** The ".ini" file names an interface. */
+bool EthIsNamed();
+bool EthIsOpen();
+
 /** The next frame, at most 1536 bytes; empty when there is none. Valid until the next call. */
 std::span<const std::uint8_t> EthReceive();
 

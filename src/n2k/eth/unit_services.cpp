@@ -147,3 +147,11 @@ void tUnitServices::OnReply(const tDatagram& from, int service, std::uint16_t po
   socket->remotePort = port;
   if (isN2k) DbgPrintf("Eth: Connect reply N2k out port %i", port);
 }
+
+void UnitServicesMain() {
+  if (!EthIsNamed()) return;
+  tIpLayer& layer = UnitIpLayer();
+  if (!EthIsOpen()) return;
+  const std::atomic<bool> ends = false;
+  tUnitServices(layer, tUnitServices::tRole::Neither).Serve(ends);
+}

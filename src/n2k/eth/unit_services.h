@@ -53,3 +53,7 @@ class tUnitServices {
   tSockets n2k;
   tRemoteScreen screen;
 };
+
+/** The task that finds the unit an address on the interface that its ".ini" file names, and answers others
+ *  there. Without that line the unit stays off the PC's network. */
+void UnitServicesMain();

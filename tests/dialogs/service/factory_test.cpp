@@ -14,6 +14,7 @@ using testing::HasSubstr;
 class tBenchPc : public host::EthernetLine {
  public:
   bool garbles = false;
+  bool isDeaf = false;
 
   int Receive(std::span<std::uint8_t> room) override {
     if (answers.empty()) return 0;
@@ -27,7 +28,8 @@ class tBenchPc : public host::EthernetLine {
     if (const auto arp = tArpPacket::Read(frame); arp && arp->target.ip == self.ip) {
       answers.push_back(tArpPacket{true, self, arp->sender}.Frame());
     }
-    if (const auto ping = tIpPacket::Read(frame); ping && ping->to.mac == self.mac) {
+    const auto ping = tIpPacket::Read(frame);
+    if (ping && ping->to.mac == self.mac && ping->from.ip != kNoIp && !isDeaf) {
       tByteVector echo(4);
       Append(echo, ping->payload.subspan(4));
       if (garbles) echo.back() ^= 1;
@@ -56,12 +58,16 @@ TEST_F(Factory, PassesEthernetOnlyWhenItsOwnPingComesBack) {
   EthPlugIn(std::move(line));
   Open(kEthernetTestDialog);
   Press("ENT");
-  bench::Wait(1000);
+  bench::Wait(10000);  // it looks for an address first
   EXPECT_THAT(Screen(), HasSubstr("Test Status Passed"));
   pc.garbles = true;
   Press("MENU");
   bench::Wait(1000);
   EXPECT_THAT(Screen(), HasSubstr("!="));
+  pc.isDeaf = true;
+  Press("MENU");
+  bench::Wait(5000);
+  EXPECT_THAT(Screen(), HasSubstr("Test Status Failed"));
 }
 
 TEST_F(Factory, PassesASerialPortWithALoopbackPlug) {

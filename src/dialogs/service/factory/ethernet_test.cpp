@@ -4,6 +4,8 @@
 #include "dialogs/service/factory/ethernet_status.h"
 #include "dialogs/service/factory/test_screen.h"
 #include "dialogs/service/factory/test_screens.h"
+#include "host/clock.h"
+#include "n2k/eth/bootp.h"
 #include "n2k/eth/ip_layer.h"
 #include "ui/toolkit/system_event.h"
 #include "ui/toolkit/window_calculation.h"
@@ -29,6 +31,7 @@ constexpr tControlTemplate kControls[] = {
 
 constexpr const char* kBenchHost = "192.168.0.100";
 constexpr int kAttempts = 3;
+constexpr int kEchoMs = 3000;
 
 /** The two that a dead line might give back are left out. */
 std::uint32_t NewPingValue() {
@@ -62,6 +65,7 @@ class tEthernetCardTestScreen : public tTestScreen {
 
   std::atomic<int> attemptsLeft = 0;
   std::optional<std::uint32_t> awaited;
+  std::int64_t pingMs = 0;
 };
 
 void tEthernetCardTestScreen::HandleKey(int code) {
@@ -79,8 +83,11 @@ void tEthernetCardTestScreen::HandleKey(int code) {
 
 bool tEthernetCardTestScreen::Calculate() {
   if (attemptsLeft == 0) return false;
+  tIpLayer& layer = UnitIpLayer();
+  // Nobody can answer a unit without an address.
+  if (EthIsOpen() && layer.Own().ip == kNoIp) FindOwnAddress(layer);
   const tIpAddress ip = EthParseIp(kBenchHost);
-  const auto mac = UnitIpLayer().Resolve(ip);
+  const auto mac = layer.Resolve(ip);
 
   std::lock_guard guard(Mutex());
   if (mac) {
@@ -95,6 +102,7 @@ bool tEthernetCardTestScreen::Calculate() {
 
 void tEthernetCardTestScreen::Ping(const tEthHost& host) {
   awaited = NewPingValue();
+  pingMs = host::TheClock().Milliseconds();
   if (UnitIpLayer().Ping(host, *awaited)) return;
   awaited.reset();
   SetField(kStatus, "Can't find " + tString(kBenchHost));
@@ -108,6 +116,11 @@ void tEthernetCardTestScreen::OnTimer(int) {
   SetField(kIp, IpText(layer.Own().ip));
   SetField(kMac, MacText(layer.Own().mac));
   const auto echo = layer.TakeEcho();
+  if (!echo && awaited && host::TheClock().Milliseconds() - pingMs > kEchoMs) {
+    awaited.reset();
+    SetField(kDelay, {});
+    return SetVerdict(kStatus, false);
+  }
   if (!echo) return;
   SetField(kDelay, IntText(echo->roundTripMs));
   const auto sent = std::exchange(awaited, std::nullopt);
