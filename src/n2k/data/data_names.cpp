@@ -89,15 +89,11 @@ bool IsEngineTemperature(const tDataIdent& item) {
 
 /** How many the boat has of what the reading tells about: engines, tanks, or nothing like it. */
 int LikeCount(const tDataIdent& item) {
-  const int type = item.datatype;
-  const bool isOfEngine = (type >= kEngineRpmData && type <= kRatedRpmData) ||
-                          (type >= kFuelUsedData && type <= kSeasonFuelData) ||
-                          type == kWaterEconomyData || type == kGroundEconomyData ||
-                          type == kEngineHoursData || type == kEngineSettingData ||
-                          type == kGearData || IsEnginePressure(item) || IsEngineTemperature(item);
+  const tSubject subject = DataTypeInfo(item.datatype).subject;
+  const bool isOfEngine =
+      subject == tSubject::Engine || IsEnginePressure(item) || IsEngineTemperature(item);
   const bool isFuelOrOil = item.datamodifier == kFuelFluid || item.datamodifier == kOilFluid;
-  const bool isOfTank =
-      type == kFuelRemainingData || ((type == kLevelData || type == kCapacityData) && isFuelOrOil);
+  const bool isOfTank = subject == tSubject::Tank && isFuelOrOil;
   if (!isOfEngine && !isOfTank) return 0;
   const tVesselLayout layout = BusData()->fuel.Layout();
   return isOfEngine ? layout.Engines() : layout.Tanks();

@@ -46,13 +46,18 @@ enum class tDataCategory {
   Several = 12,  // depends on modifier and source; also of no reading at all
 };
 
+/** What a reading belongs to. Without a GPS receiver there is none of the first. */
+enum class tSubject { Boat, Receiver, Engine, Tank };
+
 /** The texts are English and go through Tr(). */
 struct tDataTypeInfo {
+  tDataType type;
   const char* name;
   const char* abbreviation;
   tUnitClass unitClass;
   tDataCategory category;
   const char* description;
+  tSubject subject = tSubject::Boat;
 };
 
 /** Any number will do: what is no type is called "---". */

@@ -26,7 +26,8 @@ bool IsDataTypeOffered(const tDeviceDataIdent& item, const tDataChoice& choice) 
   const tDataCategory category = GetDataCategory(item);
   if (category == tDataCategory::Fuel) return GetDataValue(item).IsValid();
   const bool hidesGps = kPageLayoutSettings.Load().gpsHidden;
-  if (hidesGps && type < kUnitHoursData) return false;
+  const bool isOfReceiver = DataTypeInfo(type).subject == tSubject::Receiver;
+  if (hidesGps && isOfReceiver) return false;
 
   const bool isOfNetwork = item.device.deviceclass == tDeviceClass::N2kDevice;
   const bool isBox = choice.purpose == tDataChoice::DataBox;
@@ -53,7 +54,7 @@ bool IsDataTypeOffered(const tDeviceDataIdent& item, const tDataChoice& choice) 
     case kSpeedData:
       if (item.data.datamodifier == kThroughWater) return GetSensorOption();
       return item.data.datamodifier == kWindSpeed || (ModelHasGps() && !hidesGps);
-    default:                       return type >= kUnitHoursData || ModelHasGps();
+    default:                       return !isOfReceiver || ModelHasGps();
   }
   // clang-format on
 }
