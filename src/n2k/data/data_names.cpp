@@ -99,6 +99,19 @@ int LikeCount(const tDataIdent& item) {
   return isOfEngine ? layout.Engines() : layout.Tanks();
 }
 
+/** A water tank has no place of its own, but a number, as soon as there is another one. */
+bool IsNumberedTank(const tDataIdent& item) {
+  if (item.datatype != kLevelData && item.datatype != kCapacityData) return false;
+  const auto isAnother = [&](const tDataValue& value) {
+    return value.ident.datatype == kLevelData && value.ident.datamodifier == item.datamodifier &&
+           value.ident.datainstance != item.datainstance;
+  };
+  const auto bus = BusData();
+  return std::ranges::any_of(bus->devices, [&](const tN2kDevice& device) {
+    return std::ranges::any_of(device.values, isAnother);
+  });
+}
+
 }  // namespace
 
 tString GetModifierText(const tDataIdent& item, bool abbreviated) {
@@ -125,6 +138,7 @@ tString GetInstanceLabel(const tDataIdent& item, bool abbreviated) {
   if (item.datatype == kSecondDepthData) return ": 50kHz";
 
   const int count = LikeCount(item);
+  if (count == 0 && IsNumberedTank(item)) return " " + IntText(item.datainstance + 1);
   const int instance =
       count == kBoatPlaces ? std::min<int>(item.datainstance, 2) : item.datainstance;
   const auto place = PlaceOfInstance(instance, count);

@@ -40,10 +40,24 @@ constexpr tKind kKinds[] = {
     {80, 180, "Weather Instrument"}, {80, 190, "Transducer"}, {80, 200, "NMEA 0183 Converter"}};
 // clang-format on
 
+bool IsKnownMaker(int code) {
+  return std::ranges::count(kKnownMakers, code) > 0 ||
+         (code >= kFirstEngineMaker && code <= kLastEngineMaker);
+}
+
+const tKind* FindKind(int deviceClass, int function) {
+  const auto kind = std::ranges::find_if(kKinds, [=](const tKind& each) {
+    return each.deviceClass == deviceClass && each.function == function;
+  });
+  return kind == std::end(kKinds) ? nullptr : kind;
+}
+
 tString WhatItIs(const tN2kDevice& device) {
   const tN2kName& name = device.ident.name;
   const bool isOfNetwork = device.ident.deviceclass == tDeviceClass::N2kDevice;
-  if (isOfNetwork && name.Manufacturer() != kMakerCode) {
+  const bool isListed =
+      IsKnownMaker(name.Manufacturer()) || FindKind(name.deviceClass, name.deviceFunction);
+  if (isOfNetwork && isListed && name.Manufacturer() != kMakerCode) {
     return GetManufacturerName(name.Manufacturer()) + " " +
            GetDeviceKindName(name.deviceClass, name.deviceFunction);
   }
@@ -68,6 +82,8 @@ tString WhichOne(const tN2kDevice& device, const tBusData& bus) {
     return " " + (place ? tString(PlaceLabel(*place)) : Tr("Unconfigured"));
   }
   if (bus.devices.CountByType(type) < 2 || device.LacksInstance()) return {};
+  // As the tanks are called where they are set up.
+  if (type == kFluidLevelDevice) return " " + IntText((device.instance & 0x0F) + 1);
   if (type != kTemperatureDevice) return " " + IntText(device.instance);
   const int number = device.instance - kFirstNumberedTemperature + 1;
   return number >= 1 && number <= 3 ? " " + IntText(number) : tString();
@@ -88,14 +104,10 @@ tString GetDeviceDisplayName(const tN2kDevice& device, bool plain) {
 tString GetManufacturerName(int code) {
   if (code == 0) return Tr("Internal");
   if (code == kMakerCode) return BrandName(tBrand::Velmarix);
-  const bool isKnown = std::ranges::count(kKnownMakers, code) > 0 ||
-                       (code >= kFirstEngineMaker && code <= kLastEngineMaker);
-  return isKnown ? Tr("Manufacturer %s", {IntText(code)}) : Tr("Unknown");
+  return IsKnownMaker(code) ? Tr("Manufacturer %s", {IntText(code)}) : Tr("Unknown");
 }
 
 tString GetDeviceKindName(int deviceClass, int function) {
-  for (const tKind& kind : kKinds) {
-    if (kind.deviceClass == deviceClass && kind.function == function) return kind.name;
-  }
-  return Tr("Unknown Device");
+  const tKind* kind = FindKind(deviceClass, function);
+  return kind ? tString(kind->name) : Tr("Unknown Device");
 }
