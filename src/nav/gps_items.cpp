@@ -4,6 +4,7 @@
 #include "core/trace.h"
 #include "kernel/host/device_model.h"
 #include "nav/gps/gps.h"
+#include "nav/navigator/navigator.h"
 #include "nav/present.h"
 #include "services/sensors/network_state.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"
@@ -94,6 +95,8 @@ void ChangeLayout(tChange change) {
 }
 
 void HideGps(tMenuItemWindow&) {
+  // No page would show the way any more, and no menu end it.
+  Navigator().StopNavigation();
   ChangeLayout([](tPageLayoutSettings& layout) { layout.gpsHidden = true; });
 }
 void ShowGps(tMenuItemWindow&) {

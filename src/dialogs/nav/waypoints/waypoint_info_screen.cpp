@@ -9,6 +9,7 @@
 #include "map/database/road_names.h"
 #include "nav/navigator/navigator.h"
 #include "nav/route_points.h"
+#include "ui/shell/modes/default_pages.h"
 #include "ui/toolkit/notices.h"
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/system.h"
@@ -62,8 +63,9 @@ class tWaypointInfoScreen : public tWindow {
       SetHelp(kGoTo, info.choice.help);
     }
     if (info.isRecent) Control(kDelete).SetLabel("Remove");
-    Control(kGoTo).SetEnabled(info.choice.active);
-    Control(kFind).SetEnabled(info.choice.active);
+    const bool hasMap = ShowsGpsFeatures();
+    Control(kGoTo).SetEnabled(info.choice.active && (hasMap || info.choice.IsPicker()));
+    Control(kFind).SetEnabled(info.choice.active && hasMap);
   }
 
   void OnDataChanged() override {

@@ -116,7 +116,7 @@ constexpr tGroupRow kGroups[] = {
 
 struct tThisUnit {
   tPageLayoutSettings layout = kPageLayoutSettings.Load();
-  bool hasGps = ModelHasGps() && !layout.gpsHidden;
+  bool hasGps = ShowsGpsFeatures();
 
   bool Has(int needs) const {
     int has = kAlways;
@@ -159,6 +159,8 @@ void WriteGroup(const tGroupRow& row) {
 }
 
 }  // namespace
+
+bool ShowsGpsFeatures() { return ModelHasGps() && !kPageLayoutSettings.Load().gpsHidden; }
 
 void WriteDefaultPages() {
   const tDataStorageProxy store;

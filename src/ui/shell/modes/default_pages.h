@@ -5,5 +5,8 @@
 void WriteDefaultPages();
 /** Only those that have no windows. */
 void AddMissingPages();
+/** Pages and menus have the map and the way to somewhere: the model knows its place, and the user has
+ *  not hidden that. */
+bool ShowsGpsFeatures();
 /** Only gives pages their names in the user's language; what the user made of them stays. */
 void NamePages();
