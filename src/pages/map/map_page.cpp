@@ -102,6 +102,7 @@ void tMapPage::BuildPageMenu() {
   } const entries[] = {
       {kGoToCursorItem, 99},
       {kFindDistanceItem, 101},
+      {kRecentFindsItem, 102},
       {kFindStreetsItem, 103, MapSearch().HasStreets()},
       {kFindAddressItem, 104, MapsHaveAddresses()},
       {kHighwayExitsItem, 105, CursorSearch().HasExits()},
