@@ -6,6 +6,7 @@ namespace {
 
 const mapmaker::tPlace kKelby{"Kelby", "North", "RI", "USA", "2899"};
 const mapmaker::tPlace kDover{"Dover", "South", "RI", "USA", "12345"};
+const mapmaker::tPlace kRibe{"Ribe", "", "", "Denmark", "6760"};
 const tLocality kInDover{"Dover", "", "RI", "USA"};
 
 tAddressesFound Addresses(const tAddressQuery& query) {
@@ -76,16 +77,16 @@ SEARCH_TEST(Streets, LongAnswersAreCut) {
 SEARCH_TEST(Streets, AreListedOnceForEachPlaceOfTheArea) {
   tMadeMap map;
   map.Street("Main", {{0, 0}, {9, 0}}, kKelby).Street("Main", {{9, 0}, {19, 0}}, kKelby);
-  map.Street("Main", {{50, 0}, {59, 0}}, kDover).Street("Cross", {{5, -5}, {55, 5}, {55, -5}});
+  map.Street("Main", {{50, 0}, {59, 0}}, kDover).Street("Main", {{70, 0}, {79, 0}}, kRibe);
+  map.Street("Cross", {{5, -5}, {55, 5}, {55, -5}});
   LoadMaps({map.Bytes(), map.Bytes()});
   const struct {
     tSearchArea area;
     tNames codes;
-  } cases[] = {{{}, {"02899", "12345"}},
-               {{true, kInDover}, {"02899", "12345"}},
-               {{false, kInDover}, {"12345"}},
-               {{true, {}, false, "02899"}, {"02899"}},
-               {{false, kInDover, false, "02899"}, {}}};
+  } cases[] = {
+      {{}, {"02899", "12345", "6760"}},      {{true, kInDover}, {"02899", "12345", "6760"}},
+      {{false, kInDover}, {"12345"}},        {{true, {}, false, "02899"}, {"02899"}},
+      {{true, {}, false, "6760"}, {"6760"}}, {{false, kInDover, false, "02899"}, {}}};
   for (const auto& c : cases) {
     SearchBridge().RequestStreetLocalities({"Main"}, c.area);
     tNames codes;

@@ -282,8 +282,15 @@ tAT5Place tAT5Library::ReadRoadPlace(tAT5Reader& in, int number) const {
   if (number < 0 || number >= placeCount) return {};
   in.SeekTo(placesPosition + std::int64_t{number} * kPlaceRecord);
   const int locality = in.UInt24(), postalCode = in.UInt24();
-  return {allLocalities.Seek(in, locality) ? ReadIndexRecord(in) : tAT5Locality(),
-          postalCodes.TextAt(in, postalCode)};
+  tAT5Place place{allLocalities.Seek(in, locality) ? ReadIndexRecord(in) : tAT5Locality(),
+                  postalCodes.TextAt(in, postalCode)};
+  // Maps of the United States drop the zeros that a code begins with.
+  constexpr int kDigits = 5;
+  const int length = place.postalCode.Length();
+  if (length > 0 && length < kDigits && place.country == "USA") {
+    place.postalCode.PadLeft(kDigits, '0');
+  }
+  return place;
 }
 
 tString tAT5Library::ComposeRoadName(tAT5Reader& in, int street) const {

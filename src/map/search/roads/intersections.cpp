@@ -81,7 +81,7 @@ bool IsInArea(const tLoadedMaps& maps, const tAT5Place& place, const tSearchArea
   };
   return (area.anyLocality ||
           (fits(&tLocality::city) && fits(&tLocality::country) && fits(&tLocality::state))) &&
-         (area.anyPostalCode || PaddedPostalCode(place.postalCode) == area.postalCode);
+         (area.anyPostalCode || place.postalCode == area.postalCode);
 }
 
 void AddCrossings(std::vector<tIntersectionResult>& found, const tLine& a, const tLine& b) {
@@ -92,7 +92,7 @@ void AddCrossings(std::vector<tIntersectionResult>& found, const tLine& a, const
       const auto isThere = [&](const auto& known) { return IsSamePlace(known.position, *at); };
       if (!at || std::ranges::any_of(found, isThere)) continue;
       if (found.size() == kMostCrossings) return;
-      found.push_back({a.key, b.key, a.place, PaddedPostalCode(a.place.postalCode), *at});
+      found.push_back({a.key, b.key, a.place, a.place.postalCode, *at});
     }
   }
 }

@@ -16,7 +16,7 @@ std::vector<tStreetResult> FindStreetLocalities(const tMapSearchKey& key, const 
       const std::optional<tAT5RoadFeature> road = street.Read(piece);
       if (!road) continue;
       const tAT5Place place = street.PlaceOf(*road);
-      const tStreetResult result{street.KeyOf(*road), place, PaddedPostalCode(place.postalCode),
+      const tStreetResult result{street.KeyOf(*road), place, place.postalCode,
                                  road->vertices.Start()};
 
       const bool isSifted = piece.leftLocality >= 0 && piece.rightLocality >= 0;

@@ -73,9 +73,3 @@ bool IsCity(const tLocality& locality, const tString& city) {
   return IsSame(locality.city, city) ||
          (MapDatabase().Catalogue().hasEuropeRegion && IsSame(locality.state, city));
 }
-
-tString PaddedPostalCode(tString code) {
-  constexpr int kDigits = 5;
-  if (!code.IsEmpty() && code.Length() < kDigits) code.PadLeft(kDigits, '0');
-  return code;
-}

@@ -32,6 +32,3 @@ std::vector<tStreet> StreetsNamed(tLoadedMaps& maps, const tString& name, bool w
 
 /** The city is this one. In Europe the third line of an address may be the town that it belongs to. */
 bool IsCity(const tLocality& locality, const tString& city);
-
-/** Maps drop the zeros that a code begins with. */
-tString PaddedPostalCode(tString code);
