@@ -8,23 +8,32 @@
 
 namespace {
 
-tNameSource::tRow RowOf(const tMapSearchKey& street, tLanguage language) {
-  // Such a name also finds the streets that go on from it with their kind.
-  const bool standsForKinds = street.prefix == 0 && street.code2 == 0 && street.name.Find('(') < 0;
-  return {street.name, StreetText(street, language) + (standsForKinds ? " (St, Ave, Pl...)" : "")};
+tNameSource::tRow HighwayRow(const tMapSearchKey& highway, tLanguage language) {
+  return {highway.name, StreetText(highway, language)};
 }
 
-tNameSource::tRow RowOf(const tLocality& locality, tLanguage) {
+tNameSource::tRow StreetRow(const tMapSearchKey& street, tLanguage language) {
+  tNameSource::tRow row = HighwayRow(street, language);
+  // Such a name also finds the streets that go on from it with their kind.
+  const bool standsForKinds = street.prefix == 0 && street.code2 == 0 && street.name.Find('(') < 0;
+  if (standsForKinds) row.text += " (St, Ave, Pl...)";
+  return row;
+}
+
+tNameSource::tRow CityRow(const tLocality& locality, tLanguage) {
   return {locality.city, CityText(locality)};
 }
 
 template <class tKey>
 class tIndexNames : public tNameSource {
  public:
-  tIndexNames(tWindow& screen, tNameIndex<tKey> index, const char* noData,
+  using tRowOf = tRow (*)(const tKey&, tLanguage);
+
+  tIndexNames(tWindow& screen, tNameIndex<tKey> index, tRowOf rowOf, const char* noData,
               std::optional<tKey> start, std::function<void(const tKey&)> onChosen)
       : screen(screen),
         index(index),
+        rowOf(rowOf),
         noData(noData),
         key(std::move(start)),
         onChosen(std::move(onChosen)) {}
@@ -33,7 +42,7 @@ class tIndexNames : public tNameSource {
   bool Fill(int visibleRows) override {
     height = visibleRows;
     auto start = key ? index.Find(*key) : index.FindFirst();
-    if (key && !start) start = index.FindNearest(RowOf(*key, screen.Language()).name);
+    if (key && !start) start = index.FindNearest(rowOf(*key, screen.Language()).name);
     if (start && Show(*start)) return true;
     ShowError(screen, Tr(noData, screen.Language()));
     return false;
@@ -67,7 +76,7 @@ class tIndexNames : public tNameSource {
     position = reached;
     key = page.rows[page.selected].key;
     sight = {.selected = page.selected};
-    for (const auto& row : page.rows) sight.rows.push_back(RowOf(row.key, screen.Language()));
+    for (const auto& row : page.rows) sight.rows.push_back(rowOf(row.key, screen.Language()));
     if (const int all = index.Count(); all > height) {
       sight.first = std::min(index.GetMergedPosition(page.rows.front().position), all - height);
       sight.all = all;
@@ -77,6 +86,7 @@ class tIndexNames : public tNameSource {
 
   tWindow& screen;
   const tNameIndex<tKey> index;
+  const tRowOf rowOf;
   const char* const noData;
   /** The selected one. */
   std::optional<tKey> key;
@@ -91,11 +101,12 @@ std::unique_ptr<tNameSource> MakeIndexNames(tWindow& screen, const tFindRequest&
   using enum tFindRequest::tSource;
   if (request.source == Cities) {
     return std::make_unique<tIndexNames<tLocality>>(
-        screen, kLocalityIndex,
+        screen, kLocalityIndex, CityRow,
         "You must load a map with city streets to search for streets in specific cities.",
         request.city, request.onCity);
   }
+  const bool isStreet = request.source == Streets;
   return std::make_unique<tIndexNames<tMapSearchKey>>(
-      screen, request.source == Streets ? kStreetIndex : kHighwayIndex,
+      screen, isStreet ? kStreetIndex : kHighwayIndex, isStreet ? StreetRow : HighwayRow,
       "No street data is present.", request.street, request.onStreet);
 }
