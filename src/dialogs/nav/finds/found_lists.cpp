@@ -8,6 +8,7 @@
 #include "dialogs/nav/finds/place_texts.h"
 #include "dialogs/nav/finds/questions.h"
 #include "dialogs/nav/finds/search_centre.h"
+#include "map/database/info_record.h"
 #include "map/database/search/road_info.h"
 #include "nav/navigator/navigator.h"
 #include "ui/toolkit/column_list.h"
@@ -24,7 +25,18 @@ struct tFound {
   /** As a destination. */
   tString name = {};
   tMercatorPoint reachedAt = {};
+  /** What the map says of the place; without one it names what lies nearest. */
+  tSharedHandle object = {};
 };
+
+/** The house, for the map to name: it may stand nearer to another street than to its own. */
+tSharedHandle AsObject(const tAddressResult& address, const tString& name) {
+  const auto object = MakeRef<tAT5PointInfo>();
+  if (!object) return {};
+  object->name = name;
+  object->position = address.position;
+  return tSharedHandle(object);
+}
 
 struct tListKind {
   tWindowKey key;
@@ -32,24 +44,25 @@ struct tListKind {
   const char* title;
   const char* help;
   /** What "Find" does. */
-  void (*show)(tWindow& list, const tMercatorPoint& place);
+  void (*show)(tWindow& list, const tFound& found);
   bool offersGoTo;
 };
 
-constexpr tListKind kAddresses{kAddressListDialog,
-                               {800, 600},
-                               "Addresses",
-                               "Find the correct address and press ENT.",
-                               [](tWindow&, const tMercatorPoint& place) { ShowOnMap(place); },
-                               true};
+constexpr tListKind kAddresses{
+    kAddressListDialog,
+    {800, 600},
+    "Addresses",
+    "Find the correct address and press ENT.",
+    [](tWindow&, const tFound& found) { ShowOnMap(found.shownAt, found.object); },
+    true};
 
 constexpr tListKind kIntersections{kIntersectionsDialog,
                                    {640, 480},
                                    "Intersections",
                                    "Find the correct intersection and press ENT.",
-                                   [](tWindow& list, const tMercatorPoint& place) {
+                                   [](tWindow& list, const tFound& found) {
                                      list.CloseDialogChain();
-                                     ShowOnMap(place);
+                                     ShowOnMap(found.shownAt);
                                    },
                                    true};
 
@@ -57,9 +70,9 @@ constexpr tListKind kStreets{kStreetsFoundDialog,
                              {640, 480},
                              "Streets Found",
                              "Find the correct street and press ENT.",
-                             [](tWindow& list, const tMercatorPoint& place) {
+                             [](tWindow& list, const tFound& found) {
                                list.CloseDialogChain();
-                               MoveMapTo(place);
+                               MoveMapTo(found.shownAt);
                                Shell().NotifyDisplaySettingsChanged();
                              },
                              false};
@@ -85,10 +98,10 @@ class tFoundListScreen : public tWindow {
 
   void OnItemChosen(int) override {
     const tFound& row = rows[Control<tColumnList>(kList).Selection()];
-    if (!kind.offersGoTo) return kind.show(*this, row.shownAt);
+    if (!kind.offersGoTo) return kind.show(*this, row);
     AskEither(*this, "Please choose an option.", Tr("Find"), Tr("Go To"),
               [this, &row](bool onlyShows) {
-                if (onlyShows) return kind.show(*this, row.shownAt);
+                if (onlyShows) return kind.show(*this, row);
                 CloseDialogChain();
                 Navigator().GoToPosition(tLatLon(row.reachedAt), row.name);
                 Shell().NotifyDisplaySettingsChanged();
@@ -125,8 +138,9 @@ void OpenAddressList(tWindow& parent, tAddressesFound found) {
         IntText(address.houseNumber) + " " + StreetText(address.street, parent.Language());
     tString text = name;
     AppendAddressLines(text, address.locality);
+    const tSharedHandle object = AsObject(address, text);
     AppendItem(text, "  ", address.postalCode);
-    rows.push_back({text, address.position, name, address.referencePoint});
+    rows.push_back({text, address.position, name, address.referencePoint, object});
   }
   const auto list =
       OpenPopup<tFoundListScreen>(tRef<tWindow>(&parent), kAddresses, std::move(rows));
