@@ -21,10 +21,13 @@ constexpr int kLineHeight = 25;
 constexpr int kTextFont = 12, kPositionFont = 29;
 constexpr int kValueX = 120, kSymbolX = 230;
 
-/** With a street it is an address; without one the county says more than the nearest town. */
+/** With a street it is an address; without one the county says more than the nearest town. Where there
+ *  is no county, the town stays, unless it is the place itself. */
 tString PlaceLine(const tMapObjectInfo& object) {
   tAT5Locality locality = object.place;
-  (object.address.IsEmpty() ? locality.city : locality.county).Clear();
+  const bool saysTown =
+      !object.address.IsEmpty() || (locality.county.IsEmpty() && !object.IsCity());
+  (saysTown ? locality.county : locality.city).Clear();
   tString line;
   AppendAddressLines(line, locality);
   const tString& code = object.place.postalCode;
