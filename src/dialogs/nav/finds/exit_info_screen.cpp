@@ -6,6 +6,7 @@
 #include "dialogs/nav/finds/finds.h"
 #include "dialogs/nav/finds/place_texts.h"
 #include "dialogs/nav/map_dialogs.h"
+#include "map/database/at5/point_feature.h"
 #include "map/database/info_record.h"
 #include "nav/navigator/navigator.h"
 #include "ui/toolkit/column_list.h"
@@ -59,9 +60,9 @@ class tExitInfoScreen : public tWindow {
 
   void OnControlActivated(int id) override {
     if (id == kFindOnMap) return ShowOnMap(exit.position, exit.object);
-    if (choice.IsPicker()) return AnswerChoice(*this, choice, {exit.position, GetTitle()});
+    if (choice.IsPicker()) return AnswerChoice(*this, choice, {exit.position, PlaceName()});
     CloseDialogChain();
-    Navigator().GoToMapObject(tLatLon(exit.position), GetTitle());
+    Navigator().GoToMapObject(tLatLon(exit.position), PlaceName());
     Shell().NotifyDisplaySettingsChanged();
   }
 
@@ -79,6 +80,12 @@ class tExitInfoScreen : public tWindow {
   tColumnList& Services() const { return Control<tColumnList>(kServices); }
   tString Highway() const { return HighwayText(exit.highwayKey, Language()); }
   tString Exit() const { return ExitText(exit.name, exit.description, Language()); }
+
+  /** The buttons that need it are only there with the object. */
+  tString PlaceName() const {
+    return ExitPlaceName(HighwayText(exit.highwayKey, tLanguage::English),
+                         InfoOf(exit.object)->name);
+  }
 
   tHighwayExit exit;
   tCategoryChoice choice;

@@ -53,7 +53,7 @@ void tPlaceDescription::Line(const tString& text) {
 
 void tPlaceDescription::Gap() { view.AddText(" "); }
 
-void tPlaceDescription::Write(const tWaypoint& waypoint) {
+void tPlaceDescription::Write(const tWaypoint& waypoint, bool mayBeNoObject) {
   Line(waypoint.name);
   const tString comment = waypoint.comment + "~";
   for (int from = 0, to = 0; (to = comment.FindString("~", from)) >= 0; from = to + 1) {
@@ -61,11 +61,11 @@ void tPlaceDescription::Write(const tWaypoint& waypoint) {
     if (from > 0 || part != waypoint.name) Line(part);
   }
   WritePosition(waypoint.position, ShownSymbol(waypoint.symbol), 0);
-  if (waypoint.kind == tWaypointKind::MapObject) {
+  if (waypoint.kind != tWaypointKind::MapObject) {
+    WriteReadings(waypoint);
+  } else if (!mayBeNoObject) {
     Line(Tr("(Data not found)", language));
     Gap();
-  } else {
-    WriteReadings(waypoint);
   }
   WriteWayTo(waypoint.position);
 }

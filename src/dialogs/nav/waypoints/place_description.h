@@ -12,7 +12,8 @@ class tPlaceDescription {
  public:
   tPlaceDescription(tTextView& view, tLanguage language, tCompass& compass);
 
-  void Write(const tWaypoint& waypoint);
+  /** An object of a map that is gone says so, unless it may just as well be a place without any. */
+  void Write(const tWaypoint& waypoint, bool mayBeNoObject = false);
   void Write(const tMapObjectInfo& object);
 
  private:

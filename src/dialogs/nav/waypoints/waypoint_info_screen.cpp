@@ -75,12 +75,12 @@ class tWaypointInfoScreen : public tWindow {
     tPlaceDescription text(view, Language(), compass);
     bool isUsers = false;
     if (const auto waypoint = Waypoint()) {
-      text.Write(*waypoint);
+      text.Write(*waypoint, info.isRecent);
       place = {waypoint->name, waypoint->position};
       isUsers = waypoint->kind == tWaypointKind::User;
     } else if (const auto object = Object()) {
       text.Write(*object);
-      place = {InOneLine(object->name), object->position};
+      place = info.place.value_or(tRecentFind{InOneLine(object->name), object->position});
     } else {
       return Close();
     }
@@ -106,7 +106,8 @@ class tWaypointInfoScreen : public tWindow {
   }
 
  private:
-  /** A place that nobody knows reads like an object whose map is gone. */
+  /** A place that nobody knows reads like an object whose map is gone. Of recent finds many are none:
+   *  addresses, crossings, points of a list. */
   std::optional<tWaypoint> Waypoint() const {
     if (info.waypoint != kNoItem) return tDataStorageProxy()->GetWaypoint(info.waypoint);
     if (info.object || !info.place) return std::nullopt;

@@ -64,6 +64,10 @@ tString ComposeExitLabel(const tAT5Exit& exit) {
   return tString("Exit ") + exit.name;
 }
 
+tString ExitPlaceName(const tString& highway, const tString& label) {
+  return highway + " " + label;
+}
+
 tString BuildPointLabel(const tAT5PointFeature& point, int map, bool translated) {
   if (point.Has(tAT5PointFeature::kExit)) return ComposeExitLabel(point.exit);
   return BuildPointName(point, map, translated);

@@ -86,5 +86,7 @@ tString BuildPointName(const tAT5PointFeature& point, int map, bool translated =
 tString BuildPointAltName(const tAT5PointFeature& point, int map);
 /** "Exit 12", or "Mile 31" for one without a name. */
 tString ComposeExitLabel(const tAT5Exit& exit);
+/** "I-95 Exit 12B": so an exit is remembered that the user went to, whatever his language. */
+tString ExitPlaceName(const tString& highway, const tString& label);
 /** What the map writes beside it: the exit's label, or the name. */
 tString BuildPointLabel(const tAT5PointFeature& point, int map, bool translated = true);

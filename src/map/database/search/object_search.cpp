@@ -63,9 +63,12 @@ bool HasName(const tPointOfMap& found, const tString& text, bool isWhole) {
   return matches(false) || (found.point.isNameTranslated && matches(true));
 }
 
+/** Of any highway: several may share it. */
 bool IsExitOfHighway(const tAT5PointFeature& point, const tString& text) {
-  return point.Has(point.kExit) && text.FindString("I-") == 0 &&
-         text.FindString(ComposeExitLabel(point.exit)) > 3;
+  if (!point.Has(point.kExit)) return false;
+  const tString ending = ExitPlaceName({}, ComposeExitLabel(point.exit));
+  const int highway = text.Length() - ending.Length();
+  return highway > 0 && text.Mid(highway, text.Length() - 1) == ending;
 }
 
 bool IsOfCategory(const tRingSearch& search, const tAT5Library& library, const tAT5Run& run) {
