@@ -57,6 +57,8 @@ TEST(EntryCharacters, FollowTheLanguage) {
   EXPECT_EQ(TextEntryCharacters(tLanguage::French, tCharacterSet::RightLeft), "DG");
   EXPECT_EQ(TextEntryCharacters(tLanguage::Dutch, tCharacterSet::UpDown), "VN");
   EXPECT_EQ(TextEntryCharacters(tLanguage::Russian, tCharacterSet::NorthSouth), "СЮ");
+  // Names of the world map are Latin everywhere.
+  EXPECT_NE(TextEntryCharacters(tLanguage::Russian, tCharacterSet::Text).FindString("яabc"), -1);
   EXPECT_EQ(TextEntryCharacters(tLanguage::Norwegian, tCharacterSet::Text),
             TextEntryCharacters(tLanguage::English, tCharacterSet::Text));
 }

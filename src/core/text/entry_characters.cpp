@@ -12,7 +12,8 @@ constexpr const char* kLetters[kBuiltInLanguages] = {
     "aàbcdeèéfghiìîíjklmnoòópqrstuùúvwxyz",
     "abcdefghijklmnopqrstuvwxyzæøå",
     "abcdefghijklmnopqrstuvwxyzåäö",
-    "абвгдеёжзийклмнопрстуфхцчшщъыьэюя",
+    // The world map has its names in Latin letters.
+    "абвгдеёжзийклмнопрстуфхцчшщъыьэюяabcdefghijklmnopqrstuvwxyz",
     "aábcčdďeéěfghiíjklmnňoópqrřsštťuúůvwxyýzž",
     "aàáâäbcdeèéêëfghiìíîïjklmnoòóôöpqrstuùúûüvwxyz",
     "abcdefghijklmnopqrstuvwxyzåäö",
