@@ -5,6 +5,8 @@
 #include "core/geo/mercator.h"
 #include "dialogs/nav/common/compass.h"
 #include "nav/navigator/navigator.h"
+#include "ui/toolkit/system.h"
+#include "ui/toolkit/system_event.h"
 #include "userdata/data_storage_proxy.h"
 
 namespace {
@@ -29,6 +31,7 @@ void Follow(const tWords& words) {
       store->AddWaypoint(waypoint, id);
       store->InsertRoutePoint(route, index++, id);
     }
+    System().PostEvent(kUserDataEvent);
     isFollowed = Navigator().FollowRoute({.route = route});
   });
   if (!isFollowed) throw tScriptError("the unit follows no such route");

@@ -81,6 +81,11 @@ class tFindByNearestScreen : public tWindow {
     int iconSet = 0, symbol = 0;
     tSharedHandle object = {};
     int waypoint = kNoItem;
+
+    bool IsSamePlace(const tRow& other) const {
+      return waypoint == other.waypoint &&
+             (waypoint != kNoItem || (name == other.name && position == other.position));
+    }
   };
 
   virtual void Search() = 0;
@@ -102,11 +107,19 @@ class tFindByNearestScreen : public tWindow {
     if (!isBusy && rows.empty()) Close();
   }
 
-  /** At least one. The selection stays in its row. */
-  void SetRows(std::vector<tRow> found) {
-    if (rows.empty()) AddColumns();
+  /** At least one. The selection stays on its place, and on the nearest while a search goes on. */
+  void SetRows(std::vector<tRow> found, bool goesOn = false) {
+    auto same = found.end();
+    if (rows.empty()) {
+      AddColumns();
+    } else if (const int selected = List().Selection(); selected > 0 || !goesOn) {
+      same = std::ranges::find_if(found,
+                                  [&](const tRow& row) { return row.IsSamePlace(rows[selected]); });
+    }
+    const auto followed = static_cast<int>(same - found.begin());
     rows = std::move(found);
     List().SetRowCount(static_cast<int>(rows.size()));
+    if (followed < List().Count()) List().SetSelection(followed);
   }
 
   tSearchCentre centre = tSearchCentre::Now();
@@ -199,9 +212,9 @@ class tNearestObjectsScreen : public tFindByNearestScreen {
 
   void OnTimer(int event) override {
     tFindByNearestScreen::OnTimer(event);
-    if (!isBusy) return;
-    if (event == kNearestObjectsEvent) TakeAnswer();
-    // A change of cards ends a search without an answer, though it may still be running.
+    if (isBusy && event == kNearestObjectsEvent) TakeAnswer();
+    // Another card may have come or gone. That also ends a search without an answer, though it may
+    // still be running.
     if (event == kMapContentEvent) Search();
   }
 
@@ -251,6 +264,7 @@ class tNearestObjectsScreen : public tFindByNearestScreen {
   }
 
   void Search() override {
+    isFirstAnswer = true;
     tPlacesQuery query{group, goesByIndex ? filter + "*" : filter, goesByIndex, centre.position,
                        kMostResults};
     if (!name.IsEmpty()) {
@@ -268,7 +282,7 @@ class tNearestObjectsScreen : public tFindByNearestScreen {
     for (const tPlaceResult& one : found->places) {
       near.push_back({one.name, one.position, one.iconSet, one.symbol, one.object});
     }
-    if (!near.empty()) return SetRows(std::move(near));
+    if (!near.empty()) return SetRows(std::move(near), !std::exchange(isFirstAnswer, false));
     if (found->isFinal) filter.IsEmpty() ? SayNothingFound() : Widen();
   }
 
@@ -296,6 +310,7 @@ class tNearestObjectsScreen : public tFindByNearestScreen {
   std::vector<tMapLayer> layers;
   tString filter;
   bool goesByIndex = false;
+  bool isFirstAnswer = true;
 };
 
 }  // namespace
