@@ -75,6 +75,7 @@ tVolumeInfo tFatVolume::GetInfo() {
   if (present) {
     info.totalBytes = int64_t(device->GetSectorCount()) * tSectorDevice::kSectorSize;
     info.media = device->GetMediaInfo();
+    info.isWriteProtected = device->IsWriteProtected();
   }
   if (fileSystem) {
     info.freeBytes = fileSystem->FreeBytes();

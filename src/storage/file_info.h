@@ -41,6 +41,7 @@ struct tVolumeInfo {
   int type = -1;         // tVolumeType; -1: there is no such drive
   bool present = false;  // a medium is in the drive
   bool mounted = false;  // and its files can be used
+  bool isWriteProtected = false;
   int64_t totalBytes = 0;
   int64_t freeBytes = 0;
   int allocationUnit = 0;

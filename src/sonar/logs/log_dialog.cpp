@@ -103,6 +103,9 @@ void tLogDialog::OnControlActivated(int id) {
   if (id != kStart) return;
   if (const tLog log = LoadLog(); log.on) return Switch(false, log.path);
 
+  if (tFlashProxy().GetVolumeInfo(ChosenDrive()).isWriteProtected) {
+    return ShowError(*this, Tr("The MMC card is write protected."));
+  }
   const tString path = ChosenPath();
   if (!LogFileExists(path)) return Switch(true, path);
   AskFirst(*this,

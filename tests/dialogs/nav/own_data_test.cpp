@@ -33,8 +33,12 @@ TEST(TransferOutcome, TellsAFullStoreFromAFullCardAndThatFromNone) {
     return outcome.isError && outcome.text.FindString(words) >= 0;
   };
   EXPECT_TRUE(says(LoadOutcome({kNoSpace}, gLanguage), "Out of data storage space"));
-  EXPECT_TRUE(says(LayoutOutcome(tLayoutResult::WriteFailed, true, gLanguage), "not enough space"));
-  EXPECT_TRUE(says(SaveOutcome(false, false, gLanguage), "was removed"));
+  EXPECT_TRUE(says(SaveOutcome(false, {}, gLanguage), "was removed"));
+  tVolumeInfo card;
+  card.mounted = true;
+  EXPECT_TRUE(says(LayoutOutcome(tLayoutResult::WriteFailed, card, gLanguage), "not enough space"));
+  card.isWriteProtected = true;
+  EXPECT_TRUE(says(SaveOutcome(false, card, gLanguage), "write protected"));
 }
 
 class OwnRoutes : public testing::Test {

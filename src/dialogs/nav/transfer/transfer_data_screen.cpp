@@ -172,17 +172,17 @@ class tTransferDataScreen : public tTabbedPage {
         return System().PostEvent(kUserDataEvent);
       case kUserDataSavedEvent:
         if (const auto isSaved = bridge.exported.Take()) {
-          Finish(SaveOutcome(*isSaved, IsCardThere(), Language()));
+          Finish(SaveOutcome(*isSaved, Card(), Language()));
         }
         return;
       case kLayoutLoadedEvent:
       case kLayoutSavedEvent:
-        return Finish(LayoutOutcome(LayoutTransfer().result, IsCardThere(), Language()));
+        return Finish(LayoutOutcome(LayoutTransfer().result, Card(), Language()));
     }
   }
 
  private:
-  bool IsCardThere() const { return std::ranges::count(DrivesWithCards(), state.drive) > 0; }
+  tVolumeInfo Card() const { return tFlashProxy().GetVolumeInfo(state.drive); }
 
   void ListCards() {
     const tFlashProxy flash;

@@ -40,22 +40,23 @@ tTransferOutcome LoadOutcome(const tLoadReport& report, tLanguage language) {
   return {};
 }
 
-tTransferOutcome SaveOutcome(bool isSaved, bool isCardThere, tLanguage language) {
+tTransferOutcome SaveOutcome(bool isSaved, const tVolumeInfo& card, tLanguage language) {
   if (isSaved) return {Tr("User data saved successfully.", language), false};
-  if (!isCardThere) return {Tr("The MMC card was removed. Nothing was saved.", language)};
+  if (!card.mounted) return {Tr("The MMC card was removed. Nothing was saved.", language)};
+  if (card.isWriteProtected) return {Tr("The MMC card is write protected.", language)};
   return {
       Tr("There is not enough space on the selected MMC card or Harddrive to store the user data.",
          language)};
 }
 
-tTransferOutcome LayoutOutcome(tLayoutResult result, bool isCardThere, tLanguage language) {
+tTransferOutcome LayoutOutcome(tLayoutResult result, const tVolumeInfo& card, tLanguage language) {
   switch (result) {
     case tLayoutResult::NotOpened:
       return LoadOutcome({kFileNotFound}, language);
     case tLayoutResult::Damaged:
       return LoadOutcome({kFileDamaged}, language);
     case tLayoutResult::WriteFailed:
-      return SaveOutcome(false, isCardThere, language);
+      return SaveOutcome(false, card, language);
     case tLayoutResult::Done:
       break;
   }

@@ -3,6 +3,7 @@
 #include "core/text/language.h"
 #include "core/text/string.h"
 #include "instruments/layoutfile/layout_transfer.h"
+#include "storage/file_info.h"
 #include "userdata/user_data_transfer.h"
 
 /** What the user is told when a transfer has ended; nothing without a text. */
@@ -12,5 +13,5 @@ struct tTransferOutcome {
 };
 
 tTransferOutcome LoadOutcome(const tLoadReport& report, tLanguage language);
-tTransferOutcome SaveOutcome(bool isSaved, bool isCardThere, tLanguage language);
-tTransferOutcome LayoutOutcome(tLayoutResult result, bool isCardThere, tLanguage language);
+tTransferOutcome SaveOutcome(bool isSaved, const tVolumeInfo& card, tLanguage language);
+tTransferOutcome LayoutOutcome(tLayoutResult result, const tVolumeInfo& card, tLanguage language);

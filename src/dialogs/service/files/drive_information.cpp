@@ -67,6 +67,7 @@ void tDriveInfoWindow::OnDataChanged() {
 void tDriveInfoWindow::Rename() {
   const tVolumeResult result = tFlashProxy().SetVolumeLabel(drive, Entry().GetText());
   if (result == tVolumeResult::IllegalName) ShowError(*this, IllegalLabelText());
+  if (result == tVolumeResult::ReadOnly) ShowError(*this, Tr("The MMC card is write protected."));
   // A card without a format keeps what was typed for when it gets one.
   if (result != tVolumeResult::NoVolume) Shell().NotifyDisplaySettingsChanged();
 }

@@ -180,6 +180,8 @@ void tFileInfoWindow::Rename() {
     ShowError(*this, Tr("Cannot rename read-only file"));
   } else if (result == tVolumeResult::NameTaken) {
     ShowError(*this, Tr("The file name you entered is already used by another file."));
+  } else if (tFlashProxy().GetVolumeInfo(file.volume).isWriteProtected) {
+    ShowError(*this, Tr("The MMC card is write protected."));
   }
 }
 
