@@ -178,6 +178,12 @@ SEARCH_TEST(PracticeIsland, LeadsFromAStreetToTheServicesOfAnExit) {
   EXPECT_FALSE(Answer(bridge.nearestHighway));
 }
 
+SEARCH_TEST(Towns, OfTheWorldHaveTheNamesOfACard) {
+  LoadFactoryMaps();
+  UseCityNames("Moscow,Moskau,1\n");
+  EXPECT_EQ(NamesOf(FindPlaces({{"Cities"}, "Moskau", true})), tNames{"Moskau"});
+}
+
 SEARCH_TEST(Stations, MeetTheOfficialPredictions) {
   std::ifstream official(SHARED_DATA "/tides/official.csv");
   if (!official) GTEST_SKIP() << "no official predictions here";

@@ -38,7 +38,8 @@ int Define(tMap& map, const tCityKind& kind) {
                      .searchFlags = kOffered | kSearchable,
                      .fields = kPointName | kPointVertex | kPointPlace,
                      .vertexFields = kVertexPosition | kVertexPriority,
-                     .pointBands = ThinnedBands(style, kind.largest)});
+                     .pointBands = ThinnedBands(style, kind.largest),
+                     .hasTranslatedNames = true});
 }
 
 }  // namespace

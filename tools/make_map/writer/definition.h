@@ -138,6 +138,8 @@ struct tDefinition {
   uint32_t vertexFields = kVertexPosition;
   int metresPerUnit = 1;
   std::vector<tBand<tPointStyle>> pointBands{};
+  /** A card's file of place names translates them. */
+  bool hasTranslatedNames = false;
   std::vector<tBand<tLineStyle>> roadBands{};
   std::vector<tBand<tAreaStyle>> areaBands{};
   /** With kRoadSymbols: the definitions of the points that the renderer strews along a road. */

@@ -58,14 +58,22 @@ void WriteVertexTemplate(tBytes& out, const tDefinition& definition) {
 
 /** The mask of the records, then flags and fields of what they all share. */
 void WriteTemplate(tBytes& out, const tDefinition& definition) {
-  enum { kPointStyles = 0x4, kRoadStyles = 0x10, kRoadScale = 0x400, kAreaStyles = 0x2 };
+  enum {
+    kPointStyles = 0x4,
+    kPointNameFlags = 0x8000,
+    kRoadStyles = 0x10,
+    kRoadScale = 0x400,
+    kAreaStyles = 0x2
+  };
   const uint32_t fields = definition.fields;
   switch (definition.type) {
     case tType::Point:
       out.U32(fields).U32(+kPointStyles |
-                          (fields & kPointVertices ? kPointVertices : kPointVertex));
+                          (fields & kPointVertices ? kPointVertices : kPointVertex) |
+                          (definition.hasTranslatedNames ? +kPointNameFlags : 0));
       WriteBands(out, definition.pointBands, definition.largest);
       WriteVertexTemplate(out, definition);
+      if (definition.hasTranslatedNames) out.U32(1);
       break;
     case tType::Road:
       out.U32(fields).U32(kRoadStyles | (fields & kRoadVertices ? +kRoadVertices : +kRoadScale) |
