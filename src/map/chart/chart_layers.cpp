@@ -44,38 +44,55 @@ bool IsOnLand(const chart::tSurface& surface, tPoint at) {
   return false;
 }
 
-std::vector<tChartWindow::tAid> CollectAids(const chart::tPainting& painting) {
+/** Those of one map, in place of what the maps below it have there. */
+void CollectAids(const chart::tPainting& painting, std::vector<tChartWindow::tAid>& aids) {
   constexpr size_t kMostAids = 100;
   constexpr int kBeyond = kTileMargin - 32;
   const tPoint size = painting.surface.Size();
+  /** Pixels of the picture from those of the surface, and back. */
+  const auto across = [&](int x, int y) { return tPoint{x, size.y - 1 - y}; };
+  std::erase_if(aids, [&](const tChartWindow::tAid& aid) {
+    const tPoint at = across(aid.pixel.x + kTileMargin, aid.pixel.y + kTileMargin);
+    return painting.lens.View().Map().bounds.Contains(painting.lens.ToMetres(at));
+  });
+  const size_t most = aids.size() + kMostAids;
   const chart::tBox near{{kBeyond, kBeyond}, size - tPoint{kBeyond, kBeyond}};
-  std::vector<tChartWindow::tAid> aids;
   chart::tTile tile(painting.file.Bytes(), painting.lens, painting.pace);
   for (const chart::tTileLabel& label : tile.Labels(chart::tTile::kAids)) {
-    if (aids.size() == kMostAids || !near.Contains(label.at)) continue;
+    if (aids.size() == most || !near.Contains(label.at)) continue;
+    const tPoint pixel = across(label.at.x, label.at.y);
     aids.push_back({IconOfAidLabel(label.text, IsOnLand(painting.surface, label.at)),
-                    {label.at.x - kTileMargin, size.y - kTileMargin - 1 - label.at.y},
+                    {pixel.x - kTileMargin, pixel.y - kTileMargin},
                     FromChartText(label.text)});
   }
-  return aids;
 }
 
 void DrawLegacy(chart::tChartFile& file, tChartWindow& window, tMapDrawJob& job) {
   constexpr tPoint kMargin{kTileMargin, kTileMargin};
   const chart::tViewport& shown = window.lens.Viewport();
-  const chart::tLens lens(window.lens.View(),
-                          shown.Part(tPoint{} - kMargin, shown.size + kMargin + kMargin));
-  chart::tPace pace = PaceOf(file, job);
-  const chart::tPainting painting{file, lens, window.options, window.drawing, pace};
+  const chart::tViewport wide = shown.Part(tPoint{} - kMargin, shown.size + kMargin + kMargin);
+  const auto draw = [&](const chart::tLens& map, auto isDrawn) {
+    const chart::tLens lens(map.View(), wide);
+    chart::tPace pace = PaceOf(file, job);
+    const chart::tPainting painting{file, lens, window.options, window.drawing, pace};
+    if (isDrawn(kChartAreasLayer)) {
+      PaintTileWater(painting, job.slot.mapData.whiteWater ? chart::kTileWhite : chart::kTileWater);
+      if (window.options.coastline) PaintTileLand(painting);
+      if (window.options.aids) CollectAids(painting, window.aids);
+    }
+    if (isDrawn(kChartLinesLayer) && window.options.contours) PaintTileContours(painting);
+    if (isDrawn(kChartTextsLayer)) PaintTileTexts(painting);
+  };
 
   if (job.Layer() == kChartAreasLayer) {
-    window.drawing.Reset(lens.Viewport().size, chart::kTileWhite);
-    PaintTileWater(painting, job.slot.mapData.whiteWater ? chart::kTileWhite : chart::kTileWater);
-    if (window.options.coastline) PaintTileLand(painting);
-    if (window.options.aids) window.aids = CollectAids(painting);
+    window.drawing.Reset(wide.size, chart::kTileWhite);
+    window.aids.clear();
+    // The maps around that of the middle are complete before it lies on them.
+    std::vector<chart::tLens> around = MapsInSight(file, window);
+    around.pop_back();
+    for (const chart::tLens& map : around) draw(map, [](int) { return true; });
   }
-  if (job.Layer() == kChartLinesLayer && window.options.contours) PaintTileContours(painting);
-  if (job.Layer() == kChartTextsLayer) PaintTileTexts(painting);
+  draw(window.lens, [&](int layer) { return layer == job.Layer(); });
   if (job.Layer() == kChartTextsLayer || job.isProgressive)
     Show(file, window.drawing, kTileMargin, job);
 }

@@ -168,14 +168,17 @@ TEST_F(HandChart, HasNoBareStripBetweenFineMaps) {
   WriteCell("coast", 50000, -20, 40);
   WriteCell("south", 10000, 0, 10);
   WriteCell("north", 10000, 11, 30);
-  chartmaker::SaveChart(
-      chartmaker::ReadChart({Folder() + "/coast", Folder() + "/south", Folder() + "/north"}),
-      Folder() + "/Strip.nv2");
-  ASSERT_TRUE(InsertCard("Strip.nv2"));
-  Use("Strip.nv2");
+  const chartmaker::tChart chart =
+      chartmaker::ReadChart({Folder() + "/coast", Folder() + "/south", Folder() + "/north"});
   const tMercatorPoint strip(tLatLon::Degrees(50.0105, 0.02));
-  ASSERT_TRUE(Draw(tMercatorPoint(tLatLon::Degrees(50.009, 0.02)), 3));
-  EXPECT_EQ(PixelAt(strip), Colour(chart::kShallow));
+  const tMercatorPoint south(tLatLon::Degrees(50.009, 0.02));
+  for (const char* name : {"Strip.nv2", "Strip.nav"}) {
+    chartmaker::SaveChart(chart, Folder() + "/" + name);
+    ASSERT_TRUE(InsertCard(name));
+    Use(name);
+    ASSERT_TRUE(Draw(south, 3));
+    EXPECT_EQ(PixelAt(strip), PixelAt(south)) << name;
+  }
 }
 
 TEST_F(HandChart, StepsThroughItsOwnRanges) {
