@@ -46,7 +46,7 @@ struct tReadyArrays {
     chart::tChartFile& file = *open.File();
     const tChartWindow window =
         *tChartWindow::Prepare(file, rig->view, rig->kSize, kMapData.Load());
-    chart::tPace pace(file.Bytes().Size());
+    tPace pace(file.Bytes().Size());
     chart::tAttributes attributes(file.Bytes());
     chart::tOutline outline(file.Bytes(), window.lens, pace);
     for (const chart::tLayer& layer : ReadLayers(file.Bytes(), window.lens, pace)) {

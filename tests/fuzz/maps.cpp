@@ -56,7 +56,26 @@ bool FuzzMapFile(std::span<const std::uint8_t> bytes) {
   tDatabaseProxy().CountNameMatches("Things", "", false, "B*");
   return tPicture(ViewOf({0, kFarEast}, 1)).Count(kRed) > 0;
 }
-FUZZ(FuzzMapFile, {village::Map(10).Bytes(), village::Map(6).Bytes(), village::Map(3).Bytes()})
+
+/** A damaged offset of one block has it lie over others. */
+tTestMap TownOfManyBlocks() {
+  constexpr int kSide = 20, kMetres = 40;
+  std::vector<tTestBlock> blocks;
+  for (int y = 0; y < kSide; ++y) {
+    for (int x = 0; x < kSide; ++x) {
+      const int west = (x - kSide / 2) * kMetres, south = (y - kSide / 2) * kMetres;
+      const tBytes ring = village::Ring(west, south, west + kMetres / 2, south + kMetres / 2);
+      blocks.push_back({{village::kPond, tBytes().Text("").Packed(1).Add(ring)}});
+    }
+  }
+  constexpr int kHalf = kSide * kMetres / 2;
+  const tMercatorRect place{-kHalf, -kHalf, kHalf, kHalf};
+  tTestMap town = village::Map();
+  town.sections = {{place, GridOf(place, kSide, blocks)}};
+  return town;
+}
+FUZZ(FuzzMapFile, {village::Map(10).Bytes(), village::Map(6).Bytes(), village::Map(3).Bytes(),
+                   TownOfManyBlocks().Bytes()})
 
 bool FuzzMapTile(std::span<const std::uint8_t> bytes) {
   tInput in(bytes);

@@ -57,7 +57,7 @@ struct tPicture {
     for (const auto group : groups) view.hiddenLayers.reset(4 * int(group) + int(shape));
   }
   void Paint(auto painter) {
-    chart::tPace pace(file.Bytes().Size());
+    tPace pace(file.Bytes().Size());
     painter(chart::tPainting{file, Lens(), options, surface, pace});
     EXPECT_FALSE(pace.HasLosses());
   }

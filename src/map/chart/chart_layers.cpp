@@ -15,8 +15,8 @@ namespace {
 using chart::kTileMargin;
 using chart::tPoint;
 
-chart::tPace PaceOf(chart::tChartFile& file, const tMapDrawJob& job) {
-  return chart::tPace(file.Bytes().Size(), [&job] { return job.isCancelled.load(); });
+tPace PaceOf(chart::tChartFile& file, const tMapDrawJob& job) {
+  return tPace(file.Bytes().Size(), [&job] { return job.isCancelled.load(); });
 }
 
 void Show(const chart::tChartFile& file, const chart::tSurface& surface, int margin,
@@ -29,7 +29,7 @@ void Show(const chart::tChartFile& file, const chart::tSurface& surface, int mar
 void DrawNv2(chart::tChartFile& file, tChartWindow& window, tMapDrawJob& job) {
   window.drawing.Reset(window.lens.Viewport().size, chart::kWhite);
   for (const chart::tLens& lens : MapsInSight(file, window)) {
-    chart::tPace pace = PaceOf(file, job);
+    tPace pace = PaceOf(file, job);
     chart::PaintMap({file, lens, window.options, window.drawing, pace});
   }
   Show(file, window.drawing, 0, job);
@@ -73,7 +73,7 @@ void DrawLegacy(chart::tChartFile& file, tChartWindow& window, tMapDrawJob& job)
   const chart::tViewport wide = shown.Part(tPoint{} - kMargin, shown.size + kMargin + kMargin);
   const auto draw = [&](const chart::tLens& map, auto isDrawn) {
     const chart::tLens lens(map.View(), wide);
-    chart::tPace pace = PaceOf(file, job);
+    tPace pace = PaceOf(file, job);
     const chart::tPainting painting{file, lens, window.options, window.drawing, pace};
     if (isDrawn(kChartAreasLayer)) {
       PaintTileWater(painting, job.slot.mapData.whiteWater ? chart::kTileWhite : chart::kTileWater);

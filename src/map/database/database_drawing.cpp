@@ -47,21 +47,25 @@ void tMapDatabase::CancelDrawJob(const tLayerTicket& ticket) {
   }
 }
 
-std::unique_ptr<tMapDrawJob> tMapDatabase::TakeJob() {
+tMapDrawJob* tMapDatabase::FirstJob() const {
   const std::lock_guard lock(mutex);
-  if (jobs.empty()) return nullptr;
-  std::unique_ptr<tMapDrawJob> job = std::move(jobs.front());
+  return jobs.empty() ? nullptr : jobs.front().get();
+}
+
+void tMapDatabase::FinishFirstJob() {
+  std::unique_ptr<tMapDrawJob> finished;  // goes when the lock is free again
+  const std::lock_guard lock(mutex);
+  finished = std::move(jobs.front());
   jobs.pop_front();
-  return job;
 }
 
 void tMapDatabase::RunDrawing() {
   for (;;) {
     hasJobs.Wait();
-    while (std::unique_ptr<tMapDrawJob> job = TakeJob()) {
+    while (tMapDrawJob* job = FirstJob()) {
       const tRef<tMessage> done = MakeRef<tLayerDoneMessage>(job->ticket, Draw(*job));
       const tMailAddress plotter = job->replyTo;
-      job.reset();  // the next picture may need the memory of its surfaces
+      FinishFirstJob();  // the next picture may need the memory of its surfaces
       if (done) Send(plotter, done);
     }
   }

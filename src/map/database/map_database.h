@@ -48,7 +48,7 @@ class tMapDatabase {
   /** Takes over which layers the user shows. */
   void RescanLayers();
   void QueueDrawJob(tLayerOrder order);
-  /** One that still waits is answered without being drawn. */
+  /** One that still waits is answered without being drawn, one that is under way stops early. */
   void CancelDrawJob(const tLayerTicket& ticket);
   [[noreturn]] void Run();
 
@@ -66,7 +66,9 @@ class tMapDatabase {
   void TellScanState(bool isScanning);
   void RegisterDrawLayers(bool on);
   void ShowNotices();
-  std::unique_ptr<tMapDrawJob> TakeJob();
+  /** Null when there is none. It stays the first until it is finished, and can be cancelled. */
+  tMapDrawJob* FirstJob() const;
+  void FinishFirstJob();
 
   const std::unique_ptr<tAtlasCatalogue> catalogue;
   const std::unique_ptr<tPoiOverlays> overlays;

@@ -174,7 +174,7 @@ struct tSheet {
   chart::tLens lens;
   chart::tOptions options;
   chart::tSurface surface{kSize};
-  chart::tPace pace;
+  tPace pace;
   chart::tPainting painting;
 };
 

@@ -5,6 +5,7 @@
 #include "map/database/database_proxy.h"
 #include "map/database/map_test.h"
 #include "map/database/render/ring_clipper.h"
+#include "map/database/render/view_maps.h"
 #include "map/database/search/object_search.h"
 #include "map/database/vector_charts.h"
 
@@ -130,6 +131,22 @@ TEST_F(MapDrawing, GridsThatHoldEachOtherOrHaveNoSizeAreLeftAlone) {
   map.sections[0].grid = GridOf({}, 1, {{{0, tBytes().Text("").Packed(0)}}});
   Load({map});
   EXPECT_EQ(tPicture(ViewOf({}, 1)).Count(kRed), 0);
+}
+
+TEST_F(MapDrawing, BlocksThatClaimTheSameBytesAgainAndAgainEndSoon) {
+  constexpr int kSide = 20, kBytes = 50'000;
+  tTestMap map = Square("torn", {-100, -100, 100, 100}, kRed);
+  tBytes& grid = map.sections[0].grid;
+  grid = tBytes().U32(-100, -100, 200 / kSide, 200 / kSide).U16(kSide, kSide).Packed(kSide * kSide);
+  const tBytes header = tBytes().Packed(1).Packed(0, 0, kBytes);
+  for (int i = 0; i < kSide * kSide; ++i) grid.Packed(0, header.size());
+  grid.Add(header).Add(std::string(kBytes, 0));
+  Load({map});
+  tPicture(ViewOf({}, 1), false).DrawLayer(kPrepareViewLayer);
+  const auto& selection = MapDatabase().Slot(0).maps->selection;
+  ASSERT_EQ(selection.size(), 1u);
+  EXPECT_GT(selection[0].blocks.size(), 0u);
+  EXPECT_LT(selection[0].blocks.size(), 50u);
 }
 
 TEST_F(MapDrawing, ChartsTakeOverTheViewsOfThoseWhoChoseThem) {

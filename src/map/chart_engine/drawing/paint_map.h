@@ -2,10 +2,10 @@
 
 #include <array>
 
+#include "core/pace.h"
 #include "map/chart_engine/drawing/options.h"
 #include "map/chart_engine/file/chart_file.h"
 #include "map/chart_engine/surface/surface.h"
-#include "map/chart_engine/util/pace.h"
 #include "map/chart_engine/view/lens.h"
 
 namespace chart {

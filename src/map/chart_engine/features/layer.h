@@ -3,9 +3,9 @@
 #include <optional>
 #include <vector>
 
+#include "core/pace.h"
 #include "map/chart_engine/catalogue/names.h"
 #include "map/chart_engine/file/record.h"
-#include "map/chart_engine/util/pace.h"
 #include "map/chart_engine/view/lens.h"
 
 namespace chart {

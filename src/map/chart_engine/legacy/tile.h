@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
+#include "core/pace.h"
 #include "map/chart_engine/file/chart_bytes.h"
-#include "map/chart_engine/util/pace.h"
 #include "map/chart_engine/view/lens.h"
 
 namespace chart {

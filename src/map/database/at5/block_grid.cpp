@@ -15,6 +15,7 @@ bool tAT5GridWalk::WalkGrid(std::int64_t position, const tMercatorRect* outermos
   if (depth >= kDeepest || !grids.insert(position).second) return true;
   in.SeekTo(position);
   for (const tCell& cell : ReadWantedCells()) {
+    if (!pace.GoOn(cell.length)) return true;
     tAT5Block block{cell.place, outermost ? *outermost : cell.place, ReadRuns(cell)};
     for (const tAT5Run& run : block.runs) {
       if (run.definition->type != tAT5FeatureType::Grid) continue;
@@ -52,7 +53,6 @@ std::vector<tAT5GridWalk::tCell> tAT5GridWalk::ReadWantedCells() {
 
 std::vector<tAT5Run> tAT5GridWalk::ReadRuns(const tCell& cell) {
   constexpr int kShortestHeader = 3, kMostRuns = 0x7FFF;
-  KernelSafePoint();
   in.SeekTo(cell.position);
   if (cell.length > in.BytesLeft()) return {};
   const std::int32_t end = in.Position() + cell.length;
@@ -63,6 +63,7 @@ std::vector<tAT5Run> tAT5GridWalk::ReadRuns(const tCell& cell) {
     const tAT5FeatureDefinition* definition = library.FindDefinition(feature);
     if (!definition || offset < 0 || length < 0) continue;
     if (std::int64_t{end} + offset + length > in.Size()) continue;
+    if (!pace.GoOn(length)) break;
     runs.push_back({feature, definition, end + offset, length});
   }
   return runs;

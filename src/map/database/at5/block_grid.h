@@ -4,6 +4,7 @@
 #include <set>
 #include <vector>
 
+#include "core/pace.h"
 #include "map/database/at5/library.h"
 
 /** The records of one definition that a block has, one after the other. */
@@ -23,12 +24,14 @@ struct tAT5Block {
 };
 
 /** Goes through the blocks of a section, and through the grids inside them: rows from the south, a
- *  block after those that it holds. Whatever the file says, no grid is read twice. */
+ *  block after those that it holds. Whatever the file says, no grid is read twice, and the blocks end
+ *  when they claim the same bytes too often. */
 class tAT5GridWalk {
  public:
   static constexpr int kDeepest = 8;
 
-  tAT5GridWalk(const tAT5Library& library, tAT5Reader& in) : library(library), in(in) {}
+  tAT5GridWalk(const tAT5Library& library, tAT5Reader& in)
+      : library(library), in(in), pace(in.Size()) {}
 
   /** Asked for rows, and then for their blocks. */
   std::function<bool(const tMercatorRect&)> isWanted;
@@ -51,5 +54,6 @@ class tAT5GridWalk {
 
   const tAT5Library& library;
   tAT5Reader& in;
+  tPace pace;
   std::set<std::int64_t> grids;
 };

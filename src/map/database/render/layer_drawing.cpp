@@ -41,7 +41,7 @@ void tLayerPainter::Draw(int subLevels) {
 
 void tLayerPainter::DrawSubLevels(int count) {
   const auto isDue = [&, layer = job.Layer()](const tAT5FeatureDefinition& definition) {
-    return definition.layer == layer && definition.lowestLayer <= layer &&
+    return !job.isCancelled && definition.layer == layer && definition.lowestLayer <= layer &&
            definition.subLevels > subLevel;
   };
   tViewMaps& maps = *job.slot.maps;

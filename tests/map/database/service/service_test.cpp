@@ -1,5 +1,6 @@
 #include "bench/task_bench.h"
 #include "host/clock.h"
+#include "kernel/task.h"
 #include "map/database/database_mail.h"
 #include "map/database/database_proxy.h"
 #include "map/database/map_read_lock.h"
@@ -21,6 +22,11 @@ class MapService : public testing::Test {
     bench::Wait(3000);
   }
 
+  static void ChangeMapData(auto change) {
+    tMapData data = kMapData.Load();
+    change(data);
+    kMapData.Save(data);
+  }
   template <class T>
   static tRef<T> Await(tMailbox& mailbox) {
     if (mailbox.WaitForMail(5000) != kDone) return nullptr;
@@ -53,6 +59,32 @@ TEST_F(MapService, DrawsLayerAfterLayerWithoutAPauseAndAnswersCancelledOnesToo) 
     EXPECT_EQ(picture.ColourAt(-150, 50), village::kWater);
     EXPECT_EQ(picture.Count(village::kRoad), 0);
   });
+}
+
+TEST_F(MapService, ALayerUnderWayHearsThatNobodyWantsIt) {
+  struct : tVectorCharts {
+    void DrawLayer(tMapDrawJob& job) override {
+      for (int i = 0; i < 20 && !job.isCancelled; ++i) TaskSleep(100);
+      wasCancelled = job.isCancelled;
+    }
+    bool wasCancelled = false;
+  } charts;
+  SetVectorCharts(&charts);
+  ChangeMapData([](tMapData& data) { data.source = kVectorCharts; });
+  bench::Run([] {
+    tMailbox plotter;
+    const tPicture picture(ViewOf({}, 1), false);
+    Order(picture, kPrepareViewLayer, plotter);
+    Await<tLayerDoneMessage>(plotter);
+    Order(picture, kChartAreasLayer, plotter);
+    EXPECT_EQ(plotter.WaitForMail(300), kTimedOut);
+    Post<tCancelLayerMessage>(PlotLayers().Handlers().at(kChartAreasLayer),
+                              tLayerTicket{7, kChartAreasLayer});
+    EXPECT_TRUE(Await<tLayerDoneMessage>(plotter));
+  });
+  EXPECT_TRUE(charts.wasCancelled);
+  ChangeMapData([](tMapData& data) { data = {}; });
+  SetVectorCharts(nullptr);
 }
 
 TEST_F(MapService, ARescanWaitsForReadersAndTellsItsListeners) {

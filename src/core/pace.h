@@ -5,17 +5,16 @@
 
 #include "core/kernel_lock.h"
 
-namespace chart {
-
-/** Watches over one long piece of work on a chart: lets other tasks run, notices when the work is no
- *  longer wanted, and ends it when a damaged file leads through the same bytes again and again. */
+/** Watches over one long piece of work on a map or chart file: lets other tasks run, notices when the
+ *  work is no longer wanted, and ends it when a damaged file leads through the same bytes again and
+ *  again. */
 class tPace {
  public:
-  explicit tPace(uint32_t fileSize, std::function<bool()> isCancelled = {})
-      : left(int64_t{fileSize} * kTimesThroughFile), isCancelled(std::move(isCancelled)) {}
+  explicit tPace(std::uint32_t fileSize, std::function<bool()> isCancelled = {})
+      : left(std::int64_t{fileSize} * kTimesThroughFile), isCancelled(std::move(isCancelled)) {}
 
   /** Before each record, with the bytes that it is going to take. Once false, always false. */
-  bool GoOn(uint32_t bytes) {
+  bool GoOn(std::uint32_t bytes) {
     KernelSafePoint();
     left -= bytes;
     if (++calls % kCallsToAsk == 0 && isCancelled && isCancelled()) left = -1;
@@ -32,10 +31,8 @@ class tPace {
   static constexpr int kTimesThroughFile = 32;
   static constexpr unsigned kCallsToAsk = 64;
 
-  int64_t left;
+  std::int64_t left;
   unsigned calls = 0;
   bool hasLosses = false;
   std::function<bool()> isCancelled;
 };
-
-}  // namespace chart
