@@ -26,23 +26,30 @@ class tDriveSource : public chart::tChartSource {
   }
 };
 
-tFileInfo FindChartFile(const tString& name) {
-  constexpr std::int32_t kTooShort = 512;
-  tFileInfo first;
-  for (const tFileInfo& file : tFlashProxy().Files()) {
-    if (file.fileType != kChartFile || file.busy || file.size <= kTooShort) continue;
-    if (file.name == name) return file;
-    if (first.fileId == tFileInfo::kNoFile) first = file;
-  }
-  return first;
-}
-
 chart::tFormat FormatOf(tString name) {
   name.ToLower();
   return name.FindString("nv2", 1) > 0 ? chart::tFormat::Nv2 : chart::tFormat::Legacy;
 }
 
 }  // namespace
+
+tString ChartNameOf(const tFileInfo& file) {
+  return tString(tUnit(static_cast<char>('A' + file.volume))) + ":\\" + file.name;
+}
+
+tFileInfo FindChartFile(const tString& name) {
+  constexpr std::int32_t kTooShort = 512;
+  const bool hasDrive = name.FindString(":\\") == 1;
+  const tString bareName = hasDrive ? name.Mid(3, name.Length() - 1) : name;
+  tFileInfo first, namesake;
+  for (const tFileInfo& file : tFlashProxy().Files()) {
+    if (file.fileType != kChartFile || file.busy || file.size <= kTooShort) continue;
+    if (ChartNameOf(file) == name) return file;
+    if (first.fileId == tFileInfo::kNoFile) first = file;
+    if (namesake.fileId == tFileInfo::kNoFile && file.name == bareName) namesake = file;
+  }
+  return namesake.fileId == tFileInfo::kNoFile ? first : namesake;
+}
 
 tOpenChart::tOpenChart() : lock(gMutex) { ++gNesting; }
 

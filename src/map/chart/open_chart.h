@@ -5,6 +5,13 @@
 #include "core/text/string.h"
 #include "kernel/mutex.h"
 #include "map/chart_engine/file/chart_file.h"
+#include "storage/file_info.h"
+
+/** The name by which the user's choice is kept (tMapData::chart): the file with its drive, since a card
+ *  may bring a newer edition of a chart that the unit has. */
+tString ChartNameOf(const tFileInfo& file);
+/** The chart file of that name, or the same file on another drive, or else the first of all drives. */
+tFileInfo FindChartFile(const tString& name);
 
 /** The one chart file that the unit shows, and the sole right to the engine for as long as this
  *  lives. It may be nested. No file of a card stays open when the last one has gone.
@@ -24,7 +31,7 @@ class tOpenChart {
   /** Null when that chart is open no longer, or has no ports and stations. */
   const chart::tObjectTables* TablesOf(std::int32_t id) const;
 
-  /** Opens the chart file of that name, or else the first of all drives. */
+  /** Opens what FindChartFile finds. */
   void Choose(const tString& name);
   void Close();
 

@@ -5,6 +5,7 @@
 #include "make_chart/make_chart.h"
 #include "map/chart/aid_labels.h"
 #include "map/chart/chart_colours.h"
+#include "map/chart/open_chart.h"
 #include "map/chart_engine/hand_chart.h"
 #include "map/chart_engine/surface/lettering.h"
 #include "map/chart_engine/symbols/aid.h"
@@ -179,6 +180,20 @@ TEST_F(HandChart, HasNoBareStripBetweenFineMaps) {
     ASSERT_TRUE(Draw(south, 3));
     EXPECT_EQ(PixelAt(strip), PixelAt(south)) << name;
   }
+}
+
+TEST_F(HandChart, OfTheDriveThatWasChosenIsShown) {
+  const auto chosen = [](const char* name) { return ChartNameOf(FindChartFile(name)).ToUtf8(); };
+  std::filesystem::create_directory(Folder() + "/Maps0");
+  std::filesystem::copy(Folder() + "/Hand.nv2", Folder() + "/Maps0/Hand.nv2");
+  VolumeManager().MediaCheck();
+  EXPECT_EQ(chosen("B:\\Hand.nv2"), "B:\\Hand.nv2");
+  EXPECT_EQ(chosen("A:\\Hand.nv2"), "A:\\Hand.nv2");
+  EXPECT_EQ(chosen("Hand.nv2"), "A:\\Hand.nv2");
+  EXPECT_EQ(chosen("B:\\Nv2.nav"), "A:\\Nv2.nav") << "the card has another place now";
+  EXPECT_EQ(chosen("Gone.nv2"), "A:\\Hand.nv2");
+  std::filesystem::remove_all(Folder() + "/Maps0");
+  VolumeManager().MediaCheck();
 }
 
 TEST_F(HandChart, StepsThroughItsOwnRanges) {

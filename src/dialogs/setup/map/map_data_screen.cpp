@@ -6,6 +6,7 @@
 #include "dialogs/setup/map/chart_title.h"
 #include "dialogs/setup/map/map_settings_dialogs.h"
 #include "kernel/host/device_model.h"
+#include "map/chart/open_chart.h"
 #include "map/database/database_proxy.h"
 #include "map/database/map_draw_job.h"
 #include "map/plotter/shown_map.h"
@@ -107,12 +108,12 @@ class tMapDataScreen : public tWindow {
   void OnControlChanged(int id) override {
     if (Control(id).IsEditing()) return;  // the maps are not read anew at each step through a list
     const tMapData before = kMapData.Load(mapWindow);
-    const tMapData data = ChosenData(before);
+    const tMapData data = ChosenData(before, id);
     for (int window = 0; window < kMapWindows; ++window) {
       if (window == mapWindow || kChangeBothMaps.Load().on) {
         kMapData.Save(data, window);
         SaveOptions(window);
-      } else if (data.source == kVectorCharts) {
+      } else if (data.source == kVectorCharts || before.source == kVectorCharts) {
         ShareChart(data, window);
       }
     }
@@ -174,14 +175,17 @@ class tMapDataScreen : public tWindow {
     }
   }
 
-  tMapData ChosenData(tMapData data) const {
+  /** What a list shows in place of a chart that is gone counts only when the user picks it. */
+  tMapData ChosenData(tMapData data, int changed) const {
     data.detail = Row(kDetail);
     data.outlines = Box(kOutlines).IsChecked();
     data.whiteWater = Box(kWhiteWater).IsChecked();
     data.usSymbols = Row(kSymbols) != 0;
     data.safetyContour = Row(kContour);
-    data.chart = chartNames.empty() ? tString() : chartNames[Row(kChart)];
-    data.source = hasDatasets ? Row(kDataset) : data.chart.IsEmpty() ? kUsualMaps : kVectorCharts;
+    if (hasDatasets) data.source = Row(kDataset);
+    if (changed != kChart || chartNames.empty()) return data;
+    data.chart = chartNames[Row(kChart)];
+    if (!hasDatasets) data.source = data.chart.IsEmpty() ? kUsualMaps : kVectorCharts;
     return data;
   }
 
@@ -203,26 +207,23 @@ class tMapDataScreen : public tWindow {
       chartNames.emplace_back();
     }
     const int firstChart = list.GetCount();
-    std::vector<tString> titles, paths;
+    std::vector<tString> titles;
     for (const tFileInfo& file : tFlashProxy().Files()) {
       if (file.fileType != kChartFile) continue;
       tFileReader reader;
       titles.push_back(reader.Open(file.fileId, false) ? ChartTitle(reader, file.name) : file.name);
-      paths.push_back(tString(tUnit(static_cast<char>('A' + file.volume))) + ":\\" + file.name);
-      chartNames.push_back(file.name);
+      chartNames.push_back(ChartNameOf(file));
     }
     for (size_t i = 0; i < titles.size(); ++i) {
       const bool isAlone = std::ranges::count(titles, titles[i]) == 1;
-      list.AddItem(isAlone ? titles[i] : paths[i] + " " + titles[i]);
+      list.AddItem(isAlone ? titles[i] : chartNames[firstChart + i] + " " + titles[i]);
     }
 
     const tMapData data = kMapData.Load(mapWindow);
-    int row = static_cast<int>(std::ranges::find(chartNames, data.chart) - chartNames.begin());
-    if (row == list.GetCount() || row < firstChart) {
-      // In place of a chart that is gone, the unit shows the first that it has.
-      row = data.source == kVectorCharts && list.GetCount() > firstChart ? firstChart : 0;
-    }
-    list.SetSelection(hasDatasets || data.source == kVectorCharts ? row : 0);
+    // In place of a chart that is gone, the unit shows another.
+    const auto row = std::ranges::find(chartNames, ChartNameOf(FindChartFile(data.chart)));
+    const bool isChart = hasDatasets || data.source == kVectorCharts;
+    list.SetSelection(isChart && row != chartNames.end() ? row - chartNames.begin() : 0);
   }
 
   const bool hasDatasets = GetModelMapOption();
