@@ -69,6 +69,18 @@ TEST_F(MapDrawing, TheUsersChoicesAndTheScaleDecideWhatIsShown) {
   EXPECT_EQ(tPicture(ViewOf({}, 1)).ColourAt(0, 100), kWhite);
 }
 
+TEST_F(MapDrawing, ItIsNotTooCloseWhereLessDetailPassesOverFinerMaps) {
+  tTestMap coarse = Square("coarse", {-9000, -9000, 9000, 9000}, kBlue), fine = coarse;
+  coarse.sections[0].closestGoodScale = 10;
+  fine.name = "fine";
+  fine.sections[0].largestScale = 10;
+  fine.sections[0].closestGoodScale = 4;
+  Load({coarse, fine});
+  ChangeMapData([](tMapData& data) { data.detail = 1; });
+  EXPECT_EQ(tPicture(ViewOf({}, 8)).flags, 0);
+  EXPECT_EQ(tPicture(ViewOf({}, 3)).flags, kOverZoomed);
+}
+
 TEST_F(MapDrawing, ATiltedViewListsItsSymbolsAndNames) {
   Load({Map()});
   tViewTransform view = ViewOf({}, 1);
@@ -153,7 +165,7 @@ TEST_F(MapDrawing, ChartsTakeOverTheViewsOfThoseWhoChoseThem) {
   struct : tVectorCharts {
     bool TakeOverView(tMapDrawJob& job) override { return job.view.rotation == 0; }
     void DrawLayer(tMapDrawJob& job) override { layers.push_back(job.Layer()); }
-    tCursorAnswer ObjectAtCursor(const tCursorQuery&) override { return {{}, {}, "buoy", {}, {}}; }
+    tCursorAnswer ObjectAtCursor(const tCursorQuery&) override { return {{}, {}, "buoy", {}}; }
     std::vector<int> layers;
   } charts;
   SetVectorCharts(&charts);

@@ -47,7 +47,10 @@ void SelectViewMaps(tMapDrawJob& job) {
   tMapViewSlot& slot = job.slot;
   const float scale = slot.GetDetailScale(job.view);
   const tAT5Section* base = ChooseBaseSection(job, scale);
-  slot.isOverZoomed = base && job.view.groundMetresPerPixel < base->preferred.smallest;
+  // With less or more detail on the screen, the maps themselves are as fine as ever.
+  const float closeness = job.view.groundMetresPerPixel;
+  const tAT5Section* finest = closeness == scale ? base : ChooseBaseSection(job, closeness);
+  slot.isOverZoomed = finest && closeness < finest->preferred.smallest;
 
   const auto isDrawn = [&](const tAT5Section& section) {
     return (slot.mapData.detail != 0 || section.flags & (kAlsoWithoutDetail | kAlwaysDrawn)) &&
