@@ -132,18 +132,19 @@ void tGpsRunsStore::ReadPoints(
   read(points);
 }
 
-int tGpsRunsStore::Find(const tViewTransform& view, const tMercatorPoint& place, int pixels) const {
+std::optional<tGpsRunPoint> tGpsRunsStore::Find(const tViewTransform& view,
+                                                const tMercatorPoint& place, int pixels) const {
   const tScreenPoint centre = view.WorldToScreen(place);
   std::lock_guard lock(mutex);
-  int nearest = kNone;
+  std::optional<tGpsRunPoint> nearest;
   int shortest = pixels * pixels;
-  for (std::size_t i = 0; i < points.size(); ++i) {
-    const auto pixel = view.WorldToScreenIfNear(points[i].position);
+  for (const tGpsRunPoint& point : points) {
+    const auto pixel = view.WorldToScreenIfNear(point.position);
     if (!pixel) continue;
     const int dx = pixel->x - centre.x, dy = pixel->y - centre.y;
     if (dx * dx + dy * dy > shortest) continue;
     shortest = dx * dx + dy * dy;
-    nearest = static_cast<int>(i);
+    nearest = point;
   }
   return nearest;
 }

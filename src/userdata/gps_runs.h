@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <optional>
 #include <span>
 #include <string>
 #include <vector>
@@ -30,8 +31,6 @@ struct tGpsRunPoint {
  * bits, the milliseconds from one point to the next (1000 when it is empty). */
 class tGpsRunsStore {
  public:
-  static constexpr int kNone = INT32_MAX;
-
   /** Reads the card's runs, and begins a new one. Whenever there is another card. */
   void Load();
   /** With each valid fix; `now` counts milliseconds. `zone` is how many seconds the unit's clock is
@@ -44,9 +43,9 @@ class tGpsRunsStore {
   std::vector<tGpsRunPoint> GetPoints() const;
   /** The same without a copy; no point is added meanwhile. */
   void ReadPoints(const std::function<void(std::span<const tGpsRunPoint>)>& read) const;
-  /** The point that lies nearest to a place of the map, at most `pixels` away in this view; kNone
-   *  when there is none. */
-  int Find(const tViewTransform& view, const tMercatorPoint& place, int pixels) const;
+  /** The point that lies nearest to a place of the map, at most `pixels` away in this view. */
+  std::optional<tGpsRunPoint> Find(const tViewTransform& view, const tMercatorPoint& place,
+                                   int pixels) const;
 
  private:
   mutable tMutex mutex{tLockRank::Service};  // never held while the card is busy

@@ -37,8 +37,8 @@ TEST_F(GpsRuns, AreKeptOnCardsThatAskForThem) {
   EXPECT_TRUE(points[100].isStart);
 
   const tViewTransform view({0, 0}, {8000, 8000}, {800, 800}, 0, {4000, 4000});
-  EXPECT_EQ(later.Find(view, {6040, 5030}, 10), 130);
-  EXPECT_EQ(later.Find(view, {6040, 2500}, 10), tGpsRunsStore::kNone);
+  EXPECT_EQ(later.Find(view, {6040, 5030}, 10), points[130]);
+  EXPECT_FALSE(later.Find(view, {6040, 2500}, 10));
 }
 
 }  // namespace

@@ -20,16 +20,14 @@ struct tCursorQuery {
 };
 
 struct tCursorAnswer {
-  /** Empty when there is no object. */
+  /** There may be an object, or a height, or both. */
   tSharedHandle object;
   tMapObjectKind kind = tMapObjectKind::None;
   tString name;
-  /** The category of a point. */
-  tString detail;
-  /** The height of the ground there, with its unit. */
-  tString text;
+  /** Of the ground there, with its unit. */
+  tString height;
 
-  bool IsFound() const { return object || !text.IsEmpty(); }
+  bool IsFound() const { return object || !height.IsEmpty(); }
 };
 
 /** Points go before lines, and lines before areas. Takes the window's slot and the read lock, so the

@@ -35,10 +35,11 @@ struct tExitSummary {
   tSharedHandle details;
 };
 
+/** What the map tells: of an object, of the height of the ground, or of both. */
 struct tObjectAtCursor {
-  tSharedHandle object;  // a tAT5InfoRecord; empty for a place that has only texts
+  tSharedHandle object;  // a tAT5InfoRecord
   tString name;
-  tString extraText;  // a line of its own: a height, a house number
+  tString height;  // with its unit
   std::optional<tExitSummary> exit;
 };
 

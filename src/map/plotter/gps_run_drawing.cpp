@@ -1,53 +1,40 @@
 #include "map/plotter/gps_run_drawing.h"
 
 #include "core/kernel_lock.h"
-#include "core/text/date_text.h"
-#include "core/text/number_text.h"
-#include "core/text/translate.h"
-#include "core/unit_settings.h"
 #include "graphics/colours.h"
-#include "map/plotter/pointer_callout.h"
-#include "nav/gps/gps.h"
+#include "userdata/gps_runs.h"
 
 namespace {
 
 constexpr int kRunColours[] = {kRed, kBlue, kMagenta, kGreen, kCyan, kBlack};
 
-tString Describe(const tGpsRunPoint& point) {
-  const tMeasure& speed = kUnitSettings.Load().Speed();
-  return FormatTime(tDateTime(GPS().LocalAt(point.time)), kDateTimeFormats.Load().time, true) +
-         "\n" + DecimalText(point.speed * speed.factor, 1) + " " + Tr(speed.name) + "\n" +
-         DecimalText(point.course, 0) + "°";
-}
+/** Nobody knows the way between two points that are so many times further apart than others. */
+constexpr std::int32_t kGap = 5;
 
 }  // namespace
 
 void DrawGpsRuns(const tRef<tCanvas>& canvas, const tViewTransform& view, const tRect& area,
-                 tScreenPoint scroll, int marked) {
+                 tScreenPoint scroll) {
   const tScreenPoint corner = tScreenPoint{area.left, area.top} - scroll;  // of the picture
   canvas->PushState();
   canvas->SetClipRect(area);
-  std::optional<tGpsRunPoint> told;
   GpsRuns().ReadPoints([&](std::span<const tGpsRunPoint> points) {
-    if (marked >= 0 && marked < std::ssize(points)) told = points[marked];
     std::size_t run = 0;
+    std::int32_t shortest = 0;  // seconds from one point of the run to the next
     for (std::size_t i = 0; i < points.size(); ++i) {
       KernelSafePoint();
       if (i == 0 || points[i].isStart) {
         canvas->SetColor(kSlotLine, kRunColours[run++ % std::size(kRunColours)]);
+        shortest = std::numeric_limits<std::int32_t>::max() / kGap;
         continue;
       }
+      const std::int32_t seconds = std::max(points[i].time - points[i - 1].time, 1);
+      shortest = std::min(shortest, seconds);
+      if (seconds >= kGap * shortest) continue;
       const auto way = view.ProjectSegment(points[i - 1].position, points[i].position);
       if (way && way->start != way->end)
         canvas->DrawLine(way->start + corner, way->end + corner, kLine3);
     }
   });
-
-  if (const auto pixel = told ? view.WorldToScreenIfNear(told->position) : std::nullopt) {
-    constexpr int kRadius = 5, kFont = 12;
-    const tScreenPoint at = *pixel + corner;
-    canvas->DrawCircle(at.x, at.y, kRadius);
-    DrawCallout(*canvas, at, Describe(*told), kFont, kBlack, kLightYellow);
-  }
   canvas->PopState();
 }

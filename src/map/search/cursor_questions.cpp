@@ -25,7 +25,7 @@ tCursorHit FindObjectAtCursor(const tCursorPlace& place, const tAbortFlag& abort
                              place.lineRadius, &abort});
   tCursorHit hit;
   hit.isFound = answer.IsFound();
-  hit.object = {answer.object, answer.name, answer.text, std::nullopt};
+  hit.object = {answer.object, answer.name, answer.height, std::nullopt};
   if (answer.kind == tMapObjectKind::Exit) {
     hit.object.exit = SummaryOf(FindExitDetails(FindExitReference(answer.object)));
   }

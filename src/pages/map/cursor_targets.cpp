@@ -10,8 +10,7 @@ void tCursorTargets::Clear() {
 void tCursorTargets::Search(const tCursorPlace& where, bool forIcons) {
   Clear();
   place = where;
-  runPoint = GpsRuns().Find(place.view, place.point, place.radius);
-  if (runPoint != tGpsRunsStore::kNone) return;
+  if (!place.view.perspective) runPoint = GpsRuns().Find(place.view, place.point, place.radius);
   Ask(forIcons ? tCursorQuestion::Icon : tCursorQuestion::RadarTarget);
 }
 
@@ -53,9 +52,10 @@ bool tCursorTargets::Take(tCursorQuestion question, const tCursorHit& answer) {
       break;
     case tCursorQuestion::Object:
       feature = DescribeObject(answer.object);
+      height = answer.object.height;
       break;
   }
-  return IsAnyFound() || icon;
+  return TellsAnything() || icon;
 }
 
 tString tCursorTargets::Name() const {

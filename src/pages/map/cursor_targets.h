@@ -32,7 +32,9 @@ class tCursorTargets {
   std::optional<tFoundIcon> icon;
   std::optional<tFoundRadarTarget> radarTarget;
   std::optional<tMapFeature> feature;
-  int runPoint = tGpsRunsStore::kNone;
+  /** What there is to tell beside them: the height of the ground, and when the boat was here. */
+  tString height;
+  std::optional<tGpsRunPoint> runPoint;
 
   /** Forgets all, and stops the search. */
   void Clear();
@@ -41,6 +43,7 @@ class tCursorTargets {
   bool OnEvent(int event);
 
   bool IsAnyFound() const { return waypoint || trail || radarTarget || feature; }
+  bool TellsAnything() const { return IsAnyFound() || runPoint || !height.IsEmpty(); }
   tString Name() const;
   /** What a route or a measuring line would lead to. */
   tMercatorPoint PlaceToTake(const tMercatorPoint& cursor) const;

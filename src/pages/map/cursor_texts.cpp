@@ -2,8 +2,10 @@
 
 #include "core/geo/magnetic_model.h"
 #include "core/geo/nav_calculator.h"
+#include "core/text/date_text.h"
 #include "core/text/number_text.h"
 #include "core/text/translate.h"
+#include "nav/gps/gps.h"
 #include "ui/toolkit/bearing_text.h"
 
 namespace {
@@ -41,19 +43,30 @@ tString tMapWording::WayText(const tLatLon& from, const tLatLon& to, std::int32_
   way.SetDestination(to);
   way.Update();
 
+  const bool isShort = IsShort(way.distance);
+  const tMeasure& unit = isShort ? units.ShortDistance() : units.Distance();
+  const double shown = unit.Shown(way.distance);
+  return (isShort ? DecimalText(shown, 0) : FormatDoubleFitted(shown, 4, 2)) + " " + Tr(unit.name) +
+         "\n" + BearingText(way.bearing, from, utc);
+}
+
+tString tMapWording::RunText(const tGpsRunPoint& point) const {
+  const tMeasure& speed = units.Speed();
+  return JoinLines(
+      {FormatTime(tDateTime(GPS().LocalAt(point.time)), kDateTimeFormats.Load().time, true),
+       DecimalText(speed.Shown(point.speed), 1) + " " + Tr(speed.name),
+       BearingText(point.course * kRadiansPerDegree, tLatLon(point.position), point.time)});
+}
+
+tString tMapWording::BearingText(double radians, const tLatLon& from, std::int32_t utc) const {
   const bool isMagnetic = units.heading == tHeadingReference::Magnetic;
   if (isMagnetic) {
     tMagneticModel compass;
     compass.SetTime(utc);
     compass.Update(from);
-    way.bearing = compass.SubtractAngleOffset(way.bearing);
+    radians = compass.SubtractAngleOffset(radians);
   }
-  const bool isShort = IsShort(way.distance);
-  const tMeasure& unit = isShort ? units.ShortDistance() : units.Distance();
-  const double shown = unit.Shown(way.distance);
-  return (isShort ? DecimalText(shown, 0) : FormatDoubleFitted(shown, 4, 2)) + " " + Tr(unit.name) +
-         "\n" +
-         FormatBearing(way.bearing, use == tPageLayoutSettings::kAviation,
+  return FormatBearing(radians, use == tPageLayoutSettings::kAviation,
                        isMagnetic ? Tr("mag") : Tr("true"));
 }
 

@@ -205,11 +205,13 @@ bool tMapPage::Calculate() {
   const tLatLon to(targets.PlaceToTell(state.cursor));
   const bool hasOrigin = state.mode == tMapMode::FindDistance && state.originPicked;
   const auto origin = hasOrigin ? state.origin : gap.Before();
+  const auto runPoint = targets.runPoint;
   const tLatLon from = origin ? tLatLon(*origin) : boat.position;
   lock.unlock();
 
   const tString position = words.PositionText(place);
-  const tString way = hasCursor ? words.WayText(from, to, GPS().Utc()) : tString();
+  tString way = hasCursor ? words.WayText(from, to, GPS().Utc()) : tString();
+  if (hasCursor && runPoint) way += "\n" + words.RunText(*runPoint);
 
   lock.lock();
   if (position == statusBar.position && way == wayText) return false;

@@ -114,7 +114,7 @@ void tMapPage::DrawMap(tCanvas& canvas) {
   DrawSonarReplayMarker(canvas, frame, NowMs());
   DrawBoat(canvas);
   if (frame.view.perspective) return;
-  DrawGpsRuns(tRef<tCanvas>(&canvas), frame.view, layout.area, frame.scroll, targets.runPoint);
+  DrawGpsRuns(tRef<tCanvas>(&canvas), frame.view, layout.area, frame.scroll);
 }
 
 void tMapPage::DrawBoat(tCanvas& canvas) {
@@ -190,8 +190,11 @@ void tMapPage::DrawCursor(tCanvas& canvas) {
 }
 
 void tMapPage::DrawTarget(tCanvas& canvas) {
-  constexpr int kDotRadius = 3;
+  constexpr int kDotRadius = 3, kRingRadius = 5;
   const tMapFrame frame = Frame();
+  if (const auto ring =
+          targets.runPoint ? frame.ToScreen(targets.runPoint->position) : std::nullopt)
+    canvas.DrawCircle(ring->x, ring->y, kRingRadius);
   canvas.SetLogicalColor(kSlotIconOutline, kColourHighlight);
   if (targets.feature) return DrawMapObject(canvas, frame, window, targets.feature->object, true);
 
@@ -214,7 +217,7 @@ bool tMapPage::IsPopupDue() {
   if (!IsInFront()) return false;
   if (state.mode == tMapMode::FindDistance) return true;
   // Of a bare place it tells only when the keys have rested.
-  if (!options.popupInformation || !(targets.IsAnyFound() || ShowsHelp())) return false;
+  if (!options.popupInformation || !(targets.TellsAnything() || ShowsHelp())) return false;
   if (!popupSinceMs) {
     popupSinceMs = NowMs();
     StartTimer(kShownMs);
@@ -231,7 +234,6 @@ void tMapPage::DrawPopup(tCanvas& canvas) {
   if (!IsPopupDue()) return;
   tString name = targets.Name();
   name.ReplaceUnit('\r', ' ');
-  DrawTextCallout(tRef<tCanvas>(&canvas),
-                  JoinLines({name, wayText, feature ? feature->extraText : tString()}),
+  DrawTextCallout(tRef<tCanvas>(&canvas), JoinLines({name, wayText, targets.height}),
                   tRect::At(cursor.at, {1, 1}).Shrunk(-kOffCursor));
 }

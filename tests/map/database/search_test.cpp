@@ -62,15 +62,32 @@ TEST_F(MapSearches, SomeCountriesWriteTheNumberLast) {
 
 TEST_F(MapSearches, TheHeightComesFromContoursOrTerrainInTheUsersUnit) {
   const tPicture picture(ViewOf({}, 1));
-  EXPECT_EQ(picture.Ask({50, 101}).text, "328ft");
+  EXPECT_EQ(picture.Ask({50, 101}).height, "328ft");
   tUnitSettings units;
   units.distance = tDistanceUnit::Metric, units.altitude = tAltitudeUnit::Meters;
   kUnitSettings.Save(units);
-  EXPECT_EQ(picture.Ask({50, 200}).text, "200m");
-  const tCursorAnswer between = picture.Ask({0, 125});
-  EXPECT_EQ(between.text, "124m");
-  EXPECT_TRUE(between.IsFound() && !between.object);
-  EXPECT_EQ(tPicture(ViewOf({500, 1500}, 2)).Ask({750, 1500}).text, "2000m");
+  EXPECT_EQ(picture.Ask({50, 200}).height, "200m");
+  EXPECT_EQ(picture.Ask({0, 125}).height, "124m");
+  EXPECT_FALSE(picture.Ask({0, 125}).object);
+  EXPECT_EQ(picture.Ask({0, 50}).height, "") << "with contours on one side only";
+  EXPECT_EQ(tPicture(ViewOf({500, 1500}, 2)).Ask({750, 1500}).height, "2000m");
+}
+
+TEST_F(MapSearches, WaterHasNoHeight) {
+  using namespace village;
+  const tMercatorRect place{-200, -200, 200, 200};
+  const auto contour = [](int x) {
+    return tBytes().U8(0).U16(100).Line({{x, -100}, {x, 0}, {x, 100}});
+  };
+  const tBytes lake = tBytes().Text("").Packed(1).Add(Ring(-80, -80, 0, 80));
+  tTestMap map = Map();
+  map.sections = {
+      {place, GridOf(place, 1, {{{kPond, lake}, {kContour, contour(-90).Add(contour(90))}}})}};
+  map.definitions[kPond] = AreaDefinition("Lakes", 100, kMapWater);
+  Load({map});
+  const tPicture picture(ViewOf({}, 1));
+  EXPECT_EQ(picture.Ask({0, -40}).height, "");
+  EXPECT_EQ(picture.Ask({0, 40}).height, "328ft");
 }
 
 TEST_F(MapSearches, AnObjectIsFoundAgainByItsExactPlaceAndName) {

@@ -2,12 +2,13 @@
 
 #include "bench/window_bench.h"
 #include "storage/fat_card.h"
+#include "userdata/gps_runs.h"
 
 namespace {
 
 class GpsRunDrawing : public tFatCard {};
 
-TEST_F(GpsRunDrawing, StaysOnTheMapAndTellsOfOnePoint) {
+TEST_F(GpsRunDrawing, StaysOnTheMapAndLeavesOutWaysWithoutAFix) {
   InsertNew(1 << 20);
   FatMkdir("A:\\GPSData");
   WriteCardFile("A:\\GPSData\\config.bin", "");
@@ -35,8 +36,10 @@ TEST_F(GpsRunDrawing, StaysOnTheMapAndTellsOfOnePoint) {
   EXPECT_GT(lines, 400);
   EXPECT_EQ(drawn({100, 50}, {499, 449}), lines) << "all of them on the map";
 
-  DrawGpsRuns(bench.canvas, view, map, {30, 40}, 20);
-  EXPECT_GT(drawn({0, 0}, {799, 599}), lines + 500);
+  const tMercatorPoint later{500, 3000};
+  GpsRuns().Update({later, 266846400 + 660, 7.5F, 81}, 660'000);
+  DrawGpsRuns(bench.canvas, view, map, {30, 40});
+  EXPECT_EQ(drawn({0, 0}, {799, 599}), lines);
   GpsRuns().Flush();
   FatAttach(0, nullptr);
   GpsRuns().Load();

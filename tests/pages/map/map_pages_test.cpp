@@ -48,7 +48,7 @@ struct tSearch : tCursorSearch {
       const auto found = GetObjectInfoAtCursor(
           {place.window, place.view, place.point, place.offset, place.radius, place.lineRadius});
       hits[question].isFound = found.IsFound();
-      hits[question].object = {found.object, found.name, found.text, {}};
+      hits[question].object = {found.object, found.name, found.height, {}};
     }
     System().PostEvent(static_cast<int>(question));
     return true;

@@ -41,7 +41,9 @@ class tContoursAround {
     auto& nearest = quadrants[sides];
     if (!nearest || squaredDistance < nearest->first) nearest = {squaredDistance, height};
   }
+  /** Nothing when all lie on one side: there the ground may go on as it likes. */
   std::optional<double> Height() const {
+    if (!(quadrants[0] && quadrants[3]) && !(quadrants[1] && quadrants[2])) return std::nullopt;
     double weights = 0, sum = 0;
     for (const auto& nearest : quadrants) {
       if (!nearest) continue;
@@ -50,7 +52,7 @@ class tContoursAround {
       weights += weight;
       sum += weight * nearest->second;
     }
-    return weights > 0 ? std::optional(sum / weights) : std::nullopt;
+    return sum / weights;
   }
 
  private:
@@ -73,6 +75,7 @@ class tCursorSearch {
   void SearchRoads(const tViewRun& run, const tBlockTransform& transform);
   void SearchAreas(const tViewRun& run, const tBlockTransform& transform);
   void SearchTile(const tViewRun& run);
+  bool IsOnWater();
   std::optional<tSegmentDistance> DistanceTo(const tPathPiece& piece, int width) const;
   bool Encloses(const tAT5AreaFeature& area, const tAT5FillStyle&, const tBlockTransform&) const;
 
@@ -126,15 +129,14 @@ tCursorAnswer tCursorSearch::Run() {
           map, scale, [&](const tDefinition&) { return GoesOn(); },
           [&](const tViewRun& run) { Search(run, transform); });
     }
-    slot.maps->reader.CloseFiles();
     if (const auto& best = point ? point : road ? road : area) answer.object = tSharedHandle(best);
     if (!height) height = contours.Height();
-    if (height) answer.text = HeightText(*height);
+    if (height && !IsOnWater()) answer.height = HeightText(*height);
+    slot.maps->reader.CloseFiles();
   }
   if (const tAT5InfoRecord* info = InfoOf(answer.object)) {
     answer.kind = info->kind;
     answer.name = info->name;
-    if (info->kind == tMapObjectKind::Point) answer.detail = info->category;
   }
   return answer;
 }
@@ -262,6 +264,31 @@ void tCursorSearch::SearchAreas(const tViewRun& run, const tBlockTransform& tran
     }
     return GoesOn();
   });
+}
+
+/** By the colour of the uppermost area that is filled there. */
+bool tCursorSearch::IsOnWater() {
+  int uppermost = std::numeric_limits<int>::min();
+  bool isWater = false;
+  for (const tMapSelection& map : slot.maps->selection) {
+    const tBlockTransform transform(view, *map.section);
+    const auto isAbove = [&](const tDefinition& definition) {
+      return definition.type == tAT5FeatureType::Area && definition.layer >= uppermost && GoesOn();
+    };
+    slot.maps->ForEachRun(map, scale, isAbove, [&](const tViewRun& run) {
+      tAT5AreaFeature feature = *run.definition->Template<tAT5AreaFeature>();
+      const tAT5FillStyle* style =
+          run.definition->Template<tAT5AreaFeature>()->styles.ChooseBand(scale, kAnySubLevel);
+      if (!style || !style->IsFilled() || !run.block.Contains(query.cursor)) return;
+      run.ForEach(feature, [&](std::int32_t) {
+        if (!Encloses(feature, *style, transform)) return GoesOn();
+        uppermost = run.definition->layer;
+        isWater = style->colour == kMapWater;
+        return false;
+      });
+    });
+  }
+  return isWater;
 }
 
 void tCursorSearch::SearchTile(const tViewRun& run) {
