@@ -146,6 +146,7 @@ void tMapPage::OnTimer(int event) {
       if (ShownMap().window == window && targets.IsAnyFound()) OpenInformation();
       return;
     case kMapContentEvent:
+      SetScale(tZoom::Keep);  // charts have ranges of their own
       return Redraw(false);
     default:
       if (targets.OnEvent(event)) WantTexts();
