@@ -176,18 +176,10 @@ void tMapPage::CountExit() {
 }
 
 void tMapPage::LeaveMode() {
-  const tMapMode mode = std::exchange(state.mode, Normal);
-  const bool hasScreenUnder = mode >= PlanRoute;
-  const bool returns = hasScreenUnder || mode == InitialiseGps;
-  if (returns && mode != FindWaypoint) {
-    state.range = state.savedRange;
-    state.cursorActive = state.savedCursorActive;
-    state.cursor = state.savedCursor;
-    state.centre = state.savedCentre;
-    cursorRaisedMs = NowMs();
-  } else if (!returns && mode != FindDistance) {
-    state.cursorActive = false;
-  }
+  const bool hasScreenUnder = state.mode >= PlanRoute;
+  const bool returns = hasScreenUnder || state.mode == InitialiseGps;
+  state.LeaveMode();
+  cursorRaisedMs = NowMs();
   MenuServer().SetMenuHint({});
   SaveState();
   OnDataChanged();

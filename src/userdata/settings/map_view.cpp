@@ -13,6 +13,20 @@ tMapViewState tMapViewState::First() {
   return state;
 }
 
+void tMapViewState::LeaveMode() {
+  using enum tMapMode;
+  const tMapMode left = std::exchange(mode, Normal);
+  if (left == FindWaypoint || left == FindDistance) return;
+  if (left >= PlanRoute || left == InitialiseGps) {
+    range = savedRange;
+    cursorActive = savedCursorActive;
+    cursor = savedCursor;
+    centre = savedCentre;
+  } else {
+    cursorActive = false;
+  }
+}
+
 tMapOptions LoadMapOptions(int window) {
   if (const auto stored = kMapOptions.LoadStored(window)) return *stored;
   tMapOptions first;

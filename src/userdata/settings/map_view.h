@@ -45,6 +45,8 @@ struct tMapViewState {
   std::array<std::int16_t, 3> others = {0, 0, 1};
 
   static tMapViewState First();
+  /** Back to the normal mode, and to what the user looked at before a screen borrowed the map. */
+  void LeaveMode();
   void Fields(auto& record) {
     int unused = 0;
     const auto point = [&record](tMercatorPoint& p) { record.Int32(p.y, p.x); };

@@ -167,10 +167,12 @@ SEARCH_TEST(RouteObjects, GoToTheMapsOrToThePlotterAsCardsComeAndGo) {
 
   tMapViewState planning = kMapViewState.Load();
   planning.mode = tMapMode::PlanRoute, planning.route = AddRoute({});
+  planning.savedRange = 5000;
   kMapViewState.Save(planning);
   MapSearch().MarkDestination();
   EXPECT_EQ(marked(), tMarked(0, {}));
   ResetMapViewModes();
+  EXPECT_EQ(kMapViewState.Load().range, 5000) << "what the user had before";
   kNavDestination.Save({.isActive = true,
                         .isGoto = true,
                         .legTo = tLatLon(tMercatorPoint(0, 10)),

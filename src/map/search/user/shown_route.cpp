@@ -69,7 +69,7 @@ void ResetMapViewModes() {
   for (int window = 0; window < kMapViews; ++window) {
     tMapViewState view = kMapViewState.Load(window);
     if (view.mode == tMapMode::Normal && !(isEasy && view.cursorActive)) continue;
-    view.mode = tMapMode::Normal;
+    if (view.mode != tMapMode::Normal) view.LeaveMode();
     if (isEasy) view.cursorActive = false;
     kMapViewState.Save(view, window);
   }
