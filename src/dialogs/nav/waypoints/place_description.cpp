@@ -39,6 +39,13 @@ tString HeightText(double feet, tLanguage language) {
   return IntText(TruncateToInt32(unit.Shown(feet))) + " " + Tr(unit.name, language);
 }
 
+/** Points that are made on the map keep there how exactly the user could aim, in metres. */
+bool HasCommentOfUsers(const tWaypoint& waypoint) {
+  const bool isNumber =
+      waypoint.comment.ToUtf8().find_first_not_of("0123456789") == std::string::npos;
+  return waypoint.kind == tWaypointKind::User || !isNumber;
+}
+
 }  // namespace
 
 tPlaceDescription::tPlaceDescription(tTextView& view, tLanguage language, tCompass& compass)
@@ -55,7 +62,7 @@ void tPlaceDescription::Gap() { view.AddText(" "); }
 
 void tPlaceDescription::Write(const tWaypoint& waypoint, bool mayBeNoObject) {
   Line(waypoint.name);
-  const tString comment = waypoint.comment + "~";
+  const tString comment = HasCommentOfUsers(waypoint) ? waypoint.comment + "~" : tString();
   for (int from = 0, to = 0; (to = comment.FindString("~", from)) >= 0; from = to + 1) {
     const tString part = to > from ? comment.Mid(from, to - 1) : tString();
     if (from > 0 || part != waypoint.name) Line(part);
