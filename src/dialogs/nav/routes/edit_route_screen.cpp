@@ -177,12 +177,14 @@ class tEditRouteScreen : public tWindow {
 
   void Create() {
     const tString name = store->GetDefaultRouteName(Language());
-    if (CheckStored(*this, store->AddRoute(route), tStoredItem::Route)) {
+    const tStoreResult result = store->AddRoute(route);
+    if (result == kStored) {
       store->SetRouteName(route, name);
       return;
     }
     route = kNoItem;
-    for (int id = kName; id <= kList; ++id) Control(id).SetEnabled(false);
+    Discard();
+    CheckStored(*this, result, tStoredItem::Route);
   }
 
   void ReadProgress() {
