@@ -40,6 +40,21 @@ void DeleteWaypointEverywhere(int waypoint) {
   store->DeleteWaypoint(waypoint);
 }
 
+tPlaceInRoute::tPlaceInRoute(int route, int index) : route(route) {
+  const tDataStorageProxy store;
+  for (int i = 0; i < index; ++i) before.push_back(store->GetRoutePoint(route, i));
+}
+
+int tPlaceInRoute::Index() const {
+  const tDataStorageProxy store;
+  int index = 0;
+  for (const int waypoint : before) {
+    if (index < store->GetRoutePointCount(route) && store->GetRoutePoint(route, index) == waypoint)
+      ++index;
+  }
+  return index;
+}
+
 tStoredRoute StoreRoute(const tString& name, std::span<const tMercatorPoint> points,
                         std::int32_t time) {
   tStoredRoute stored;

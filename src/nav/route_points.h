@@ -1,6 +1,7 @@
 #pragma once
 
 #include <span>
+#include <vector>
 
 #include "core/geo/mercator.h"
 #include "core/text/string.h"
@@ -16,6 +17,18 @@ void RemoveFromRoute(int route, int index);
 
 /** Takes one of the user's waypoints out of all routes, and out of the store. */
 void DeleteWaypointEverywhere(int waypoint);
+
+/** A place between two points of a route. It stays there while points are deleted. */
+class tPlaceInRoute {
+ public:
+  /** Before the point `index`. */
+  tPlaceInRoute(int route, int index);
+  int Index() const;
+
+ private:
+  int route;
+  std::vector<int> before;  // the waypoints on the way there
+};
 
 /** How far it got. */
 struct tStoredRoute {

@@ -47,7 +47,7 @@ void tMapPage::OnDataChanged() {
   ReloadSettings();
   boxes.Reload();
   popupSinceMs.reset();
-  gap = state.mode == tMapMode::PlanRoute ? tRouteGap(state) : tRouteGap();
+  ReadGap();
   ReadBoat();
   UpdateRotation();
   LayOut();
@@ -57,6 +57,12 @@ void tMapPage::OnDataChanged() {
   }
   SaveState();
   TellShownMap();
+}
+
+void tMapPage::ReadGap() {
+  const bool isPlanning = state.mode == tMapMode::PlanRoute;
+  if (isPlanning) state.insertPosition = gap.Index().value_or(state.insertPosition);
+  gap = isPlanning ? tRouteGap(state) : tRouteGap();
 }
 
 void tMapPage::ReloadSettings() {
@@ -140,7 +146,7 @@ void tMapPage::OnTimer(int event) {
       if (picture.IsWanted()) RequestPlot();
       return;
     case kUserDataEvent:
-      if (state.mode == tMapMode::PlanRoute) gap = tRouteGap(state);
+      ReadGap();
       return Redraw(false);
     case kSelectedItemEvent:
       if (ShownMap().window == window && targets.IsAnyFound()) OpenInformation();

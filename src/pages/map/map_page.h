@@ -55,6 +55,7 @@ class tMapPage : public tWindow {
 
   // ---- map_page.cpp
   void ReloadSettings();
+  void ReadGap();
   void SaveState();
   void LayOut();
   void ReadBoat();

@@ -52,7 +52,8 @@ tStoreResult AddRoutePointAtCursor(const tMapViewState& map, const tCursorTarget
   return result == kStored ? InsertIntoRoute(map.route, map.insertPosition, waypoint) : result;
 }
 
-tRouteGap::tRouteGap(const tMapViewState& map) {
+tRouteGap::tRouteGap(const tMapViewState& map)
+    : place(std::in_place, map.route, map.insertPosition) {
   const tDataStorageProxy store;
   for (int i = 0; i < 2; ++i) {
     const auto waypoint =

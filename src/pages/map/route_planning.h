@@ -1,5 +1,6 @@
 #pragma once
 
+#include "nav/route_points.h"
 #include "pages/map/cursor_targets.h"
 #include "userdata/settings/map_view.h"
 #include "userdata/store_result.h"
@@ -15,6 +16,8 @@ class tRouteGap {
   tRouteGap() = default;
   explicit tRouteGap(const tMapViewState& map);
 
+  /** The insert position, which goes down with each point that is deleted before it. */
+  std::optional<int> Index() const { return place ? std::optional(place->Index()) : std::nullopt; }
   std::optional<tMercatorPoint> Before() const;
   /** From the one to a place, and on to the other. */
   void DrawLegs(tCanvas& canvas, const tMapFrame& frame, const tMercatorPoint& via) const;
@@ -25,5 +28,6 @@ class tRouteGap {
     tWaypoint waypoint;
     tSharedHandle object;  // of the map, for which it stands
   };
+  std::optional<tPlaceInRoute> place;
   std::array<std::optional<tPoint>, 2> points;
 };

@@ -109,7 +109,10 @@ TEST_F(OwnRoutes, ADeletedWaypointLeavesEveryPlaceThatItHad) {
   for (const int index : {0, 2}) InsertIntoRoute(route, index, own);
   InsertIntoRoute(other, 1, own);
   EXPECT_EQ(NameAt(route, 3), "(4)");
+  const tPlaceInRoute second(route, 1), end(route, 4);
   DeleteWaypointEverywhere(own);
+  EXPECT_EQ(second.Index(), 0);
+  EXPECT_EQ(end.Index(), 2);
   EXPECT_EQ(store->GetRoutePointCount(route), 2);
   EXPECT_EQ(store->GetRoutePointCount(other), 1);
   EXPECT_EQ(NameAt(route, 1), "(2)");

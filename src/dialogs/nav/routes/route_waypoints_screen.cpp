@@ -38,6 +38,7 @@ class tRouteWaypointsScreen : public tWindow {
       : tWindow(tRef<tWindow>(&parent), kRouteWaypointsDialog, tSize{337, 241}),
         route(route),
         index(index),
+        place(route, index),
         object(object) {}
 
   void BuildControls() override { CreateControls(kControls); }
@@ -83,12 +84,13 @@ class tRouteWaypointsScreen : public tWindow {
 
   void Insert(int waypoint) {
     // On the way here the user may have deleted waypoints of this route.
-    InsertIntoRoute(route, std::min(index, store->GetRoutePointCount(route)), waypoint);
+    InsertIntoRoute(route, place.Index(), waypoint);
     Shell().NotifyDisplaySettingsChanged();
   }
 
   const tDataStorageProxy store = {};
   const int route, index;
+  const tPlaceInRoute place;
   const tSharedHandle object;
 };
 
