@@ -78,7 +78,7 @@ tLayoutResult SaveScreenLayout(int drive, const tString& name, std::optional<int
     const std::string text = WriteScreenLayout(StoredLayout(slot), progress);
     const std::span bytes(reinterpret_cast<const std::uint8_t*>(text.data()), text.size());
     return ReplaceCardFile(CardPath(drive, name), bytes, PresentNow().time.local) ? Done
-                                                                                : WriteFailed;
+                                                                                  : WriteFailed;
   });
 }
 

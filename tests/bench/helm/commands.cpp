@@ -53,7 +53,8 @@ void InsertCard(const tWords& words) {
   MakeFolder();
   const auto slot = folder / "card.img";
   const bool isImage = words[1] != "none";
-  if (isImage && !std::filesystem::exists(words[1])) throw tScriptError("no such file: " + words[1]);
+  if (isImage && !std::filesystem::exists(words[1]))
+    throw tScriptError("no such file: " + words[1]);
   std::error_code isNoSuchSlot;
   if (isImage && std::filesystem::equivalent(words[1], slot, isNoSuchSlot)) return;  // already in
   std::filesystem::remove(slot);
