@@ -143,6 +143,8 @@ TEST_F(Catalogue, NamesReadings) {
   SetValueCaption(item, "Day tank");
   Report({kLevelData}, 2);
   EXPECT_EQ(GetDataDisplayName(GetDataValue(item)), "Day tank");
+  for (const int tank : {0, 1}) Report(DataIdent(kLevelData, 1, tank), 50, 2);
+  EXPECT_EQ(GetDataDisplayName(DataIdent(kLevelData, 1, 1)), "Water Level 2");
 }
 
 TEST_F(Catalogue, FindsASourceOnlyWhenAskedTo) {

@@ -161,6 +161,8 @@ TEST_F(NetworkScreens, WhatCannotReachADeviceIsNotShownAsDone) {
   EXPECT_EQ(Sent(kTankCommandPgn), "");
 
   Open(kDeviceCalibrationDialog, kPortEngine);
+  Press("ENT EXIT");
+  EXPECT_EQ(Sent(kEngineSettingsPgn), "") << "given up";
   Press("ENT ENT");
   boat.At(kPortEngine).isOn = false;
   bench::Wait(20000);
@@ -379,6 +381,29 @@ TEST_F(NetworkScreens, FuelTakenOnAndResetsReachTheSensors) {
     Press(c.keys);
     EXPECT_EQ(Sent(kFuelFlowCommandPgn), c.bytes) << c.keys;
   }
+  for (const int side : {0, 1}) boat.At(static_cast<std::uint8_t>(kPortFlow + side)).isOn = false;
+  bench::Wait(20000);
+  Open(kFuelManagementDialog);
+  Press("DOWN*4 ENT LEFT ENT");
+  EXPECT_TRUE(Sees("The device does not respond."));
+}
+
+TEST_F(NetworkScreens, TheHighlightStaysOnItsDevice) {
+  const auto opened = [] {
+    Press("ENT");
+    const auto texts = ScreenTexts();
+    const auto title = std::ranges::find_if(
+        texts, [](const std::string& text) { return text.starts_with("Device Configuration: "); });
+    return title == texts.end() ? std::string() : *title;
+  };
+  Open(kBusSetupDialog);
+  Press("DOWN*5");
+  const std::string before = opened();
+  EXPECT_NE(before, "");
+  Press("EXIT");
+  boat.Add({.address = 90, .name = {.uniqueNumber = 90, .manufacturer = 135}});  // listed first
+  bench::Wait(2000);
+  EXPECT_EQ(opened(), before);
 }
 
 TEST_F(NetworkScreens, TankWarningsAreSetAndListed) {
