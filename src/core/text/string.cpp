@@ -4,11 +4,15 @@
 #include <ostream>
 
 #include "core/checksum.h"
+#include "core/text/plain_letters.h"
 #include "core/text/utf8.h"
 
 tString::tString(std::string_view utf8) {
   units.reserve(std::min<std::size_t>(utf8.size(), kMaxLength));
-  while (!utf8.empty() && Length() < kMaxLength) units.push_back(UnitOf(TakeCodePoint(utf8)));
+  while (!utf8.empty() && Length() < kMaxLength) {
+    TakeUnits(utf8, [this](tUnit unit) { units.push_back(unit); });
+  }
+  Truncate(kMaxLength);
 }
 
 tString tString::FromMarkupText(std::string_view bytes) {

@@ -14,21 +14,13 @@ constexpr auto kCodesByPoint = [] {
   return codes;
 }();
 
-/** Phones type quotes and dashes that the fonts lack. */
-char PlainSign(char32_t codePoint) {
-  if (codePoint >= U'‐' && codePoint <= U'―') return '-';
-  if (codePoint >= U'‘' && codePoint <= U'‛') return '\'';
-  if (codePoint >= U'“' && codePoint <= U'‟') return '"';
-  return '?';
-}
-
 }  // namespace
 
 tUnit UnitOf(char32_t codePoint) {
   if (codePoint < 0x100) return {0, static_cast<int>(codePoint)};
   const auto found = std::ranges::lower_bound(kCodesByPoint, codePoint, {},
                                               [](auto& entry) -> char32_t { return entry.first; });
-  if (found == kCodesByPoint.end() || found->first != codePoint) return PlainSign(codePoint);
+  if (found == kCodesByPoint.end() || found->first != codePoint) return '?';
   return {1, found->second};
 }
 

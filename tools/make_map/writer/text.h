@@ -7,7 +7,7 @@
 namespace mapmaker {
 
 /** As it stands in a map file: a byte for each character, with marks where the glyph page changes.
- *  A letter that the unit lacks becomes the one without its accent. */
+ *  A letter that the unit lacks becomes a plain one. */
 std::string MarkupText(std::string_view utf8);
 
 /** Keys compare as the unit compares the names when it folds accents. */
