@@ -112,7 +112,7 @@ int main(int argc, char** argv) {
     sqlite3_reset(query);
     return rows.size();
   });
-  Add("typed letter", [] { return SearchCityStreets({}, AnyPrefix(), 30, 2, kGoOn)->rows.size(); });
+  Add("typed letter", [] { return SearchNames({}, AnyPrefix(), 30, 2, kGoOn)->rows.size(); });
   Add("100 nearest", [] { return Nearest({.position = tLatLon(Anywhere()), .most = 100}); });
   Add("100 nearest from another ocean",
       [] { return Nearest({.position = tLatLon::Degrees(30, -140), .most = 100}); });

@@ -44,8 +44,8 @@ bool FuzzNameTables(std::span<const std::uint8_t> bytes) {
   if (const auto next = FindNextExit({}, 1, {"I-9"})) {
     GetExitWindow(FindExitReference(FindExitDetails(next->reference).object), 3, 3);
   }
-  auto page = SearchCityStreets({}, "C", 2, 1, kGoOn).value().rows;
-  ScrollCityStreets({}, page, -3);
+  auto page = SearchNames({}, "C", 2, 1, kGoOn).value().rows;
+  ScrollNames({}, page, -3);
   const auto places = SearchAll({.most = 2}, {kGoOn, [](auto) {}}).value().places;
   return places.size() <= 2 && Walk(kStreetIndex) && Walk(kHighwayIndex) && Walk(kLocalityIndex);
 }

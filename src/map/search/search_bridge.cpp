@@ -61,10 +61,10 @@ bool tSearchBridge::RequestSearchAll(const tPlacesQuery& query) {
   return places.Ask([=](auto& request) { return SearchAll(query, request); });
 }
 
-bool tSearchBridge::RequestCityStreets(const tSearchGroup& group, const tString& text, int rows,
-                                       int row) {
+bool tSearchBridge::RequestNameSearch(const tSearchGroup& group, const tString& text, int rows,
+                                      int row) {
   return names.Ask(
-      [=](auto& request) { return SearchCityStreets(group, text, rows, row, request.abort); });
+      [=](auto& request) { return SearchNames(group, text, rows, row, request.abort); });
 }
 
 bool tSearchBridge::RequestStreetLocalities(const tMapSearchKey& street, const tSearchArea& area) {
@@ -83,7 +83,7 @@ bool tSearchBridge::RequestAddressSearch(const tAddressQuery& query) {
 }
 
 bool tSearchBridge::RequestPlaceAtPosition(const tMercatorPoint& position) {
-  return nearestHighway.Ask([=](auto&) { return Answer(FindStreetAtPoint(position)); });
+  return nearestHighway.Ask([=](auto&) { return Answer(FindNearestHighway(position)); });
 }
 
 bool tSearchBridge::RequestHighwayIndexStart() {

@@ -56,7 +56,7 @@ class tSearchBridge {
   tSearchSlot<tPlacesFound> places{kNearestObjectsEvent};
 
   /** By name: so many rows around the text, which is to land on `row`. */
-  bool RequestCityStreets(const tSearchGroup& group, const tString& text, int rows, int row);
+  bool RequestNameSearch(const tSearchGroup& group, const tString& text, int rows, int row);
   tSearchSlot<tPage<tNearestResult>> names{kNameSearchEvent};
 
   // ---- streets

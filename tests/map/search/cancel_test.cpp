@@ -60,11 +60,11 @@ SEARCH_TEST(Requests, OnlyTheNewestIsAnsweredAndOnlyOnce) {
 
 SEARCH_TEST(Requests, OneThatCannotBePostedSaysSoAndBlocksNothing) {
   while (PostSearchWork([] {})) continue;
-  EXPECT_FALSE(SearchBridge().RequestCityStreets({}, "", 9, 4));
+  EXPECT_FALSE(SearchBridge().RequestNameSearch({}, "", 9, 4));
   EXPECT_FALSE(SearchBridge().names.IsBusy());
   LetSearchRun(50'000);
   AwaitDrives();
-  EXPECT_TRUE(SearchBridge().RequestCityStreets({}, "", 9, 4));
+  EXPECT_TRUE(SearchBridge().RequestNameSearch({}, "", 9, 4));
   EXPECT_THAT(Answer(SearchBridge().names).rows, IsEmpty());
 }
 
@@ -75,7 +75,7 @@ SEARCH_TEST(Requests, SurviveCancelsAndChangesOfMapsAtAnyMoment) {
   std::filesystem::path last;
   for (int round = 0; round < 100; ++round) {
     bridge.RequestSearchAll({.most = 300});
-    bridge.RequestCityStreets({}, "O", 300, 150);
+    bridge.RequestNameSearch({}, "O", 300, 150);
     bridge.RequestStreetLocalities({"Main"}, {});
     LetSearchRun(random() % 6000);
     const bool cancels = random() % 3 == 0;

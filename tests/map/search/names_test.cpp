@@ -18,7 +18,7 @@ std::string StreetAt(const std::optional<tNamePosition>& position) {
 }
 
 tPage<tNearestResult> ShopsAround(const tString& text, int rows, int row) {
-  SearchBridge().RequestCityStreets({"Shops"}, text, rows, row);
+  SearchBridge().RequestNameSearch({"Shops"}, text, rows, row);
   return Answer(SearchBridge().names);
 }
 
@@ -157,7 +157,7 @@ SEARCH_TEST(ObjectNames, APageSelectsWhatFitsBestAndScrollsToTheEnds) {
                  {0, 0, {"Eb", "Fb", "Gb"}},   {3, 1, {"Fb", "Gb", "Hb"}},
                  {-2, -2, {"Db", "Eb", "Fb"}}, {-9, -3, {"Ab", "Bb", "Cb"}}};
   for (const auto& scroll : scrolls) {
-    EXPECT_EQ(ScrollCityStreets({"Shops"}, rows, scroll.by), scroll.moved);
+    EXPECT_EQ(ScrollNames({"Shops"}, rows, scroll.by), scroll.moved);
     EXPECT_EQ(NamesOf(rows), scroll.shown);
   }
 }
@@ -173,7 +173,7 @@ SEARCH_TEST(ObjectNames, OneRowStandsForAllOfANameAndKnowsWhetherTheyAreOnePlace
     EXPECT_EQ(std::tuple(rows[0].count, rows[0].samePlace), std::tuple(1000, false));
     EXPECT_EQ(std::tuple(rows[1].count, rows[1].samePlace), std::tuple(2, true));
   }
-  SearchBridge().RequestCityStreets({"Shops", "Butchers", true}, "", 9, 4);
+  SearchBridge().RequestNameSearch({"Shops", "Butchers", true}, "", 9, 4);
   EXPECT_THAT(NamesOf(Answer(SearchBridge().names).rows), ElementsAre("Twice"));
 }
 

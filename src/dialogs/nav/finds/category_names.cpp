@@ -40,7 +40,7 @@ bool tCategoryNames::Fill(int visibleRows) {
 
 void tCategoryNames::Search(const tString& written) {
   text = written;
-  isWaiting = SearchBridge().RequestCityStreets(group, text, height, kRowsAboveMatch);
+  isWaiting = SearchBridge().RequestNameSearch(group, text, height, kRowsAboveMatch);
 }
 
 bool tCategoryNames::TakeAnswer() {
@@ -60,7 +60,7 @@ bool tCategoryNames::Move(int rows) {
   const int wanted = sight.selected + rows;
   const bool staysInPage = std::abs(rows) == 1 && wanted >= 0 && wanted <= last;
   const int scrolled =
-      staysInPage ? 0 : ScrollCityStreets(group, page, std::clamp(rows, -last - 1, last + 1));
+      staysInPage ? 0 : ScrollNames(group, page, std::clamp(rows, -last - 1, last + 1));
   const int to = std::clamp(wanted - scrolled, 0, last);
   if (scrolled == 0 && to == sight.selected) return false;
   sight.selected = to;

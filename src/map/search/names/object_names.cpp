@@ -65,9 +65,8 @@ int SharedLetters(const tLoadedMaps& maps, const tRows& rows, const tString& tex
 
 }  // namespace
 
-std::optional<tPage<tNearestResult>> SearchCityStreets(const tSearchGroup& group,
-                                                       const tString& text, int rows, int row,
-                                                       const tAbortFlag& abort) {
+std::optional<tPage<tNearestResult>> SearchNames(const tSearchGroup& group, const tString& text,
+                                                 int rows, int row, const tAbortFlag& abort) {
   if (rows < 1) return tPage<tNearestResult>();
   // One name too many is read: which of the two beside the text is selected tells the end to drop.
   tNamesAround names(group, text);
@@ -89,7 +88,7 @@ std::optional<tPage<tNearestResult>> SearchCityStreets(const tSearchGroup& group
   return page;
 }
 
-int ScrollCityStreets(const tSearchGroup& group, std::vector<tNearestResult>& page, int rows) {
+int ScrollNames(const tSearchGroup& group, std::vector<tNearestResult>& page, int rows) {
   if (page.empty() || rows == 0) return 0;
   const bool isForward = rows > 0;
   const tString anchor = (isForward ? page.back() : page.front()).name;

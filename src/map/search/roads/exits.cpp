@@ -153,7 +153,7 @@ tExitReference FindExitReference(const tSharedHandle& object) {
   return {};
 }
 
-std::optional<tMapSearchKey> FindStreetAtPoint(const tMercatorPoint& position) {
+std::optional<tMapSearchKey> FindNearestHighway(const tMercatorPoint& position) {
   constexpr std::int32_t kHalfSide = 240'000;
   tLoadedMaps maps;
   const std::optional<tNearestLine> line = FindNearestLine(position, kHalfSide);

@@ -28,4 +28,4 @@ tHighwayExit FindExitDetails(const tExitReference& exit);
 tExitReference FindExitReference(const tSharedHandle& object);
 
 /** The nearest highway within 240 km of the map. */
-std::optional<tMapSearchKey> FindStreetAtPoint(const tMercatorPoint& position);
+std::optional<tMapSearchKey> FindNearestHighway(const tMercatorPoint& position);
