@@ -8,11 +8,15 @@
 namespace mapmaker {
 namespace {
 
-constexpr int kSamplesAcross = 256;
+/** The unit shades a sample that is higher or lower than its neighbour, by whole metres: the finer they
+ *  are, the more gaps a gentle slope has. */
+constexpr int kSamplesAcross = 64;
+/** Each is the mean of so many by so many heights. */
+constexpr int kPartsAcross = 4;
 /** Inside the highest contour the ground rises by less than the next would be. */
 constexpr double kHilltopMetres = 8, kHilltopReach = 100;
 
-int HeightAt(const std::vector<tContour>& contours, tPoint at) {
+double HeightAt(const std::vector<tContour>& contours, tPoint at) {
   const tContour* below = nullptr;
   for (const tContour& contour : contours) {
     if ((!below || contour.metres > below->metres) && Encloses(contour.ring, at)) below = &contour;
@@ -30,7 +34,7 @@ int HeightAt(const std::vector<tContour>& contours, tPoint at) {
     }
   }
   if (rise < 0) rise = kHilltopMetres * fromBelow / (fromBelow + kHilltopReach);
-  return static_cast<int>(std::lround(below->metres + rise));
+  return below->metres + rise;
 }
 
 }  // namespace
@@ -45,8 +49,13 @@ tTerrain TerrainOf(const std::vector<tContour>& given) {
     contours.push_back({metres, Simplified(ring, step / 4.0)});
   std::vector<std::optional<int>> metres;
   for (int i = 0; i < width * height; ++i) {
-    metres.push_back(HeightAt(
-        contours, {box.x0 + i % width * step + step / 2, box.y0 + i / width * step + step / 2}));
+    double sum = 0;
+    for (int part = 0; part < kPartsAcross * kPartsAcross; ++part) {
+      const auto within = [&](int n) { return (2 * n + 1) * step / (2 * kPartsAcross); };
+      sum += HeightAt(contours, {box.x0 + i % width * step + within(part % kPartsAcross),
+                                 box.y0 + i / width * step + within(part / kPartsAcross)});
+    }
+    metres.push_back(static_cast<int>(std::lround(sum / (kPartsAcross * kPartsAcross))));
   }
   return {{box.x0, box.y0, box.x0 + width * step, box.y0 + height * step},
           HeightTile(width, height, metres, tTileCoding::Huffman)};
