@@ -8,6 +8,7 @@
 
 #include "graphics/display.h"
 #include "make_map/shapes/plane.h"
+#include "make_map/town/exit_order.h"
 #include "make_map/town/osm_file.h"
 #include "make_map/unit_with_maps.h"
 
@@ -149,6 +150,43 @@ TEST(Extracts, AddressesUseTheNamesThatTheUnitCanShow) {
   EXPECT_EQ(town.name, "Piraeus");
   EXPECT_EQ(town.houses.at(0).street, "Akti");
   EXPECT_EQ(town.points.at(0).address, "7 Akti");
+}
+
+TEST(Extracts, StreetsLieInTheNearestTownAndTheMapIsCalledAfterTheLargest) {
+  tExtract extract;
+  extract.Node({95, 95}, {{"place", "village"}, {"name", "Outer"}, {"population", "900"}});
+  extract.Node({5, 5}, {{"place", "town"}, {"name", "Middle"}});
+  extract.Way({{1, 1}, {9, 9}}, {{"highway", "residential"}, {"name", "Main"}});
+  for (int number = 1; number < 9; ++number) {
+    extract.Node({90, 90 + number}, {{"addr:city", "Outer"},
+                                     {"addr:country", "BE"},
+                                     {"addr:street", "Far"},
+                                     {"addr:housenumber", std::to_string(number)}});
+  }
+  const tTown town = extract.Read();
+  EXPECT_EQ(town.name, "Middle");
+  const tPoint main = Projected(Latitude({2, 2}), Longitude({2, 2}));
+  EXPECT_EQ(*town.PlaceAt(main), (tPlace{"Middle", "", "", "Belgium"}));
+  EXPECT_EQ(town.houses.at(0).place, (tPlace{"Outer", "", "", "Belgium"}));
+}
+
+TEST(Exits, ComeByTheirNumbersElseAlongTheRoad) {
+  const tPaths bend{{{0, 0}, {1000, 0}}, {{1000, 0}, {1000, 1000}, {0, 1000}}};
+  const tPath places{{100, 1000}, {1000, 400}, {800, 0}, {500, 1000}};
+  const struct {
+    std::vector<std::string> numbers, sorted;
+  } cases[] = {{{"10", "9B", "9A", "2"}, {"2", "9A", "9B", "10"}},
+               {{"", "7", "x", "y"}, {"x", "7", "y", ""}}};
+  for (const auto& c : cases) {
+    std::vector<tTownExit> exits;
+    for (size_t i = 0; i < places.size(); ++i) exits.push_back({c.numbers[i], "", places[i]});
+    std::vector<tPlacedExit> placed;
+    for (const tTownExit& exit : exits) placed.push_back({&exit});
+    PutInOrder(placed, bend);
+    std::vector<std::string> sorted;
+    for (const tPlacedExit& one : placed) sorted.push_back(one.exit->number);
+    EXPECT_EQ(sorted, c.sorted);
+  }
 }
 
 }  // namespace

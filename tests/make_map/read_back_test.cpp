@@ -58,9 +58,11 @@ TEST_P(Version, LeadsTheSearchesToItsRecords) {
           {tRoadRecord{"Ring", {At(0, 0), At(9, 9)}, 0, kHome},
            tRoadRecord{"alley", {At(0, 0), At(0, 9)}},
            tRoadRecord{"Ring", {At(9, 9), At(400, -300)}, 0, kHome}});
-  map.Add({.fields = kPointVertex | kPointHighway | kPointExit},
-          {tPointRecord{.at = {At(9, 9)}, .exit = {.highway = "Ring", .number = "2", .order = 2}},
-           tPointRecord{.at = {At(0, 0)}, .exit = {.highway = "Ring", .number = "1", .order = 1}}});
+  map.Add(
+      {.fields = kPointVertex | kPointHighway | kPointExit},
+      {tPointRecord{.at = {At(9, 9)}, .exit = tExit{.highway = "Ring", .number = "2", .order = 2}},
+       tPointRecord{.at = {At(0, 0)},
+                    .exit = tExit{.highway = "Ring", .number = "1", .order = 1}}});
   map.notices = {{1, "Mind the gap"}};
 
   bench::WithMap(map, [&](const tAT5Library& library, tAT5Reader& in) {
@@ -123,8 +125,8 @@ TEST(ReadBack, PointsWithAllTheirFields) {
       .secondName = "Die Mühle",
       .addressLine = std::string(300, 'a'),
       .phoneLine = "+358 9",
-      .numbers = {"Rear", 4015550199, "Mill Lane", 12, "B"},
-      .exit = {"I-5", "12B", "Mill", 31, 9, {{"Al's", 'W', "Fuel", {"a", "b"}, 2}}}};
+      .numbers = tNumbers{"Rear", 4015550199, "Mill Lane", 12, "B"},
+      .exit = tExit{"I-5", "12B", "Mill", 31, 9, {{"Al's", 'W', "Fuel", {"a", "b"}, 2}}}};
   tTestMap map;
   const int full = map.Add(
       {.fields = kPointSymbol | kPointVertices | kPointNumbers | kPointExit | kPointNameIds |
@@ -153,7 +155,7 @@ TEST(ReadBack, PointsWithAllTheirFields) {
     const tAT5Contact& contact = read.contact;
     EXPECT_EQ(Texts(library, in, {contact.lineId, contact.beforeNumberId, contact.afterNumberId}),
               "Rear/Mill Lane/B/");
-    EXPECT_EQ(contact.phone, point.numbers.phone);
+    EXPECT_EQ(contact.phone, point.numbers->phone);
     EXPECT_EQ(contact.houseNumber, 12);
     EXPECT_EQ(read.exit.leadsTo.ToUtf8(), "Mill");
     EXPECT_EQ(read.exit.mile, 31);

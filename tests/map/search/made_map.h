@@ -52,8 +52,9 @@ class tMadeMap {
   }
   tMadeMap& Exit(const std::string& highway, int order, mapmaker::tPoint at,
                  std::vector<mapmaker::tExitService> services = {}) {
-    tiling.AddPoint(kExit,
-                    {.at = {at}, .exit = {highway, std::to_string(order), "", 0, order, services}});
+    tiling.AddPoint(
+        kExit, {.at = {at},
+                .exit = mapmaker::tExit{highway, std::to_string(order), "", 0, order, services}});
     return *this;
   }
 

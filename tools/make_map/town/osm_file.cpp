@@ -8,6 +8,7 @@
 
 #include "make_map/shapes/layers.h"
 #include "make_map/shapes/plane.h"
+#include "make_map/town/countries.h"
 #include "make_map/town/osm_tags.h"
 #include "make_map/town/overlaps.h"
 #include "make_map/town/sea.h"
@@ -24,6 +25,12 @@ tOsmTags TagsOf(const auto& object) {
 
 bool IsRing(const tPath& path) { return path.size() > 3 && path.front() == path.back(); }
 
+struct tNamedTown {
+  std::string name;
+  int people;
+  tPoint at;
+};
+
 class tOsmReader {
  public:
   void Take(const readosm_node& node) {
@@ -34,9 +41,10 @@ class tOsmReader {
     if (tags["highway"] == "motorway_junction") {
       town.exits.push_back({tags["ref"], tags.ExitLeadsTo(), at});
     }
-    if (tags["place"] == "city" || (tags["place"] == "town" && cityNode.empty()))
-      cityNode = tags.Name();
     if (!tags["place"].empty()) NoteName(tags);
+    if (const int people = tags.People(); people > 0 && !tags.Name().empty()) {
+      towns.push_back({tags.Name(), people, at});
+    }
     AddPlace(tags, at);
   }
 
@@ -96,16 +104,18 @@ class tOsmReader {
       house.street = Shown(house.street);
       Translate(house.place);
     }
-    town.place = {Commonest(&tPlace::city), "", Commonest(&tPlace::state),
-                  Commonest(&tPlace::country)};
-    if (town.place.city.empty()) town.place.city = cityNode.empty() ? fileName : cityNode;
+    const std::string country = Commonest(&tPlace::country);
+    town.place = {LargestTown(), "", Commonest(&tPlace::state), CountryName(country)};
+    if (town.place.city.empty()) town.place.city = fileName;
     town.name = town.place.city;
-    for (tHouse& house : town.houses) Complete(house.place);
-    const std::string& country = town.place.country;
+    for (const auto& [name, people, at] : towns) {
+      town.centres.push_back({at, tPlace{name, "", town.place.state, town.place.country}});
+    }
+    for (tHouse& house : town.houses) Complete(house.place, house.at);
     const bool numberFirst = std::string_view("US CA GB IE AU NZ FR").find(country) != country.npos;
     for (size_t i = 0; i < town.points.size(); ++i) {
       Translate(town.points[i].place);
-      Complete(town.points[i].place);
+      Complete(town.points[i].place, town.points[i].at);
       town.points[i].address =
           pointTags[i].AddressLine(Shown(pointTags[i]["addr:street"]), numberFirst);
     }
@@ -168,10 +178,17 @@ class tOsmReader {
     return std::ranges::max_element(counts, {}, [](const auto& row) { return row.second; })->first;
   }
 
+  /** Without any on the map, the one that most addresses name. */
+  std::string LargestTown() const {
+    const auto largest = std::ranges::max_element(towns, {}, &tNamedTown::people);
+    return largest == towns.end() ? Commonest(&tPlace::city) : largest->name;
+  }
+
   /** Addresses leave out what goes without saying, and write it in many ways. */
-  void Complete(tPlace& place) const {
+  void Complete(tPlace& place, tPoint at) const {
+    place.country = CountryName(place.country);
     const bool isName = place.city.find_first_not_of("0123456789") != std::string::npos;
-    if (!isName) place.city = town.place.city;
+    if (!isName) place.city = town.PlaceAt(at)->city;
     if (place.state.empty() || place.city == town.place.city) place.state = town.place.state;
     if (place.country.empty() || place.city == town.place.city) place.country = town.place.country;
   }
@@ -226,7 +243,7 @@ class tOsmReader {
   std::vector<tTownArea> cutWaters;  // lakes and rivers of which only some shores are there
   std::map<std::string, std::string> shownNames;
   std::vector<tOsmTags> pointTags;
-  std::string cityNode;
+  std::vector<tNamedTown> towns;
 };
 
 template <class tObject>

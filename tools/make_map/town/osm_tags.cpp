@@ -58,6 +58,13 @@ std::string tOsmTags::Route() const {
   return route;
 }
 
+int tOsmTags::Number(const std::string& key) const {
+  const std::string text = (*this)[key];
+  int number = 0;
+  std::from_chars(text.data(), text.data() + text.size(), number);
+  return number;
+}
+
 tPlace tOsmTags::Place() const {
   const tOsmTags& tag = *this;
   return {tag["addr:city"], "", tag["addr:state"], tag["addr:country"], tag["addr:postcode"]};
@@ -65,10 +72,19 @@ tPlace tOsmTags::Place() const {
 
 int tOsmTags::HouseNumber() const {
   constexpr int kHighest = 999999;
-  const std::string text = (*this)["addr:housenumber"];
-  int number = 0;
-  std::from_chars(text.data(), text.data() + text.size(), number);
+  const int number = Number("addr:housenumber");
   return number > 0 && number <= kHighest ? number : 0;
+}
+
+int tOsmTags::People() const {
+  constexpr std::pair<const char*, int> kUsual[] = {
+      {"city", 100000}, {"town", 10000}, {"village", 1000}};
+  for (const auto& [kind, people] : kUsual) {
+    if ((*this)["place"] != kind) continue;
+    const int counted = Number("population");
+    return counted > 0 ? counted : people;
+  }
+  return 0;
 }
 
 std::string tOsmTags::AddressLine(const std::string& street, bool numberFirst) const {

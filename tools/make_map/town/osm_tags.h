@@ -28,6 +28,8 @@ class tOsmTags {
   tPlace Place() const;
   /** The number that the house number begins with; 0 for none. */
   int HouseNumber() const;
+  /** Of a town or a village, at least roughly; 0 for everything else. */
+  int People() const;
   /** With the street's name as it is to be shown. */
   std::string AddressLine(const std::string& street, bool numberFirst) const;
   std::string Phone() const;
@@ -36,6 +38,8 @@ class tOsmTags {
 
  private:
   bool Fit(std::string_view pattern) const;
+  /** That the value begins with; 0 for none. */
+  int Number(const std::string& key) const;
 
   std::map<std::string, std::string, std::less<>> tags;
 };

@@ -111,7 +111,7 @@ class tTownMaker {
       if (way.kind->largest <= smallest) continue;
       tiling.AddRoad(DefinitionOf(way),
                      {way.name.empty() ? way.route : way.name, Simplified(way.path, tolerance),
-                      way.heightMetres, town.place});
+                      way.heightMetres, town.PlaceAt(MiddleOf(way.path))});
     }
     for (const tLabel& label : labels) {
       if (ScaleOfPriority(label.point.priority) <= smallest) continue;
@@ -146,9 +146,9 @@ class tTownMaker {
                     .vertexFields = kVertexPosition | kVertexHouses});
     for (const tWay& way : town.ways) {
       if (way.kind->use != tWayUse::Highway || HighwayName(way).empty()) continue;
-      tiling.AddRoad(
-          definition,
-          {.name = HighwayName(way), .path = Simplified(way.path, 0), .place = town.place});
+      tiling.AddRoad(definition, {.name = HighwayName(way),
+                                  .path = Simplified(way.path, 0),
+                                  .place = town.PlaceAt(MiddleOf(way.path))});
     }
     tiling.MoveInto(map, {.kind = tSectionKind::Lines, .isOverlay = false, .drawn{}, .preferred{}});
   }
@@ -186,6 +186,12 @@ class tTownMaker {
 };
 
 }  // namespace
+
+tShared<tPlace> tTown::PlaceAt(tPoint at) const {
+  const auto nearest = std::ranges::min_element(
+      centres, {}, [&](const tCentre& centre) { return Distance(centre.at, at); });
+  return nearest == centres.end() ? tShared<tPlace>(place) : nearest->place;
+}
 
 tMap TownMap(const tTown& town) {
   if (town.box.IsEmpty()) throw std::runtime_error("there is nothing to make a map of");

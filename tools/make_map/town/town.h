@@ -39,10 +39,17 @@ struct tTownPoint {
   std::vector<std::string> amenities{};
 };
 
-/** It belongs to the nearest highway, and has the services that lie near it. */
+/** It belongs to the highways that it lies on, else to the nearest, and has the services that lie near
+ *  it. */
 struct tTownExit {
   std::string number, leadsTo;
   tPoint at;
+};
+
+/** Of a town or a village. */
+struct tCentre {
+  tPoint at;
+  tShared<tPlace> place;
 };
 
 struct tTerrain {
@@ -54,13 +61,17 @@ struct tTown {
   std::string name{}, source{};
   tBox box{};             // what lies outside is cut off
   bool hasFrame = false;  // shows the box from afar
-  tPlace place{};         // of the streets without houses
+  tPlace place{};         // of what has none of its own, when there are no centres
+  std::vector<tCentre> centres{};
   std::vector<tTownArea> areas{};
   std::vector<tWay> ways{};
   std::vector<tHouse> houses{};
   std::vector<tTownPoint> points{};
   std::vector<tTownExit> exits{};
   std::optional<tTerrain> terrain{};
+
+  /** By the nearest centre. */
+  tShared<tPlace> PlaceAt(tPoint at) const;
 };
 
 tMap TownMap(const tTown& town);

@@ -2,18 +2,20 @@
 
 #include <cmath>
 #include <numbers>
+#include <set>
 
 #include "graphics/map_colours.h"
 #include "make_map/shapes/layers.h"
 #include "make_map/shapes/plane.h"
 #include "make_map/shapes/symbols.h"
+#include "make_map/town/exit_order.h"
 
 namespace mapmaker {
 namespace {
 
 constexpr int kGapPixels = 3;
 constexpr double kLargestExitScale = 20;
-constexpr double kServiceMetres = 800;
+constexpr int kServiceMetres = 800;
 constexpr size_t kMostServices = 8;
 constexpr double kMetresPerMile = 1609.344;
 
@@ -54,6 +56,12 @@ class tLabelMaker {
   }
 
  private:
+  /** Of a highway. */
+  struct tPiece {
+    const tPath* path;
+    tBox reach;
+  };
+
   int Define(tDefinition definition, const tPointStyle& style) {
     definition.fields |= kPointName | kPointVertex;
     definition.vertexFields |= kVertexPriority;
@@ -146,22 +154,29 @@ class tLabelMaker {
     }
   }
 
-  const tWay* HighwayNear(tPoint at) const {
-    const tWay* nearest = nullptr;
+  /** Those that a point lies on, else the nearest. */
+  std::set<std::string> HighwaysAt(tPoint at) const {
+    constexpr double kOnItMetres = 2;
+    std::set<std::string> through;
+    const std::string* nearest = nullptr;
     double least = kServiceMetres;
-    for (const tWay& way : town.ways) {
-      if (way.kind->use != tWayUse::Highway || HighwayName(way).empty()) continue;
-      const double distance = Nearest(way.path, at).distance;
-      if (distance < least) least = distance, nearest = &way;
+    for (const auto& [name, pieces] : highways) {
+      for (const auto& [path, reach] : pieces) {
+        if (!reach.Contains(at)) continue;
+        const double distance = Nearest(*path, at).distance;
+        if (distance < kOnItMetres) through.insert(name);
+        if (distance < least) least = distance, nearest = &name;
+      }
     }
-    return nearest;
+    if (through.empty() && nearest) through.insert(*nearest);
+    return through;
   }
 
   std::vector<tExitService> Services(tPoint exit, bool runsEast) {
     std::multimap<double, const tTownPoint*> near;
-    for (const tTownPoint& point : town.points) {
-      const double metres = Distance(point.at, exit) / StretchAt(exit);
-      if (point.kind->servesTravellers && metres < kServiceMetres) near.emplace(metres, &point);
+    for (const tTownPoint* point : travellersPoints) {
+      const double metres = Distance(point->at, exit) / StretchAt(exit);
+      if (metres < kServiceMetres) near.emplace(metres, point);
     }
     std::vector<tExitService> services;
     for (const auto& [metres, point] : near) {
@@ -173,11 +188,17 @@ class tLabelMaker {
     return services;
   }
 
-  /** A highway's exits are counted eastward or northward, whichever it runs more. */
   void AddExits() {
-    std::map<std::string, std::vector<tTownExit>> exitsOf;
+    for (const tWay& way : town.ways) {
+      if (way.kind->use != tWayUse::Highway || HighwayName(way).empty()) continue;
+      highways[HighwayName(way)].push_back({&way.path, BoxOf(way.path).Widened(kServiceMetres)});
+    }
+    for (const tTownPoint& point : town.points) {
+      if (point.kind->servesTravellers) travellersPoints.push_back(&point);
+    }
+    std::map<std::string, std::vector<tPlacedExit>> exitsOf;
     for (const tTownExit& exit : town.exits) {
-      if (const tWay* way = HighwayNear(exit.at)) exitsOf[HighwayName(*way)].push_back(exit);
+      for (const std::string& name : HighwaysAt(exit.at)) exitsOf[name].emplace_back(&exit);
     }
     if (exitsOf.empty()) return;
     const int definition = Define({.group = "Roads",
@@ -187,30 +208,34 @@ class tLabelMaker {
                                    .searchFlags = kSearchable,
                                    .fields = kPointPlace | kPointHighway | kPointExit},
                                   Sign(kMapSignGreen));
-    for (auto& [highway, exits] : exitsOf) {
-      tBox box;
-      for (const tTownExit& exit : exits) box.Add(exit.at);
-      const bool runsEast = box.Width() >= box.Height();
-      std::ranges::stable_sort(exits, {}, [&](auto& e) { return runsEast ? e.at.x : e.at.y; });
-      int order = 0;
-      for (const tTownExit& exit : exits) {
-        const double metres = Distance(exits.front().at, exit.at) / StretchAt(exit.at);
-        const int mile = static_cast<int>(std::lround(metres / kMetresPerMile));
-        labels.push_back(
-            {definition,
-             {.name = exit.number.empty() ? "Mile " + std::to_string(mile) : "Exit " + exit.number,
-              .at = {exit.at},
-              .place = town.place,
-              .exit = {highway, exit.number, exit.leadsTo, mile, ++order,
-                       Services(exit.at, runsEast)}},
-             kExitRank});
-      }
+    for (auto& [name, exits] : exitsOf) AddExitsOf(name, exits, definition);
+  }
+
+  void AddExitsOf(const std::string& highway, std::vector<tPlacedExit>& exits, int definition) {
+    tPaths paths;
+    for (const tPiece& piece : highways.at(highway)) paths.push_back(*piece.path);
+    const bool runsEast = PutInOrder(exits, paths);
+    int order = 0;
+    for (const auto& [exit, along] : exits) {
+      const double metres = std::abs(along - exits.front().along) / StretchAt(exit->at);
+      const int mile = static_cast<int>(std::lround(metres / kMetresPerMile));
+      const bool hasNumber = !exit->number.empty();
+      labels.push_back(
+          {definition,
+           {.name = hasNumber ? "Exit " + exit->number : "Mile " + std::to_string(mile),
+            .at = {exit->at},
+            .place = town.PlaceAt(exit->at),
+            .exit = tExit{highway, exit->number, exit->leadsTo, mile, ++order,
+                          Services(exit->at, runsEast)}},
+           kExitRank});
     }
   }
 
   const tTown& town;
   tMap& map;
   std::map<const tPointKind*, int> symbols;
+  std::map<std::string, std::vector<tPiece>> highways;
+  std::vector<const tTownPoint*> travellersPoints;
   std::vector<tLabel> labels;
 };
 

@@ -65,7 +65,7 @@ std::vector<tLabel> DefineCities(tMap& map) {
     labels.push_back({definitions[kind],
                       {.name = value[kName],
                        .at = {Projected(at.latitude, at.longitude)},
-                       .place = {.state = value[kState], .country = value[kCountry]}},
+                       .place = tPlace{.state = value[kState], .country = value[kCountry]}},
                       rank - std::log10(people) - (kind == kCapital ? 1.5 : 0)});
     labels.back().keepsItsPlace = rank == 0;
   }

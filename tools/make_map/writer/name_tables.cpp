@@ -13,7 +13,7 @@ constexpr const char* kSearchAll = "Search All";
 
 /** The street that a record is a piece or an exit of; empty for all others. */
 std::string StreetOf(const tRecord& record, const tDefinition& definition) {
-  if (const auto* point = std::get_if<tPointRecord>(&record)) return point->exit.highway;
+  if (const auto* point = std::get_if<tPointRecord>(&record)) return point->exit->highway;
   const auto* road = std::get_if<tRoadRecord>(&record);
   constexpr uint32_t kOfStreets = kRoadStreet | kRoadStreets | kRoadPlace | kRoadPlaces;
   return road && (definition.fields & kOfStreets) ? road->name : "";
@@ -105,8 +105,8 @@ void tNameTables::WriteSegment(tBytes& out, const tListed& segment) const {
   if (map.version < kFirstVersionWithLongEntries) {
     out.Packed(0);
   } else if (fields & (kRoadPlace | kRoadPlaces)) {
-    const tPlace& right = fields & kRoadPlaces ? road.placeOnTheRight : road.place;
-    out.U32(kLocalitiesFollow).U32(localityOf.at(road.place).offset);
+    const tPlace& right = *(fields & kRoadPlaces ? road.placeOnTheRight : road.place);
+    out.U32(kLocalitiesFollow).U32(localityOf.at(*road.place).offset);
     out.U32(localityOf.at(right).offset);
   } else {
     out.U32(0);
@@ -139,8 +139,8 @@ tBytes tNameTables::Highways() const {
   std::map<int, std::multimap<int, tListed>> exitsByStreetAndOrder;
   for (const tListed& entry : listed) {
     const auto* point = std::get_if<tPointRecord>(entry.record);
-    if (!point || point->exit.highway.empty()) continue;
-    exitsByStreetAndOrder[StreetNumber(point->exit.highway)].emplace(point->exit.order, entry);
+    if (!point || point->exit->highway.empty()) continue;
+    exitsByStreetAndOrder[StreetNumber(point->exit->highway)].emplace(point->exit->order, entry);
   }
   tOffsetTable table;
   for (const auto& [street, exits] : exitsByStreetAndOrder) {

@@ -15,10 +15,10 @@ class tRecordWriter {
     if (Has(kPointSymbol)) out.Packed(point.symbol);
     if (Has(kPointVertices)) out.Packed(point.at.size());
     if (Has(kPointVertices | kPointVertex)) WriteVertices(point);
-    if (Has(kPointPlace)) out.Packed(names.PlaceIndex(point.place));
-    if (Has(kPointHighway)) out.Packed(names.StreetNumber(point.exit.highway));
-    if (Has(kPointNumbers)) WriteNumbers(point.numbers);
-    if (Has(kPointExit)) WriteExit(point.exit);
+    if (Has(kPointPlace)) out.Packed(names.PlaceIndex(*point.place));
+    if (Has(kPointHighway)) out.Packed(names.StreetNumber(point.exit->highway));
+    if (Has(kPointNumbers)) WriteNumbers(*point.numbers);
+    if (Has(kPointExit)) WriteExit(*point.exit);
     if (Has(kPointNameId)) out.Packed(names.StringId(point.name));
     if (Has(kPointNameIds)) out.PackedList(names.WordIds(point.name));
     if (Has(kPointSecondNameIds)) out.PackedList(names.WordIds(point.secondName));
@@ -33,8 +33,8 @@ class tRecordWriter {
     if (Has(kRoadStreets)) out.Packed(1).Packed(names.StreetNumber(road.name));
     if (Has(kRoadHeight)) out.Fixed16_8(road.heightMetres);
     if (Has(kRoadVertices)) WriteVertices(road);
-    if (Has(kRoadPlace | kRoadPlaces)) out.Packed(names.PlaceIndex(road.place));
-    if (Has(kRoadPlaces)) out.Packed(names.PlaceIndex(road.placeOnTheRight));
+    if (Has(kRoadPlace | kRoadPlaces)) out.Packed(names.PlaceIndex(*road.place));
+    if (Has(kRoadPlaces)) out.Packed(names.PlaceIndex(*road.placeOnTheRight));
     if (Has(kRoadNameId)) out.Packed(names.StringId(road.name));
     if (Has(kRoadNameIds)) out.PackedList(names.WordIds(road.name));
     if (!Has(kRoadVertices)) WriteShortSteps(road.path);
@@ -54,7 +54,7 @@ class tRecordWriter {
       for (size_t i = 0; i < ring.size(); ++i) WritePosition(ring, i);
     }
     if (Has(kAreaHeight)) out.Fixed16_8(area.heightMetres);
-    if (Has(kAreaPlace)) out.Packed(names.PlaceIndex(area.place));
+    if (Has(kAreaPlace)) out.Packed(names.PlaceIndex(*area.place));
   }
 
   void operator()(const tTileRecord& tile) {

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "make_map/writer/definition.h"
+#include "make_map/writer/shared.h"
 
 /** The things on a map. Of each record only the fields that its definition names are written.
  *  Positions are in the definition's units. Texts stand here as they are: the writer makes the
@@ -52,10 +53,10 @@ struct tPointRecord {
   double heightMetres = 0;
   int symbol = 0;
   int station = 0;  // index of a tide or current station
-  tPlace place{};
+  tShared<tPlace> place{};
   std::string secondName{}, addressLine{}, phoneLine{};
-  tNumbers numbers{};
-  tExit exit{};
+  tShared<tNumbers> numbers{};
+  tShared<tExit> exit{};
 };
 
 /** The numbers on one side of a stretch of road, from its start to its end; 0 without houses. */
@@ -76,16 +77,16 @@ struct tRoadRecord {
   std::string name{};
   tPath path{};  // a point that comes twice lifts the pen for the next step
   double heightMetres = 0;
-  tPlace place{};                   // on its left
-  tPlace placeOnTheRight{};         // with kRoadPlaces
-  std::vector<tHouseRun> houses{};  // none, or runs that cover all steps
+  tShared<tPlace> place{};            // on its left
+  tShared<tPlace> placeOnTheRight{};  // with kRoadPlaces
+  std::vector<tHouseRun> houses{};    // none, or runs that cover all steps
 };
 
 struct tAreaRecord {
   std::string name{};
   tPaths rings{};  // or plain lines; a point that comes twice lifts the pen
   double heightMetres = 0;
-  tPlace place{};
+  tShared<tPlace> place{};
 };
 
 enum class tTileCoding { Jpeg2000 = 0, BitFields = 15, Huffman = 0xF0 };

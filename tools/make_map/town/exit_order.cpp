@@ -1,0 +1,56 @@
+#include "make_map/town/exit_order.h"
+
+#include <charconv>
+#include <tuple>
+
+#include "make_map/shapes/plane.h"
+
+namespace mapmaker {
+namespace {
+
+double Length(const tPath& path) {
+  double length = 0;
+  for (size_t i = 1; i < path.size(); ++i) length += Distance(path[i - 1], path[i]);
+  return length;
+}
+
+/** A place beyond an end counts by how far it is from there. */
+double Along(const tPath& road, tPoint at) {
+  const tNearest foot = Nearest(road, at);
+  const bool isBefore = foot.step == 0 && foot.share <= 0;
+  const bool isBehind = foot.step + 2 == road.size() && foot.share >= 1;
+  const double toStep = Length({road.begin(), road.begin() + foot.step + 1});
+  return toStep + foot.share * Distance(road[foot.step], road[foot.step + 1]) +
+         (isBehind - isBefore) * foot.distance;
+}
+
+/** "12B" is 12 and "B"; 0 without a number. */
+std::pair<int, std::string> NumberAndLetter(const std::string& text) {
+  int number = 0;
+  const auto end = std::from_chars(text.data(), text.data() + text.size(), number).ptr;
+  return {number, std::string(end, text.data() + text.size())};
+}
+
+}  // namespace
+
+bool PutInOrder(std::vector<tPlacedExit>& exits, const tPaths& highway) {
+  tBox box;
+  for (const tPlacedExit& exit : exits) box.Add(exit.exit->at);
+  const bool runsEast = box.Width() >= box.Height();
+  // The longest way through; the other direction's road runs beside it.
+  tPath road = std::ranges::max(Joined(highway, false), {}, Length);
+  const auto axis = runsEast ? &tPoint::x : &tPoint::y;
+  if (road.front().*axis > road.back().*axis) std::ranges::reverse(road);
+  for (tPlacedExit& exit : exits) exit.along = Along(road, exit.exit->at);
+
+  const bool areNumbered = std::ranges::all_of(
+      exits, [](const tPlacedExit& exit) { return NumberAndLetter(exit.exit->number).first > 0; });
+  std::ranges::stable_sort(exits, {}, [&](const tPlacedExit& exit) {
+    return std::tuple(
+        areNumbered ? NumberAndLetter(exit.exit->number) : std::pair<int, std::string>(),
+        exit.along);
+  });
+  return runsEast;
+}
+
+}  // namespace mapmaker
