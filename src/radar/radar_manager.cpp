@@ -2,7 +2,6 @@
 
 #include "nav/gps/gps.h"
 #include "nav/serial/serial_settings.h"
-#include "sonar/logs/played_boat.h"
 #include "ui/toolkit/shell.h"
 
 namespace {
@@ -13,12 +12,12 @@ void GiveUpPlaying() {
 }
 
 void MoveBoat(const tRadarLogPosition& to) {
-  GPS().SetSimulatedMotion({.position = tLatLon(to.position),
-                            .valid = to.isValid,
-                            .course = to.course,
-                            .speedKnots = to.knots,
-                            .altitudeFt = to.altitude.value,
-                            .is3D = to.altitude.isValid});
+  GPS().SetSimulatedMotion(tBoatMover::RadarLog, {.position = tLatLon(to.position),
+                                                  .valid = to.isValid,
+                                                  .course = to.course,
+                                                  .speedKnots = to.knots,
+                                                  .altitudeFt = to.altitude.value,
+                                                  .is3D = to.altitude.isValid});
 }
 
 }  // namespace
@@ -119,7 +118,6 @@ void tRadarManager::Apply(const tRadarSimulator& wanted) {
     fails = wanted.on && !player.Open(wanted.file);
   }
   guard.unlock();
-  HandOverBoat(before, wanted);
   if (fails) GiveUpPlaying();
 }
 
@@ -176,7 +174,7 @@ void tRadarManager::Play() {
     return picture.PaintSpoke(*spoke, settings.range, settings.colours);
   }
   const tRadarLogPosition boat = std::get<tRadarNavRecord>(*record).boat;
-  if (simulator.movesBoat) errands.Add([boat] { MoveBoat(boat); });
+  errands.Add([boat] { MoveBoat(boat); });
   subscribers.Publish(tRadarNews::NavData, &tRadarNavDataEvent::log, boat);
 }
 

@@ -34,11 +34,11 @@ class tControlOfServices : public tSonarControl {
 } control;
 
 void MoveBoat(const tSonarLogPosition& to) {
-  GPS().SetSimulatedMotion({.position = to.position,
-                            .course = to.course,
-                            .speedKnots = to.knots,
-                            .altitudeFt = to.altitude.value,
-                            .is3D = to.altitude.isValid});
+  GPS().SetSimulatedMotion(tBoatMover::SonarLog, {.position = to.position,
+                                                  .course = to.course,
+                                                  .speedKnots = to.knots,
+                                                  .altitudeFt = to.altitude.value,
+                                                  .is3D = to.altitude.isValid});
 }
 
 void Step(int elapsedMs) {
@@ -49,8 +49,10 @@ void Step(int elapsedMs) {
 
   sonar.OnTemperatures(played->celsius);
   sonar.OnSpeed(played->waterKnots);
-  if (played->boat) sonar.OnLogPosition(*played->boat);
-  if (played->boat && played->movesBoat) MoveBoat(*played->boat);
+  if (played->boat) {
+    sonar.OnLogPosition(*played->boat);
+    MoveBoat(*played->boat);
+  }
   tEchoes echoes;
   PlaceSamples(played->ping.samples, played->ping.span, echoes, *span);
   sonar.ProcessPing(echoes, tKnownOfPing{played->ping.depth, played->surfaceEnd});

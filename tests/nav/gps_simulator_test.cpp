@@ -3,6 +3,7 @@
 #include "nav/gps/gps.h"
 #include "nav/gps_bench.h"
 #include "userdata/settings/gps_receiver.h"
+#include "userdata/settings/recordings.h"
 
 namespace {
 
@@ -12,8 +13,14 @@ class GpsSimulator : public tGpsBench {
     bench::Run([&] { kGpsSimulator.Save(settings); });
     heard = {};
   }
-  static void Follow(const tSimulatedMotion& motion) {
-    bench::Run([&] { GPS().SetSimulatedMotion(motion); });
+  static void Play(bool sonar, bool radar) {
+    bench::Run([&] {
+      kSonarSimulator.Save({{.on = sonar, .movesBoat = kSonarSimulator.Load().movesBoat}});
+      kRadarSimulator.Save({{.on = radar, .movesBoat = kRadarSimulator.Load().movesBoat}});
+    });
+  }
+  static void Follow(const tSimulatedMotion& motion, tBoatMover by = tBoatMover::SonarLog) {
+    bench::Run([&] { GPS().SetSimulatedMotion(by, motion); });
   }
   /** From a receiver on port 1. */
   void HearFix() {
@@ -46,6 +53,7 @@ TEST_F(GpsSimulator, StopsAtThePole) {
 }
 
 TEST_F(GpsSimulator, FollowsARecording) {
+  Play(true, false);
   Follow(NearHelgoland());
   bench::Wait(1000);
   EXPECT_EQ(heard.fixes.back().Position(), NearHelgoland().position);
@@ -59,6 +67,7 @@ TEST_F(GpsSimulator, FollowsARecording) {
 }
 
 TEST_F(GpsSimulator, KeepsTheSpeedOfARecordingUntilThatFallsSilent) {
+  Play(true, false);
   Follow(NearHelgoland());
   Sail({.speed = 80, .simulating = true, .manual = false});
   bench::Wait(1000);
@@ -73,6 +82,7 @@ TEST_F(GpsSimulator, GivesWayToAReceiverAndStaysOff) {
   HearFix();
   HearFix();
   EXPECT_FALSE(heard.fixes.back().simulated);
+  EXPECT_FALSE(kGpsSimulator.Load().simulating) << "whoever saves the record would start it again";
 
   // Steering along a route turns only a boat that is being simulated.
   bench::Run([] { GPS().SteerSimulator(2); });
@@ -82,6 +92,7 @@ TEST_F(GpsSimulator, GivesWayToAReceiverAndStaysOff) {
 }
 
 TEST_F(GpsSimulator, IsRefusedWhileAReceiverAppears) {
+  Play(true, false);
   UsePorts(ReceiverOnPort1());
   HearFix();
   HearFix();
@@ -91,6 +102,45 @@ TEST_F(GpsSimulator, IsRefusedWhileAReceiverAppears) {
   Follow(NearHelgoland());
   bench::Wait(1000);
   EXPECT_TRUE(heard.fixes.back().simulated);
+}
+
+TEST_F(GpsSimulator, TheRecordingThatWasToldLastMovesTheBoat) {
+  using enum tBoatMover;
+  tSimulatedMotion elsewhere = NearHelgoland();
+  elsewhere.position = tLatLon::Degrees(50, -1);
+  Play(true, false);
+  EXPECT_EQ(GPS().Mover(), Receiver) << "until the log has a position";
+  Follow(NearHelgoland());
+  EXPECT_EQ(GPS().Mover(), SonarLog);
+
+  Play(true, true);
+  EXPECT_FALSE(kSonarSimulator.Load().movesBoat);
+  Follow(elsewhere, RadarLog);
+  Follow(NearHelgoland(), SonarLog);
+  bench::Wait(1000);
+  EXPECT_EQ(heard.fixes.back().Position(), elsewhere.position);
+
+  Play(false, true);
+  EXPECT_EQ(GPS().Mover(), RadarLog);
+  bench::Run([] { kRadarSimulator.Save({{.on = true, .movesBoat = false}}); });
+  EXPECT_EQ(GPS().Mover(), Receiver) << "\"Simulate Position\" went out while the log plays on";
+  Follow(elsewhere, RadarLog);
+  EXPECT_EQ(GPS().Mover(), Receiver) << "a position that was still on its way";
+}
+
+TEST_F(GpsSimulator, TheUsersBoatIsLentToARecordingOnly) {
+  using enum tBoatMover;
+  bench::Run([] { GPS().LetMove(User); });
+  Play(true, true);
+  EXPECT_EQ(GPS().Mover(), User) << "\"Simulate Position\" went out in both";
+  bench::Run([] { kRadarSimulator.Save({{.on = true, .movesBoat = true}}); });
+  EXPECT_EQ(GPS().Mover(), RadarLog);
+  Play(true, false);
+  EXPECT_EQ(GPS().Mover(), User);
+  Play(false, false);
+  EXPECT_EQ(GPS().Mover(), User);
+  bench::Run([] { GPS().LetMove(Receiver); });
+  EXPECT_EQ(GPS().Mover(), Receiver);
 }
 
 }  // namespace

@@ -117,9 +117,9 @@ void tGPS::OnSecond(std::int32_t utc) {
 
 // ---- the simulator
 
-void tGPS::SetSimulatedMotion(const tSimulatedMotion& motion) {
+void tGPS::SetSimulatedMotion(tBoatMover by, const tSimulatedMotion& motion) {
   std::lock_guard guard(mutex);
-  if (fixesBeforeSimulation > 0) return;
+  if (by != player || fixesBeforeSimulation > 0) return;
   if (!simulator.IsSailing() && motion.IsPossible()) {
     tGpsSimulator settings = kGpsSimulator.Load();
     settings.latitude = motion.position.lat;
@@ -216,9 +216,7 @@ void tGPS::ApplySettings() {
   ReloadTimeZone();
   Apply(kTrackSmoothing.Load());
   Apply(kPositionPinning.Load());
-  tGpsSimulator simulation = kGpsSimulator.Load();
-  if (TestMode() == tTestMode::Test) simulation.simulating = false;
-  Apply(simulation);
+  ResumeSimulator();
   if (const auto stored = kGpsSource.LoadStored()) {
     std::lock_guard guard(mutex);
     source = stored->device;
@@ -244,6 +242,7 @@ void StartGps() {
   WhenSaved<tTrackSmoothing>([&](auto& wanted) { gps.Apply(wanted); });
   WhenSaved<tGpsUpdate>([&](auto&) { gps.SetGpsOff(false); });
   WhenSaved<tTimeZoneSettings>([&](auto&) { gps.ReloadTimeZone(); });
+  gps.FollowRecordings();
   SerialServer().newPortSettings.Listen([&](auto& wanted) { gps.Apply(wanted); });
 
   AddTickDuty(GpsClock, 5, [&gps, told = gps.Utc()](int ms) mutable {

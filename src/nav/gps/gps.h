@@ -7,6 +7,7 @@
 
 #include "kernel/mutex.h"
 #include "kernel/subscriber_list.h"
+#include "nav/gps/boat_mover.h"
 #include "nav/gps/fix_filter.h"
 #include "nav/gps/gps_clock.h"
 #include "nav/gps/gps_news.h"
@@ -63,9 +64,17 @@ class tGPS {
   /** He has told it once. */
   bool IsTimeZoneKnown() const;
 
-  // ---- the simulator
-  /** For what plays recordings: switches the simulator on, unless a receiver has just appeared. */
-  void SetSimulatedMotion(const tSimulatedMotion& motion);
+  // ---- who moves the boat
+  tBoatMover Mover() const;
+  /** Whoever is told last does; the "Simulate Position" of other recordings goes out. What plays
+   *  begins with its first position. Recordings are told by their records. Hold no lock. */
+  void LetMove(tBoatMover who);
+  /** What played has ended: the boat is the user's again if he was sailing it, else the receiver's.
+   *  Means nothing from one that somebody else has followed. */
+  void EndMove(tBoatMover who);
+  /** For what plays. Nothing happens when somebody else moves the boat by now, or a receiver has
+   *  just appeared. */
+  void SetSimulatedMotion(tBoatMover by, const tSimulatedMotion& motion);
   /** Turns a boat that is being simulated, and does nothing else. */
   void SteerSimulator(double course);
 
@@ -89,6 +98,13 @@ class tGPS {
   void OnReceiverData();
   void CheckReceiver();
   void Sail();
+
+  // boat_mover.cpp
+  void StopSimulator();
+  void ResumeSimulator();
+  void FollowRecordings();
+  template <class T>
+  void FollowRecording(const tSettingsRecord<T>& recording, tBoatMover who);
 
   void Resume();
   void ApplySettings();
@@ -117,6 +133,8 @@ class tGPS {
   tFixFilter filter;
   tSimulatedBoat simulator;
   int fixesBeforeSimulation = 0;
+  tBoatMover player = tBoatMover::Receiver;  // what plays and was told to move the boat, if any
+  bool isLentByUser = false;                 // who was sailing it until then
 
   tReceiverControl receiver;
   bool isConfigured = false;

@@ -54,7 +54,7 @@ void tGPS::OnReceiverData() {
   dataUntilMs = host::TheClock().Milliseconds() + kHoldMs;
   receiver.OnHeard();
   if (isNew) {
-    simulator.Stop();
+    StopSimulator();
     fixesBeforeSimulation = kFixesBeforeSimulation;
   } else if (fixesBeforeSimulation > 0) {
     --fixesBeforeSimulation;

@@ -26,7 +26,6 @@ class tSimulatedBoat {
   /** Begins where the settings say; a boat that sails already stays where it is. One that
    *  follows a recording takes their course and speed only if that has no more to tell. */
   void Apply(const tGpsSimulator& settings);
-  void Stop() { isSailing = false; }
   bool IsSailing() const { return isSailing; }
 
   /** False for a motion that is impossible, or not wanted: the boat sails on as it did. */

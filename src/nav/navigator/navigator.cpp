@@ -185,6 +185,7 @@ tUserTimers tNavigator::Timers() const {
 }
 
 void tNavigator::StartTrailReplay(int which) {
+  GPS().LetMove(tBoatMover::Trail);
   const auto guard = Guard();
   replay.Begin(which);
 }

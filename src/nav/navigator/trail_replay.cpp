@@ -3,20 +3,24 @@
 #include "core/geo/nav_calculator.h"
 #include "nav/gps/gps.h"
 #include "userdata/data_storage_proxy.h"
-#include "userdata/settings/gps_receiver.h"
 
 void tTrailReplay::Begin(int which) {
   trail = which;
   next = 0;
 }
 
+void tTrailReplay::End() {
+  trail = kNoItem;
+  GPS().EndMove(tBoatMover::Trail);
+}
+
 void tTrailReplay::OnSecond() {
   if (trail == kNoItem) return;
-  if (next > 0 && !kGpsSimulator.Load().simulating) return Begin(kNoItem);
+  if (next > 0 && GPS().Mover() != tBoatMover::Trail) return End();
   const tDataStorageProxy store;
   if (next >= store->GetTrailPointCount(trail)) next = 0;
   const auto point = store->GetTrailPoints(trail, next, 1);
-  if (!point || point->points.empty()) return Begin(kNoItem);
+  if (!point || point->points.empty()) return End();
 
   tSimulatedMotion motion{.position = tLatLon(point->points.front())};
   if (next++ > 0) {
@@ -29,5 +33,5 @@ void tTrailReplay::OnSecond() {
     motion.course = way.bearing;
   }
   last = motion.position;
-  GPS().SetSimulatedMotion(motion);
+  GPS().SetSimulatedMotion(tBoatMover::Trail, motion);
 }

@@ -5,11 +5,9 @@
 #include "sonar/logs/simulator_dialog.h"
 #include "sonar/logs/sonar_log_recorder.h"
 #include "storage/file_type.h"
-#include "ui/toolkit/shell.h"
 #include "ui/toolkit/slider.h"
 #include "ui/toolkit/window_factory.h"
 #include "ui/toolkit/window_names.h"
-#include "userdata/settings/gps_receiver.h"
 
 namespace {
 
@@ -94,16 +92,7 @@ class tSonarSimulatorDialog : public tSimulatorDialog {
 
   tPlayedRecording Load() const override { return kSonarSimulator.Load(); }
 
-  void Save(const tPlayedRecording& played) override {
-    if (played.on && played.movesBoat) {
-      tGpsSimulator gps = kGpsSimulator.Load();
-      gps.simulating = true;
-      gps.manual = false;
-      kGpsSimulator.Save(gps);
-      Shell().CloseWindow(kSimulatorSteering);
-    }
-    kSonarSimulator.Save({played});
-  }
+  void Save(const tPlayedRecording& played) override { kSonarSimulator.Save({played}); }
 };
 
 }  // namespace

@@ -7,7 +7,6 @@
 #include "ui/toolkit/drop_down_list.h"
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/system_event.h"
-#include "userdata/settings/gps_receiver.h"
 
 namespace {
 
@@ -33,13 +32,7 @@ void tSimulatorDialog::BuildControls() {
 }
 
 void tSimulatorDialog::OnDataChanged() {
-  tPlayedRecording played = Load();
-  // A boat that the user steers himself stays his.
-  if (const tGpsSimulator gps = kGpsSimulator.Load();
-      gps.simulating && gps.manual && played.movesBoat) {
-    played.movesBoat = false;
-    Save(played);
-  }
+  const tPlayedRecording played = Load();
   Control<tCheckBox>(kOn).SetChecked(played.on);
   Control<tCheckBox>(kPosition).SetChecked(played.movesBoat);
   if (!Control(kFile).IsEditing()) ListFiles(played.file);

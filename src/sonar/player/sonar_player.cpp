@@ -6,7 +6,6 @@
 
 #include "core/geo/nav_calculator.h"
 #include "kernel/host/device_model.h"
-#include "sonar/logs/played_boat.h"
 #include "sonar/sonar_manager.h"
 #include "storage/flash_proxy.h"
 #include "storage/volume_type.h"
@@ -52,7 +51,6 @@ void tSonarPlayer::SetSimulator(const tSonarSimulator& wanted) {
     fails = wanted.on && wanted.file != tFileInfo::kNoFile && !log.Open(wanted.file);
   }
   guard.unlock();
-  HandOverBoat(before, wanted);
   if (fails) GiveUp();
 }
 
@@ -102,7 +100,6 @@ std::optional<tPlayedPing> tSonarPlayer::Play() {
   tPlayedPing played{std::move(*ping), celsius, waterKnots};
   if (madeUp) played.surfaceEnd = played.ping.surfaceEnd;
   if (played.ping.position) played.boat = Locate(played.ping);
-  played.movesBoat = MovesBoat(simulator);
   return played;
 }
 

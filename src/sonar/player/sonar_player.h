@@ -17,7 +17,6 @@ struct tPlayedPing {
   tReading waterKnots = {};
   std::optional<float> surfaceEnd = {};  // where the sonar need not look for it
   std::optional<tSonarLogPosition> boat = {};
-  bool movesBoat = false;
 };
 
 /** Stands in for the transducer that a PC has not. With the simulator on it plays the user's log;

@@ -73,9 +73,11 @@ TEST_F(NavigationSettings, AHeldArrowSteersInGrowingSteps) {
   } cases[] = {{"UP", 5, 0, 5},      {"UP", 10, 0, 50},   {"UP", 12, 0, 150},
                {"UP", 12, 900, 999}, {"DOWN", 6, 28, 20}, {"DOWN", 7, 28, 10},
                {"DOWN", 3, 1, 0},    {"LEFT", 6, 3, 356}, {"RIGHT", 11, 343, 3}};
+  GPS().LetMove(tBoatMover::User);
   bench.OpenByKey(kSimulatorSteering);
   for (const auto& [key, presses, from, to] : cases) {
-    kGpsSimulator.Save({.course = from * kRadiansPerDegree, .speed = 1.0 * from});
+    kGpsSimulator.Save(
+        {.course = from * kRadiansPerDegree, .speed = 1.0 * from, .simulating = true});
     bench.Hold(key, presses - 1);
     const tGpsSimulator boat = kGpsSimulator.Load();
     const bool isTurn = key[0] == 'L' || key[0] == 'R';

@@ -19,7 +19,6 @@
 #include "ui/toolkit/system.h"
 #include "ui/toolkit/window_factory.h"
 #include "userdata/data_storage_proxy.h"
-#include "userdata/settings/gps_receiver.h"
 #include "userdata/settings/trail_recording.h"
 
 namespace {
@@ -113,10 +112,6 @@ class tEditTrailScreen : public tWindow {
 
   void OnZoomIn(bool pressed) override {
     if (pressed || trail == kNoItem || ++zoomPresses < kPressesForReplay) return;
-    tGpsSimulator simulator = kGpsSimulator.Load();
-    simulator.simulating = true;
-    simulator.manual = false;
-    kGpsSimulator.Save(simulator);
     Navigator().StartTrailReplay(trail);
     Close();
   }

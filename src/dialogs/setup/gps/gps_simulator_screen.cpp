@@ -1,3 +1,5 @@
+#include <bitset>
+
 #include "core/geo/rounding.h"
 #include "core/text/translate.h"
 #include "dialogs/nav/common/category_choice.h"
@@ -6,15 +8,16 @@
 #include "dialogs/setup/gps/shown_motion.h"
 #include "dialogs/setup/settings_dialog.h"
 #include "kernel/host/device_model.h"
+#include "nav/gps/gps.h"
 #include "nav/navigation/navigation.h"
 #include "nav/present.h"
 #include "ui/toolkit/check_box.h"
 #include "ui/toolkit/number_entry.h"
 #include "ui/toolkit/page_container.h"
 #include "ui/toolkit/shell.h"
+#include "ui/toolkit/system_event.h"
 #include "ui/toolkit/window_factory.h"
 #include "userdata/settings/nav_destination.h"
-#include "userdata/settings/recordings.h"
 
 namespace {
 
@@ -48,14 +51,6 @@ constexpr tControlTemplate kControls[] = {
 };
 // clang-format on
 
-/** The chart that the sonar plays goes on, but no longer says where the boat is. */
-void TakeBoatFromSonar() {
-  tSonarSimulator sonar = kSonarSimulator.Load();
-  if (!sonar.on || !sonar.movesBoat) return;
-  sonar.movesBoat = false;
-  kSonarSimulator.Save(sonar);
-}
-
 /** A simulated boat neither leaves its anchor nor runs over somebody in the water. */
 bool HasWayToFollow() {
   const tNavDestination destination = kNavDestination.Load();
@@ -66,7 +61,9 @@ bool HasWayToFollow() {
 class tGpsSimulatorScreen : public tSettingsDialog {
  public:
   explicit tGpsSimulatorScreen(const tWindowOrder& order)
-      : tSettingsDialog(order, {537, 464}, kGpsSimulator.number) {}
+      : tSettingsDialog(order, {537, 464}, kGpsSimulator.number) {
+    events = {kNavigationEvent};
+  }
 
   void BuildControls() override { CreateControls(kControls); }
 
@@ -90,16 +87,15 @@ class tGpsSimulatorScreen : public tSettingsDialog {
     start.Show(fix.Position());
   }
 
-  /** The pages of sonar and radar may switch it on. Other news leaves the user's mark alone. */
+  void OnTimer(int) override { OnDataChanged(); }
+
+  /** A recording may switch it on, and a receiver off. Other news leaves the user's mark alone. */
   void OnDataChanged() override {
     const bool isOn = kGpsSimulator.Load().simulating;
     if (std::exchange(wasOn, isOn) != isOn) Control<tCheckBox>(kOn).SetChecked(isOn);
   }
 
-  void OnControlChanged(int id) override {
-    isTrackEdited = isTrackEdited || id == kTrack;
-    isStartEdited = isStartEdited || start.Has(id);
-  }
+  void OnControlChanged(int id) override { edited.set(start.Has(id) ? kStartBox : id); }
 
   void OnControlActivated(int id) override {
     if (id == kSteer) Steer();
@@ -110,7 +106,7 @@ class tGpsSimulatorScreen : public tSettingsDialog {
          .help = Tr("Sets the selected waypoint as the simulator starting point.", Language()),
          .onChoosePlace = [this](const tChosenPlace& place) {
            start.Show(tLatLon(place.position));
-           isStartEdited = true;
+           edited.set(kStartBox);
          }});
   }
 
@@ -130,32 +126,30 @@ class tGpsSimulatorScreen : public tSettingsDialog {
     const tLatLon place = *start.Read();
     boat.latitude = place.lat;
     boat.longitude = place.lon;
-    if (isTrackEdited) {
+    if (edited[kTrack]) {
       motion.SetTrack(boat, Number(kTrack));
       Navigation().SetLegSequencing(false);
     } else if (!boat.simulating && HasWayToFollow()) {
       Navigation().SetLegSequencing(true);
     }
-    motion.SetSpeed(boat, Number(kSpeed));
-    boat.altitude = motion.units.Altitude().Stored(Number(kAltitude));
-    if (isStartEdited && boat.simulating && isOn) {
+    // A recording that has begun meanwhile brought its own.
+    if (edited[kSpeed]) motion.SetSpeed(boat, Number(kSpeed));
+    if (edited[kAltitude]) boat.altitude = motion.units.Altitude().Stored(Number(kAltitude));
+    if (const bool isSailing = boat.simulating; edited[kStartBox] && isSailing && isOn) {
       boat.simulating = false;  // a boat under way keeps its place
       kGpsSimulator.Save(boat);
+      boat.simulating = isSailing;
     }
-    boat.simulating = isOn;
-    if (!isOn) TakeBoatFromSonar();
     kGpsSimulator.Save(boat);
+    if (isOn != wasOn) GPS().LetMove(isOn ? tBoatMover::User : tBoatMover::Receiver);
   }
 
   void Steer() {
     Close();
     if (!IsClosing()) return;
     Shell().CloseAllMenus();
-    TakeBoatFromSonar();
     Navigation().SetLegSequencing(false);
-    tGpsSimulator boat = kGpsSimulator.Load();
-    boat.manual = true;
-    kGpsSimulator.Save(boat);
+    GPS().LetMove(tBoatMover::User);
     Shell().CloseWindow(kSimulatorSteering);
     Shell().OpenWindow(kSimulatorSteering);
   }
@@ -163,8 +157,7 @@ class tGpsSimulatorScreen : public tSettingsDialog {
   tPositionEntries start{*this, {kLine1, kLine2, kLine3}, kHemisphere};
   tShownMotion motion;
   bool wasOn = false;
-  bool isTrackEdited = false;
-  bool isStartEdited = false;
+  std::bitset<kStartBox + 1> edited;
 };
 
 class tSimulatorsScreen : public tPageContainer {
