@@ -2,8 +2,10 @@
 
 #include "dialogs/setup/gps/gps_dialogs.h"
 #include "dialogs/setup/gps/shown_motion.h"
+#include "nav/gps/gps.h"
 #include "nav/navigation/navigation.h"
 #include "ui/toolkit/number_entry.h"
+#include "ui/toolkit/system_event.h"
 #include "ui/toolkit/window_factory.h"
 
 namespace {
@@ -31,6 +33,7 @@ class tSteeringOverlay : public tWindow {
  public:
   explicit tSteeringOverlay(const tWindowOrder& order) : tWindow(order, kPlace) {
     hasTitleBar = false;
+    events = {kNavigationEvent};
   }
 
   void BuildControls() override { CreateControls(kControls); }
@@ -45,6 +48,11 @@ class tSteeringOverlay : public tWindow {
   void OnDataChanged() override {
     motion = {};
     ShowMotion(kGpsSimulator.Load());
+  }
+
+  /** The arrows are the page's again as soon as there is nothing to steer. */
+  void OnTimer(int) override {
+    if (!IsSteering()) Close();
   }
 
   void OnUp(bool pressed) override { Throttle(1, pressed); }
@@ -62,9 +70,12 @@ class tSteeringOverlay : public tWindow {
   }
 
  private:
+  static bool IsSteering() { return GPS().Mover() == tBoatMover::User; }
+
   /** To the next multiple of the step. */
   void Throttle(int direction, bool pressed) {
     if (!pressed) return void(throttle.taken = 0);
+    if (!IsSteering()) return Close();
     tGpsSimulator boat = kGpsSimulator.Load();
     const int step = throttle.Next(), speed = motion.Speed(boat);
     const int steps = direction > 0 ? speed / step + 1 : (speed + step - 1) / step - 1;
@@ -74,6 +85,7 @@ class tSteeringOverlay : public tWindow {
 
   void Turn(int direction, bool pressed) {
     if (!pressed) return void(wheel.taken = 0);
+    if (!IsSteering()) return Close();
     tGpsSimulator boat = kGpsSimulator.Load();
     motion.SetTrack(boat, motion.Track(boat) + direction * wheel.Next());
     Navigation().SetLegSequencing(false);  // also of a destination that was set meanwhile
