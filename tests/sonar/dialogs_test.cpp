@@ -66,6 +66,19 @@ class SonarDialogs : public testing::Test {
   tWindowBench bench;
 };
 
+TEST_F(SonarDialogs, AlarmDepthsStayUnlessTheUserChangesThem) {
+  kUnitSettings.Save({.depth = tDepthUnit::Meters});
+  kSonarAlarmSettings.Save({.shallowDepth = 1, .deepDepth = 100});
+  bench.OpenByKey(kSonarAlarmsDialog);
+  bench.Press("EXIT");
+  EXPECT_EQ(kSonarAlarmSettings.Load().shallowDepth, 1) << "shown as 0 m";
+  bench.OpenByKey(kSonarAlarmsDialog);
+  bench.Top()->Control<tNumberEntry>(5).SetValue(20);
+  bench.Press("EXIT");
+  EXPECT_EQ(kSonarAlarmSettings.Load().shallowDepth, 1);
+  EXPECT_NEAR(kSonarAlarmSettings.Load().deepDepth, 65.6, 0.1);
+}
+
 TEST_F(SonarDialogs, DamagedRecordsAreMended) {
   SaveOfPreset(kSonarRange,
                {.chartSpeed = 9, .upperLimit = 54000, .lowerLimit = 20, .pingSpeed = NAN});

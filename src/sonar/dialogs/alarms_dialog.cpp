@@ -85,6 +85,12 @@ class tSonarAlarmsDialog : public tSonarDialog {
  private:
   int Shown(double feet) const { return RoundToInt32(depthMeasure.Shown(feet)); }
 
+  /** Whole units show less than a depth has: it stays unless the user changes it. */
+  void TakeDepth(int entry, float& feet) const {
+    if (Number(entry) == Shown(feet)) return;
+    feet = static_cast<float>(depthMeasure.Stored(Number(entry)));
+  }
+
   void OnSpareKey(int key, bool pressed) {
     if (pressed) return BeepOnce();
     if (!serviceKeys.IsCompletedBy(key)) return;
@@ -98,8 +104,8 @@ class tSonarAlarmsDialog : public tSonarDialog {
     alarms.deepOn = IsChecked(kDeepOn);
     alarms.zoneOn = IsChecked(kZoneOn);
     alarms.fishOn = IsChecked(kFishOn);
-    alarms.shallowDepth = static_cast<float>(depthMeasure.Stored(Number(kShallow)));
-    alarms.deepDepth = static_cast<float>(depthMeasure.Stored(Number(kDeep)));
+    TakeDepth(kShallow, alarms.shallowDepth);
+    TakeDepth(kDeep, alarms.deepDepth);
     kSonarAlarmSettings.Save(alarms);
     kSonarAlarmSettings.Commit();
   }
