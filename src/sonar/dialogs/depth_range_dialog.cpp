@@ -43,7 +43,7 @@ class tDepthRangeDialog : public tSonarDialog {
       spans.insert(place, current);
     }
 
-    List().SetRowHeight(19);  // all the usual ones without scrolling
+    List().SetRowHeight(18);  // all the usual ones and another without scrolling
     // An automatic chart would leave at once a range that does not suit the bottom.
     const std::optional<double> depth = range.autoRange ? CurrentDepth() : std::nullopt;
     for (const int one : spans) {
