@@ -178,6 +178,9 @@ tVolumeResult tFatCardFiles::Delete(const tStoredFile& file) {
 tVolumeResult tFatCardFiles::Rename(tStoredFile& file, const tString& name) {
   const std::string path = file.path.substr(0, file.path.rfind('\\') + 1) + name.ToUtf8();
   if (IsSameInAnyCase(file.path, path)) return tVolumeResult::Done;  // cases don't count there
+  // Who reads it opens it again; who writes it knows it by its name.
+  Close(file.fileId);
+  if (FatIsOpen(file.path)) return tVolumeResult::Busy;
   if (!FatRename(file.path, path)) return ResultOf(FatGetErrno());
   file.path = path;
   file.name = ShownCardName(path);

@@ -175,6 +175,7 @@ tVolumeResult tFatVolume::RenameFile(tStoredFile& file, const tString& name) {
   if (!MayChange(file)) return tVolumeResult::ReadOnly;
   if (!IsLegalName(name)) return tVolumeResult::IllegalName;
   if (IsTaken(name, file.fileId)) return tVolumeResult::NameTaken;
+  if (file.busy) return tVolumeResult::Busy;
   return fileSystem->Rename(file, name);
 }
 

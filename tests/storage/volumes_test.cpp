@@ -397,6 +397,10 @@ TEST_F(Card, NamesAndRightsAreChecked) {
   tFileReader reader;
   ASSERT_TRUE(reader.Open(file));
   EXPECT_EQ(VolumeManager().DeleteFile(file), tVolumeResult::Busy);
+  EXPECT_EQ(VolumeManager().RenameFile(file, "read.txt"), tVolumeResult::Done);
+  const int log = FatOpen("A:\\read.txt", kFatWrite | kFatAppend);
+  EXPECT_EQ(VolumeManager().RenameFile(file, "c.txt"), tVolumeResult::Busy);
+  FatClose(log);
   reader.Close();
   EXPECT_EQ(VolumeManager().DeleteFile(file), tVolumeResult::Done);
   EXPECT_EQ(VolumeManager().DeleteFile(file), tVolumeResult::NoFile);

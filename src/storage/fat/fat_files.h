@@ -95,6 +95,8 @@ int32_t FatPreallocate(int handle, int32_t clusters, int rule);
 bool FatMkdir(std::string_view path);
 bool FatRmdir(std::string_view path);
 bool FatUnlink(std::string_view path);
+/** Some handle leads to the file. */
+bool FatIsOpen(std::string_view path);
 /** Both on one drive; a folder takes all that is in it along. */
 bool FatRename(std::string_view from, std::string_view to);
 /** A closed file takes the place of another, which need not be there, and is safe from a power cut

@@ -24,15 +24,18 @@ bool MayChange(const tFatDrive& drive) {
   return EndFatCall(drive.IsWriteProtected() ? kFatAccessRefused : kFatOk);
 }
 
+bool IsOpen(const tFatTarget& target) {
+  tFatDrive& drive = target.Drive();
+  FatEngine().DropIdle(drive.InUse(*target.folder, *target.item));
+  return drive.InUse(*target.folder, *target.item) != nullptr;
+}
+
 bool MayDeleteFile(const tFatTarget& target) {
   if (!target.item) return EndFatCall(kFatNotFound);
   const tFatRecord& record = target.item->record;
   if (record.IsFolder() || record.IsLabel() || record.Attributes() & kFatReadOnly)
     return EndFatCall(kFatAccessRefused);
-  tFatDrive& drive = target.Drive();
-  if (!MayChange(drive)) return false;
-  FatEngine().DropIdle(drive.InUse(*target.folder, *target.item));
-  return EndFatCall(drive.InUse(*target.folder, *target.item) ? kFatAccessRefused : kFatOk);
+  return MayChange(target.Drive()) && EndFatCall(IsOpen(target) ? kFatAccessRefused : kFatOk);
 }
 
 /** Gives a file a further entry. A long name keeps the letter case; a name that loses no more than
@@ -167,6 +170,12 @@ bool FatRmdir(std::string_view path) {
   tFatError error = kFatAccessRefused;
   if (!node || !IsEmpty(*node, error) || error) return EndFatCall(error);
   return EndFatCall(Delete(target));
+}
+
+bool FatIsOpen(std::string_view path) {
+  tFileSystemGuard guard;
+  tFatTarget target;
+  return Locate(path, target) && target.item && IsOpen(target);
 }
 
 bool FatUnlink(std::string_view path) {

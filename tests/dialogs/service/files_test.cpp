@@ -123,6 +123,14 @@ TEST_F(Files, OfTheSonarPlayAndStop) {
   EXPECT_FALSE(isPlaying());
 }
 
+TEST_F(Files, WithNothingToPlaySaySo) {
+  for (const char* name : {"Cut.slg", "Cut.rlg"}) {
+    Browse({{name, ""}});
+    Press("ENT DOWN ENT");
+    EXPECT_THAT(Screen(), HasSubstr("Error loading file.")) << name;
+  }
+}
+
 TEST_F(Files, OfTheRadarPlay) {
   constexpr int kBlock = 256;
   const tByteArray head = tRadarLogHeader{.blockSize = kBlock}.Encode();

@@ -132,6 +132,8 @@ tFileInfoWindow::tAction tFileInfoWindow::PlayOrStop(const tSettingsRecord<T>& p
   next.file = fileId;
   return {next.on ? Tr("Play") : Tr("Stop"), [this, &player, next] {
             player.Save(next);
+            // The player has given up a file in which there is nothing.
+            if (next.on && !player.Load().on) return ShowError(*this, Tr("Error loading file."));
             ShowResult();
           }};
 }
@@ -182,6 +184,8 @@ void tFileInfoWindow::Rename() {
     ShowError(*this, Tr("The file name you entered is already used by another file."));
   } else if (tFlashProxy().GetVolumeInfo(file.volume).isWriteProtected) {
     ShowError(*this, Tr("The MMC card is write protected."));
+  } else if (result != tVolumeResult::Done) {
+    ShowError(*this, Tr("Error renaming file"));
   }
 }
 
