@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "services/alarm_notes.h"
+#include "services/eventgen/log_recorder.h"
 
 namespace {
 
@@ -12,13 +13,27 @@ TEST(StorageWatch, WarnsOnceOfEachShortage) {
     int logSeconds;
     const char* notes;
   } const cases[] = {
-      {false, false, 9999, ""}, {true, false, 9999, "+26"}, {true, false, 599, "+7"},
-      {true, false, 550, ""},   {false, false, 299, "+8"},  {true, false, 299, "+26"},
-      {true, false, 700, ""},   {true, false, 299, "+8"},   {true, false, 1201, ""},
-      {true, false, 599, "+7"}, {true, false, 1201, ""},    {true, false, 100, "+8"},
-      {true, false, 400, ""},   {true, true, 400, "+26"},   {true, true, 400, ""},
-      {true, false, 400, ""},   {true, true, 400, "+26"},   {false, false, 400, ""},
+      {false, false, 9999, ""},
+      {true, false, 9999, "+26"},
+      {true, false, 599, "+7"},
+      {true, false, 550, ""},
+      {false, false, 299, "+8"},
+      {true, false, 299, "+26"},
+      {true, false, 700, ""},
+      {true, false, 299, "+8"},
+      {true, false, 1201, ""},
+      {true, false, 599, "+7"},
+      {true, false, 1201, ""},
+      {true, false, 100, "+8"},
+      {true, false, 400, ""},
       {true, true, 400, "+26"},
+      {true, true, 400, ""},
+      {true, false, 400, ""},
+      {true, true, 400, "+26"},
+      {false, false, 400, ""},
+      {true, true, 400, "+26"},
+      {true, false, tLogRecorder::kEndless, "-7 -8"},
+      {true, false, tLogRecorder::kEndless, ""},
   };
   tStorageWatch watch;
   tAlarmNotes notes;

@@ -64,9 +64,3 @@ void tRadarLogRecorder::SetPosition(const tMercatorPoint& position, double knots
                                std::exchange(depth, std::nullopt)};
   if (IsRecording()) Write(EncodeNavRecord(record, blockSize));
 }
-
-int tRadarLogRecorder::SecondsLeft() {
-  std::lock_guard guard(mutex);
-  if (!IsRecording()) return kEndless;
-  return static_cast<int>(std::min<std::int64_t>(RoomFor(blockSize) / kSpokesPerSecond, kEndless));
-}

@@ -20,10 +20,10 @@ class tRadarLogRecorder : public tBlockRecorder {
   void SetDepth(const tReading& feet) override;
   void SetPosition(const tMercatorPoint& position, double knots, double course, bool is3D,
                    double feetHigh) override;
-  int SecondsLeft() override;
 
  private:
   tByteArray Header() override;
+  std::int64_t OwnBytesPerSecond() const override { return blockSize * kSpokesPerSecond; }
   void SaveState(bool on, const tString& path) override;
 
   int blockSize = tRadarLogSettings().blockSize;

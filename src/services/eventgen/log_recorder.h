@@ -32,9 +32,14 @@ class tLogRecorder {
 
   /** For how long the card has room, in seconds. */
   virtual int SecondsLeft() { return kEndless; }
+  /** What it writes onto the card in this drive. */
+  virtual std::int64_t BytesPerSecond(int /*drive*/) { return 0; }
   /** Brings what waits in memory onto the card. */
   virtual void Flush() {}
   virtual void Stop() {}
 };
 
 std::vector<tLogRecorder*>& LogRecorders();
+
+/** What all of them write there. */
+std::int64_t LoggedBytesPerSecond(int drive);

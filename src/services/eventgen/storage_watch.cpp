@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "services/alarms/alarm_id.h"
+#include "services/eventgen/log_recorder.h"
 #include "ui/toolkit/system.h"
 
 void tStorageWatch::Check(bool isStorageLow, bool isStorageFull, int logSecondsLeft) {
@@ -12,6 +13,9 @@ void tStorageWatch::Check(bool isStorageLow, bool isStorageFull, int logSecondsL
   saidStorageLow = isStorageLow;
   saidStorageFull = isStorageFull;
 
+  if (logSecondsLeft == tLogRecorder::kEndless && (saidTenMinutes || saidFiveMinutes)) {
+    for (const int alarm : {kLogTenMinutesAlarm, kLogFiveMinutesAlarm}) System().ClearAlarm(alarm);
+  }
   // Quiet again only with twice the time left: the rest is an estimate that goes up and down.
   if (logSecondsLeft > 20 * kMinute) saidTenMinutes = false;
   if (logSecondsLeft > 10 * kMinute) saidFiveMinutes = false;

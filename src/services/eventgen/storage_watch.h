@@ -4,7 +4,7 @@
  *  when the card of a running log gets full. */
 class tStorageWatch {
  public:
-  /** Every ten seconds. */
+  /** Every ten seconds. tLogRecorder::kEndless when no log runs. */
   void Check(bool isStorageLow, bool isStorageFull, int logSecondsLeft);
 
  private:

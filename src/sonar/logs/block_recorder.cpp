@@ -76,13 +76,15 @@ void tBlockRecorder::Stop() {
 
 void tBlockRecorder::Flush() {
   std::lock_guard guard(mutex);
-  if (handle >= 0 && !(WriteWaiting(waiting.size()) && FatFlush(handle))) Stop();
+  if (handle < 0) return;
+  if (!WriteWaiting(waiting.size()) || !FatFlush(handle)) return Stop();
+  tFlashProxy().RefreshFile(path.ToUtf8());  // whoever looks sees it grow
 }
 
 void tBlockRecorder::Write(std::span<const std::uint8_t> record) {
   std::lock_guard guard(mutex);
   if (handle >= 0 && size + std::ssize(record) >= longestFile) {
-    if (RoomFor(static_cast<int>(record.size())) == 0) return Stop();
+    if (FreeBytes() < std::ssize(waiting) + std::ssize(record)) return Stop();
     const tString next = NextLogName(path);
     DbgPrintf("Opening new log file: %s", next.ToUtf8().c_str());
     SaveState(true, next);
@@ -96,8 +98,23 @@ void tBlockRecorder::Write(std::span<const std::uint8_t> record) {
   if (waiting.size() > begun && !WriteWaiting(waiting.size() - begun)) Stop();
 }
 
-std::int64_t tBlockRecorder::RoomFor(int recordSize) const {
+int tBlockRecorder::Drive() const { return SplitLogPath(path).drive; }
+
+std::int64_t tBlockRecorder::FreeBytes() const {
+  return tFlashProxy().GetVolumeInfo(Drive()).freeBytes;
+}
+
+std::int64_t tBlockRecorder::BytesPerSecond(int drive) {
   std::lock_guard guard(mutex);
-  const std::int64_t free = tFlashProxy().GetVolumeInfo(SplitLogPath(path).drive).freeBytes;
-  return std::max<std::int64_t>(free - std::ssize(waiting), 0) / recordSize;
+  return handle >= 0 && Drive() == drive ? OwnBytesPerSecond() : 0;
+}
+
+int tBlockRecorder::SecondsLeft() {
+  std::unique_lock guard(mutex);
+  if (handle < 0) return kEndless;
+  const int drive = Drive();
+  const std::int64_t free = FreeBytes();
+  guard.unlock();  // the others have locks of their own
+  const std::int64_t rate = std::max<std::int64_t>(LoggedBytesPerSecond(drive), 1);
+  return static_cast<int>(std::min<std::int64_t>(free / rate, kEndless));
 }

@@ -28,6 +28,8 @@ class tBlockRecorder : public tLogRecorder {
   ~tBlockRecorder() override { Close(); }
 
   bool IsRecording() const;
+  int SecondsLeft() override;
+  std::int64_t BytesPerSecond(int drive) override;
   void Flush() override;
   void Stop() override;
 
@@ -36,11 +38,10 @@ class tBlockRecorder : public tLogRecorder {
   void Record(bool on, const tString& path);
   /** Nothing while no log runs. */
   void Write(std::span<const std::uint8_t> record);
-  /** So many more records fit on the card. */
-  std::int64_t RoomFor(int recordSize) const;
-
   /** What each file begins with; asked when it begins. */
   virtual tByteArray Header() = 0;
+  /** While it records. */
+  virtual std::int64_t OwnBytesPerSecond() const = 0;
   /** The recorder has stopped by itself, or needs the next file: saves the settings so, which brings
    *  them back to Record. */
   virtual void SaveState(bool on, const tString& path) = 0;
@@ -53,6 +54,8 @@ class tBlockRecorder : public tLogRecorder {
   bool Open();
   bool WriteWaiting(std::size_t count);
   void Close();
+  int Drive() const;
+  std::int64_t FreeBytes() const;
 
   const std::int64_t longestFile;
   tString path;

@@ -7,6 +7,7 @@
 #include "core/text/translate.h"
 #include "kernel/host/device_model.h"
 #include "nav/present.h"
+#include "services/eventgen/log_recorder.h"
 #include "storage/card_names.h"
 #include "storage/flash_proxy.h"
 #include "ui/toolkit/drop_down_list.h"
@@ -47,7 +48,6 @@ void tLogDialog::OnDataChanged() {
   const tLog log = LoadLog();
   ListCards(log);
   Control(kStart).SetLabel(log.on ? Tr("Stop Logging") : Tr("Start Logging"));
-  Control(kStart).SetEnabled(log.on || !drives.empty());
   Control(kName).SetEnabled(!log.on);
   Control(kCard).SetEnabled(!log.on && !drives.empty());
   ShowTimeLeft();
@@ -88,8 +88,12 @@ tString tLogDialog::ChosenPath() const {
 }
 
 void tLogDialog::ShowTimeLeft() {
-  const std::int64_t rate = BytesPerSecond();
-  const std::int64_t seconds = drives.empty() || rate < 1 ? 0 : FreeBytes(ChosenDrive()) / rate;
+  const int drive = ChosenDrive();
+  const bool isOn = LoadLog().on;
+  // Other logs fill the same card.
+  const std::int64_t rate = LoggedBytesPerSecond(drive) + (isOn ? 0 : BytesPerSecond());
+  const std::int64_t seconds = drives.empty() || rate < 1 ? 0 : FreeBytes(drive) / rate;
+  Control(kStart).SetEnabled(isOn || seconds > 0);
   const tDateTime left(static_cast<std::int32_t>(std::min<std::int64_t>(seconds, INT32_MAX)));
   Control(kTimeLeft).SetLabel(FormatTime(left, tTimeFormat::Elapsed, true));
 }

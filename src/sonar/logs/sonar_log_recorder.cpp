@@ -78,9 +78,6 @@ void tSonarLogRecorder::SetPosition(const tMercatorPoint& position, double knots
       static_cast<float>(knots), static_cast<float>(course), {static_cast<float>(feetHigh), is3D}};
 }
 
-int tSonarLogRecorder::SecondsLeft() {
-  std::lock_guard guard(mutex);
-  if (!IsRecording()) return kEndless;
-  const std::int64_t seconds = RoomFor(log.recordSize) * MsPerLoggedPing() / 1000;
-  return static_cast<int>(std::min<std::int64_t>(seconds, kEndless));
+std::int64_t tSonarLogRecorder::OwnBytesPerSecond() const {
+  return std::int64_t{log.recordSize} * 1000 / MsPerLoggedPing();
 }

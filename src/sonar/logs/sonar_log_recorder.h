@@ -19,10 +19,10 @@ class tSonarLogRecorder : public tBlockRecorder {
   void SetTemperatures(const std::array<tReading, 3>& celsius) override;
   void SetPosition(const tMercatorPoint& position, double knots, double course, bool is3D,
                    double feetHigh) override;
-  int SecondsLeft() override;
 
  private:
   tByteArray Header() override;
+  std::int64_t OwnBytesPerSecond() const override;
   void SaveState(bool on, const tString& path) override;
 
   tSonarLogHeader log;

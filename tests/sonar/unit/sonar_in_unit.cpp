@@ -57,6 +57,9 @@ struct tSpy : tLogRecorder {
     if (fix) positions.push_back(*std::exchange(fix, std::nullopt));
   }
 
+  std::int64_t BytesPerSecond(int drive) override { return drive == 0 ? others : 0; }
+
+  std::int64_t others = 0;
   std::vector<int> told, logged;
   std::optional<tMercatorPoint> fix;
   std::vector<tMercatorPoint> positions;
@@ -288,11 +291,22 @@ TEST_F(SonarInUnit, APulledCardKeepsWhatWasCommitted) {
   EXPECT_EQ(ReadOnPc("Cut.slg"), committed);
 }
 
+TEST_F(SonarInUnit, LogsOnOneCardShareItsRoom) {
+  InsertCard(8192);
+  Record("Shared");
+  const auto secondsLeft = [] { return Ask([] { return SonarLogRecorder().SecondsLeft(); }); };
+  const int alone = secondsLeft();
+  spy.others = Ask([] { return SonarLogRecorder().BytesPerSecond(0); });
+  EXPECT_GT(alone, 60);
+  EXPECT_NEAR(secondsLeft(), alone / 2, 2);
+}
+
 TEST_F(SonarInUnit, ALongLogGoesOnInTheNextFile) {
   InsertCard(8192);
   struct tShortLogs : tBlockRecorder {
     tShortLogs() : tBlockRecorder(20000) {}
     using tBlockRecorder::Write;
+    std::int64_t OwnBytesPerSecond() const override { return 1; }
     tByteArray Header() override { return tSonarLogHeader::For(2450).Encode(); }
     void SaveState(bool on, const tString& path) override { Record(on, path); }
   };
