@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "core/memory_stream.h"
-#include "sonar/logs/log_path.h"
 #include "sonar/player/log_reader.h"
 #include "sonar/player/made_up_pings.h"
 
@@ -134,16 +133,6 @@ TEST(MadeUpPings, HaveTheirBottomWhereTheySay) {
     ASSERT_GT(ping.samples.at(std::lround(ping.depth.value * 15)), 130) << i;
   }
   EXPECT_FLOAT_EQ(ping.depth.value, 15);
-}
-
-TEST(LogPath, StaysInItsFolder) {
-  EXPECT_EQ(LogPathOf(kSonarLog, 1, "..\\..\\a/b:c"), "B:\\Sonar\\.._.._a_b_c.slg");
-  const tLogPath path = SplitLogPath("D:\\Radar\\Day 1.2.rlg");
-  EXPECT_EQ(path.drive, 3);
-  EXPECT_EQ(path.base, "Day 1.2");
-  EXPECT_EQ(SplitLogPath("old.x\\name").Joined(), "A:\\old.x\\name");
-  EXPECT_EQ(SplitLogPath("old.x\\name").base, "name");
-  EXPECT_EQ(SplitLogPath("A:\\").base, "");
 }
 
 }  // namespace

@@ -1,7 +1,7 @@
 #include "radar/dialogs/radar_dialog.h"
 #include "radar/logs/radar_log_recorder.h"
-#include "sonar/logs/log_dialog.h"
-#include "sonar/logs/simulator_dialog.h"
+#include "recordings/log_dialog.h"
+#include "recordings/simulator_dialog.h"
 #include "storage/file_type.h"
 #include "ui/toolkit/window_factory.h"
 

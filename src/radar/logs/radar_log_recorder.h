@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "radar/radar_manager.h"
-#include "sonar/logs/block_recorder.h"
+#include "recordings/block_recorder.h"
 #include "userdata/settings/recordings.h"
 
 /** Writes every spoke of the scanner into a ".rlg" file, also while a log plays in its place, and a

@@ -1,8 +1,8 @@
 #include <algorithm>
 
+#include "recordings/log_dialog.h"
+#include "recordings/simulator_dialog.h"
 #include "sonar/dialogs/sonar_dialog.h"
-#include "sonar/logs/log_dialog.h"
-#include "sonar/logs/simulator_dialog.h"
 #include "sonar/logs/sonar_log_recorder.h"
 #include "storage/file_type.h"
 #include "ui/toolkit/slider.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "sonar/logs/block_recorder.h"
+#include "recordings/block_recorder.h"
 #include "sonar/logs/sonar_log_format.h"
 #include "userdata/settings/recordings.h"
 

@@ -14,7 +14,7 @@
 #include "nav/navigator/navigator.h"
 #include "radar/logs/radar_log_recorder.h"
 #include "radar/radar_manager.h"
-#include "sonar/logs/log_path.h"
+#include "recordings/log_path.h"
 #include "sonar/logs/sonar_log_recorder.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"
 #include "ui/shell/groupmanager/shown_group.h"

@@ -1,4 +1,4 @@
-#include "sonar/logs/log_dialog.h"
+#include "recordings/log_dialog.h"
 
 #include <algorithm>
 

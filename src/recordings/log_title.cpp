@@ -1,4 +1,4 @@
-#include "sonar/logs/log_title.h"
+#include "recordings/log_title.h"
 
 #include "core/text/date_text.h"
 #include "core/text/translate.h"

@@ -1,4 +1,4 @@
-#include "sonar/logs/log_path.h"
+#include "recordings/log_path.h"
 
 #include "core/text/date_text.h"
 #include "core/text/number_text.h"

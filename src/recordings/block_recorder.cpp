@@ -1,4 +1,4 @@
-#include "sonar/logs/block_recorder.h"
+#include "recordings/block_recorder.h"
 
 #include <algorithm>
 #include <mutex>
@@ -6,7 +6,7 @@
 
 #include "core/trace.h"
 #include "nav/gps/gps.h"
-#include "sonar/logs/log_path.h"
+#include "recordings/log_path.h"
 #include "storage/fat/fat_files.h"
 #include "storage/flash_proxy.h"
 #include "ui/toolkit/shell.h"

@@ -1,4 +1,4 @@
-#include "sonar/logs/simulator_dialog.h"
+#include "recordings/simulator_dialog.h"
 
 #include <algorithm>
 

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "sonar/logs/log_path.h"
+#include "recordings/log_path.h"
 #include "ui/toolkit/window.h"
 
 /** Starts and stops a recording: on which card, under what name, and for how long there is room.
