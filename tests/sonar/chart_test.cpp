@@ -2,13 +2,16 @@
 
 #include "bench/window_bench.h"
 #include "core/memory_stream.h"
+#include "core/unit_settings.h"
 #include "graphics/display.h"
 #include "sonar/chart/chart_view.h"
 #include "sonar/chart/palette_file.h"
 #include "sonar/page_settings.h"
+#include "sonar/pages/depth_cursor.h"
 #include "sonar/presets.h"
 #include "sonar/sonar_manager.h"
 #include "userdata/data_storage_proxy.h"
+#include "userdata/settings/water_sensors.h"
 
 namespace {
 
@@ -143,6 +146,22 @@ TEST_F(ChartView, ScrollsToTheLeftAsANewViewWouldShowIt) {
     ASSERT_EQ(scrolled, FirstEchoRows(fresh));
     ASSERT_EQ(scrolled.back(), 30 + i);
   }
+}
+
+TEST_F(ChartView, AWaypointHasTheDepthThatTheCursorShows) {
+  kUnitSettings.Save({.depth = tDepthUnit::Meters});
+  kSonarCalibration.Save({.keelOffset = -3});
+  const tDepthScale scale = tDepthScale::Of({.upperLimit = 0, .lowerLimit = 100});
+  EXPECT_NEAR(scale.Shown(43), 12.19, 0.01) << "43 ft below the transducer are 40 below the keel";
+
+  Sonar().SetPosition(tMercatorPoint(tLatLon::Degrees(41, -71)));
+  Ping(43);
+  ASSERT_EQ(MarkWaypointAtColumn(k200kHz, 0, scale, scale.Shown(43)), kStored);
+  const tDataStorageProxy store;
+  EXPECT_NEAR(store->GetWaypoint(0)->depth, 40, 0.01);
+  EXPECT_NEAR(Sonar().Look(k200kHz).channel.history.Waypoints().back().depth, 43, 0.01);
+  kSonarCalibration.Save({});
+  kUnitSettings.Save({});
 }
 
 TEST_F(ChartView, ColumnsKeepTheirDepthsWhenTheRangeChanges) {

@@ -62,6 +62,25 @@ TEST(PingParameters, AnAutomaticChartListensDownToTheBottom) {
   EXPECT_EQ(ping.pulseLength, 1400);
 }
 
+TEST(PingParameters, TheTransmitterCoolsWhateverIsSet) {
+  constexpr int kLongestPart = 500;  // of the time from ping to ping
+  tSonarSettings settings;
+  for (const float lowerLimit : {10, 30, 60, 120, 240, 500, 1000, 2000, 5000}) {
+    for (const float speed : {-1.0F, 0.0F, 1.0F}) {
+      for (int pulse = 0; pulse <= kLongestPulseColumn; ++pulse) {
+        for (const tFrequency frequency : {k50kHz, k200kHz}) {
+          settings.range.lowerLimit = lowerLimit;
+          settings.range.pingSpeed = speed;
+          const tPingParameters ping = ComputePingParameters(
+              settings, {.frequency = frequency, .pulseColumn = pulse, .mayHurry = true});
+          EXPECT_GE(ping.periodMs * 1000, kLongestPart * ping.pulseLength)
+              << lowerLimit << " ft, speed " << speed << ", pulse " << pulse;
+        }
+      }
+    }
+  }
+}
+
 TEST(FishTracker, TellsFishByHowLongAndHowStrong) {
   constexpr int kThreshold = 16;  // 15, or the gain byte and one blob
   const struct {

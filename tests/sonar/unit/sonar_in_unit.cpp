@@ -29,6 +29,7 @@
 #include "sonar/chart/palette_file.h"
 #include "sonar/logs/sonar_log_recorder.h"
 #include "sonar/page_settings.h"
+#include "sonar/player/log_reader.h"
 #include "sonar/presets.h"
 #include "sonar/sonar_manager.h"
 #include "storage/flash_proxy.h"
@@ -289,6 +290,30 @@ TEST_F(SonarInUnit, APulledCardKeepsWhatWasCommitted) {
   EXPECT_THAT(Alarms(), testing::Each(kCardRemovedAlarm));
   std::filesystem::rename(kCard + ".out", kCard);
   EXPECT_EQ(ReadOnPc("Cut.slg"), committed);
+}
+
+TEST_F(SonarInUnit, ALogOfAZoomedChartHasItsBottomWhereItIs) {
+  InsertCard(4096);
+  bench::Run([] {
+    ChangeOfPreset(kSonarRange, [](auto& range) {
+      range.autoRange = false;
+      range.upperLimit = 20;
+      range.lowerLimit = 60;
+    });
+  });
+  bench::Wait(1000);
+  Record("Zoomed");
+  bench::Wait(3000);
+  bench::Run([] { SonarLogRecorder().Stop(); });
+  const std::int32_t file = Listed("Zoomed.slg").fileId;
+  const auto ping = Ask([&] {
+    tSonarLogReader log;
+    log.Open(file);
+    return log.Next();
+  });
+  ASSERT_TRUE(ping && ping->depth.isValid);
+  EXPECT_EQ(ping->span.upper, 20);
+  EXPECT_NEAR(ping->bottomTop.value_or(0), ping->depth.value, 1);
 }
 
 TEST_F(SonarInUnit, LogsOnOneCardShareItsRoom) {
