@@ -43,6 +43,20 @@ function(folder_library folder)
   endif()
 endfunction()
 
+# Gives a source the path of a folder whose tables it embeds (core/embed.h). A compiler cache does not see
+# what the assembler reads, and would go on handing out the old ones: so their sum is part of the command.
+function(embed_tables source name folder)
+  file(GLOB tables CONFIGURE_DEPENDS ${folder}/*.tsv)
+  set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${tables})
+  set(sum "")
+  foreach(table ${tables})
+    file(SHA1 ${table} of_table)
+    string(SHA1 sum "${sum}${of_table}")
+  endforeach()
+  set_source_files_properties(${CMAKE_SOURCE_DIR}/src/${source} PROPERTIES OBJECT_DEPENDS "${tables}"
+    COMPILE_DEFINITIONS "${name}=\"${folder}\";TABLES_SUM=${sum}")
+endfunction()
+
 # The folders right inside this one that have a build file of their own.
 function(add_subdirectories folder)
   file(GLOB build_files CONFIGURE_DEPENDS ${folder}/*/CMakeLists.txt)

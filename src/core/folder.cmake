@@ -8,7 +8,4 @@ file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/made/core/text/page1.inc CONTENT "${ro
 target_include_directories(core PRIVATE ${CMAKE_BINARY_DIR}/made)
 
 # The language tables become part of the program as they stand.
-set(lang ${CMAKE_SOURCE_DIR}/assets/lang)
-file(GLOB tables CONFIGURE_DEPENDS ${lang}/*.tsv)
-set_source_files_properties(${CMAKE_SOURCE_DIR}/src/core/text/built_in_texts.cpp PROPERTIES
-  OBJECT_DEPENDS "${tables}" COMPILE_DEFINITIONS LANGUAGE_TABLES="${lang}")
+embed_tables(core/text/built_in_texts.cpp LANGUAGE_TABLES ${CMAKE_SOURCE_DIR}/assets/lang)
