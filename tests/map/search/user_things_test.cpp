@@ -130,6 +130,14 @@ SEARCH_TEST(Trails, BecomeTheirTurns) {
     AwaitSearches();
     EXPECT_EQ(MapSearch().TakeTrailRoute(), route) << trail.size();
   }
+
+  // Yesterday, a fix that was lost for 300 m, and today elsewhere.
+  const int days = AddTrail({{0, 0}, {0, 3000}});
+  store->AppendTrailPoints(days, {{{0, 3300}, {0, 6000}}, {false, true}});
+  store->AppendTrailPoints(days, {{{0, 90000}, {0, 95000}}, {false, true}});
+  EXPECT_TRUE(MapSearch().RequestTrailRoute(days));
+  AwaitSearches();
+  EXPECT_EQ(MapSearch().TakeTrailRoute(), (tPoints{{0, 0}, {0, 6000}}));
 }
 
 SEARCH_TEST(Waypoints, AreListedByNearnessAcrossTheDateLineAndMeasuredAlongRoutes) {

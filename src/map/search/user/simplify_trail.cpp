@@ -12,6 +12,7 @@ using tPoints = std::vector<tMercatorPoint>;
 constexpr std::size_t kMostPoints = 30, kEnoughPoints = 20;
 /** On the ground: no leg is cut shorter than the one, and no deviation below the other matters. */
 constexpr double kShortestLegMetres = 50, kFinestMetres = 20;
+constexpr double kLostFixMetres = 500;
 
 struct tDeviation {
   std::int64_t metres = 0;
@@ -65,19 +66,43 @@ std::optional<tLine> Follow(const tPoints& trail, std::int64_t tolerance,
   return line;
 }
 
-tPoints ReadTrail(int trail) {
+tTrailPoints ReadTrail(int trail) {
   const tDataStorageProxy store;
   const auto lock = store->Lock();
-  const auto all = store->GetTrailPoints(trail, 0, store->GetTrailPointCount(trail));
-  return all ? all->points : tPoints();
+  return store->GetTrailPoints(trail, 0, store->GetTrailPointCount(trail)).value_or(tTrailPoints());
+}
+
+/** The longest stretch that the boat has sailed without a gap. One that is as short as this is a fix
+ *  that was lost for a moment, and the trail goes on. */
+tPoints LongestStretch(const tTrailPoints& trail, double mostGap) {
+  std::pair<int, int> longest;
+  double most = -1, length = 0;
+  for (int start = 0, i = 1; i <= trail.Count(); ++i) {
+    const bool isEnd = i == trail.Count();
+    const auto& here = trail.points[isEnd ? i - 1 : i];
+    const auto& before = trail.points[i - 1];
+    const double way = std::hypot(DifferenceX(before.x, here.x), DifferenceY(before.y, here.y));
+    if (!isEnd && (trail.IsConnected(i) || way <= mostGap)) {
+      length += way;
+      continue;
+    }
+    if (length > most) {
+      most = length;
+      longest = {start, i};
+    }
+    start = i;
+    length = 0;
+  }
+  return {trail.points.begin() + longest.first, trail.points.begin() + longest.second};
 }
 
 }  // namespace
 
 std::vector<tMercatorPoint> SimplifyTrail(int id) {
-  const tPoints trail = ReadTrail(id);
-  if (trail.empty()) return {};
-  const double stretch = 1 / std::max(std::cos(tLatLon(trail.front()).lat), 0.01);
+  const tTrailPoints all = ReadTrail(id);
+  if (all.points.empty()) return {};
+  const double stretch = 1 / std::max(std::cos(tLatLon(all.points.front()).lat), 0.01);
+  const tPoints trail = LongestStretch(all, kLostFixMetres * stretch);
   const auto shortestLeg = static_cast<std::int64_t>(kShortestLegMetres * stretch);
   const auto finest = static_cast<std::int64_t>(kFinestMetres * stretch);
 

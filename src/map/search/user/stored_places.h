@@ -13,5 +13,5 @@ std::vector<tNameResult> FindNearestWaypoints(const tLatLon& position, int most)
 std::optional<double> ComputeRouteLength(int route);
 std::optional<double> GetRouteLegLength(int route, int leg);
 
-/** A line of at most 30 points that follows a trail, from its first point to its last. */
+/** A line of at most 30 points that follows a trail along its longest stretch without a gap. */
 std::vector<tMercatorPoint> SimplifyTrail(int trail);
