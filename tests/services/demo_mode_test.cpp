@@ -9,10 +9,12 @@
 #include "kernel/start.h"
 #include "services/demo/demo_parts.h"
 #include "storage/file_type.h"
+#include "ui/shell/groupmanager/shell_settings.h"
 #include "ui/toolkit/page_layout_settings.h"
 #include "userdata/data_storage_proxy.h"
 #include "userdata/settings/recordings.h"
 #include "userdata/settings/sonar_chart.h"
+#include "userdata/settings/trail_recording.h"
 #include "userdata/user_data_file.h"
 
 namespace {
@@ -50,12 +52,18 @@ class DemoMode : public testing::Test {
     int id = 0;
     ASSERT_EQ(tDataStorageProxy()->AddWaypoint({}, id), kStored);
   }
+  /** What a receiver with real positions does, among others. */
+  void EndDemo() {
+    kDemoModeSetting.Save({false});
+    demo.Set(false);
+  }
   static void AddTrail(int points = 1) {
     int id = 0;
     ASSERT_EQ(tDataStorageProxy()->AddTrail(id), kStored);
     tTrailPoints track;
     for (int i = 0; i < points; ++i) track.Append({i, i}, true);
     tDataStorageProxy()->AppendTrailPoints(id, track);
+    kActiveTrail.Save({id});
   }
   /** Waypoints in a file beside the unit; -1 without one. */
   int Kept(const std::string& name) const {
@@ -137,18 +145,20 @@ TEST_F(DemoMode, OnlyItsOwnTrailsGoUnsaved) {
   AddTrail();
   demo.Begin();
   EXPECT_EQ(tDataStorageProxy()->GetTrailCount(), 0);
-  EXPECT_EQ(Kept("Data 2.usr"), -1) << "the demo's own";
-  demo.Set(false);
   AddTrail();
+  tDemoMode().Begin();
+  EXPECT_EQ(Kept("Data 2.usr"), -1) << "the demo's own, also after power-on";
+  AddTrail();
+  EndDemo();
+  EXPECT_EQ(tDataStorageProxy()->GetTrailCount(), 0) << "the user begins his own";
+  AddTrail();
+  EndDemo();
   demo.Begin();
   EXPECT_EQ(Kept("Data 2.usr"), 0) << "the user's, without waypoints";
-  AddTrail();
-  tDemoMode afterPowerOn;
-  afterPowerOn.Begin();
-  EXPECT_EQ(Kept("Data 3.usr"), 0) << "nobody knows whose they are";
+  EndDemo();
   AddTrail(0);
-  tDemoMode().Begin();
-  EXPECT_EQ(Kept("Data 4.usr"), -1) << "the recorder's empty one";
+  demo.Begin();
+  EXPECT_EQ(Kept("Data 3.usr"), -1) << "the recorder's empty one";
 }
 
 TEST_F(DemoMode, DataThatCannotBeKeptIsNotErased) {

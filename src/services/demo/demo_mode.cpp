@@ -1,6 +1,7 @@
 #include "services/demo/demo_mode.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "graphics/graphics.h"
 #include "services/alarms/alarm_id.h"
@@ -13,6 +14,9 @@
 #include "ui/shell/menus/reset_settings.h"
 #include "ui/toolkit/page_layout_settings.h"
 #include "ui/toolkit/system.h"
+#include "ui/toolkit/system_event.h"
+#include "userdata/data_storage_proxy.h"
+#include "userdata/settings/trail_recording.h"
 
 namespace {
 
@@ -63,14 +67,20 @@ void tDemoMode::Begin() {
   ResetSettings();
   tGraphics::SetDisplayPower(true);
   for (const tDemoPart& part : parts) part.begin();
-  trailsAreDemos = EraseUserDataForDemo(trailsAreDemos);
+  tDemoModeSetting setting = kDemoModeSetting.Load();
+  setting.trailsAreDemos = trailsAreDemos = EraseUserDataForDemo(setting.trailsAreDemos);
+  kDemoModeSetting.Save(setting);
   ShowFiles(false);
 }
 
 void tDemoMode::Set(bool on) {
   kDemoModeSetting.Commit();
-  if (!on) trailsAreDemos = false;
-  if (isOn.exchange(on) && !on) {
+  const bool hasEnded = isOn.exchange(on) && !on;
+  if (!on && std::exchange(trailsAreDemos, false)) {
+    tDataStorageProxy()->DeleteTrail(kActiveTrail.Load().id);  // the recorder begins another
+    System().PostEvent(kUserDataEvent);
+  }
+  if (hasEnded) {
     for (const tDemoPart& part : parts) part.end();
     Shell().NotifyDisplaySettingsChanged();
   }

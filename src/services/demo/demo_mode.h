@@ -45,7 +45,7 @@ class tDemoMode {
   std::vector<tDemoPart> parts;
   std::optional<std::vector<tFileInfo>> pretended;
   std::atomic<bool> isOn = false;
-  bool trailsAreDemos = false;  // it has erased all others, and no user has come since
+  bool trailsAreDemos = false;  // tDemoModeSetting's, until the demo has ended
 };
 
 tDemoMode& DemoMode();

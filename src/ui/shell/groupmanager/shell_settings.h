@@ -39,7 +39,8 @@ inline constexpr tSettingsRecord<tSkinSetting> kSkinSetting{.number = 123};
 /** The unit shows what it can do, without a user. */
 struct tDemoModeSetting {
   bool on = false;
-  void Fields(auto& record) { record.Bool(on); }
+  bool trailsAreDemos = false;  // it has erased all others, and no user has come since
+  void Fields(auto& record) { record.Bool(on, trailsAreDemos); }
 };
 inline constexpr tSettingsRecord<tDemoModeSetting> kDemoModeSetting{
     .number = 85, .onSave = TellOwner<tDemoModeSetting>};
