@@ -33,6 +33,7 @@ struct tPassLimit : jpeg_progress_mgr {
   tPassLimit() {
     progress_monitor = [](j_common_ptr jpeg) {
       const auto* reader = reinterpret_cast<j_decompress_ptr>(jpeg);
+      KernelSafePoint();
       if (reader->input_scan_number > kMostPasses) jpeg->err->error_exit(jpeg);
     };
   }
