@@ -3,7 +3,9 @@
 #include <fstream>
 #include <iterator>
 
+#include "graphics/display.h"
 #include "graphics/pictures/picture.h"
+#include "graphics/shown_picture.h"
 
 namespace {
 
@@ -40,13 +42,32 @@ TEST(Pictures, JpegShrinksToFitButNeverGrows) {
   }
 }
 
+TEST(Pictures, FollowTheNight) {
+  const tPixmap day({2, 1});
+  day.Row(0)[0] = PackRgb({248, 120, 200});
+  day.Row(0)[1] = kTransparentPixel;
+  tShownPicture picture(day);
+  const tDisplayMode before = tDisplay::Mode();
+  tDisplay::SetMode(kNightMode);
+  const tPixmap night = picture.Shown();
+  const tRgb dimmed = UnpackRgb(night.Row(0)[0]);
+  EXPECT_GT(dimmed.red, dimmed.green);
+  EXPECT_LT(2 * dimmed.blue, dimmed.red);
+  EXPECT_LT(dimmed.red, 248);
+  EXPECT_EQ(night.Row(0)[1], kTransparentPixel);
+  tDisplay::SetMode(before);
+  EXPECT_EQ(picture.Shown().Row(0)[0], day.Row(0)[0]);
+}
+
 TEST(Pictures, BitmapsReadTopDownWhateverTheirDepth) {
   for (const char* name : {"FuzzBmp/palette.bmp", "FuzzBmp/true.bmp"}) {
     const auto frames = ReadPicture(File(name));
     ASSERT_EQ(frames.size(), 1u) << name;
     const tPixmap& picture = frames[0].pixels;
     EXPECT_EQ(picture.Size(), (tSize{9, 7}));
-    EXPECT_GT(picture.Row(0)[4], picture.Row(6)[4]) << name;  // white above black
+    for (int y = 1; y < 7; ++y) {  // from white down to black
+      EXPECT_GT(picture.Row(y - 1)[4], picture.Row(y)[4]) << name << y;
+    }
   }
 }
 

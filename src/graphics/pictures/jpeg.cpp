@@ -29,11 +29,12 @@ struct tJpegErrors : jpeg_error_mgr {
   }
 };
 
+/** The library calls it for each row of each pass. */
 struct tPassLimit : jpeg_progress_mgr {
   tPassLimit() {
     progress_monitor = [](j_common_ptr jpeg) {
-      const auto* reader = reinterpret_cast<j_decompress_ptr>(jpeg);
       KernelSafePoint();
+      const auto* reader = reinterpret_cast<j_decompress_ptr>(jpeg);
       if (reader->input_scan_number > kMostPasses) jpeg->err->error_exit(jpeg);
     };
   }
@@ -45,6 +46,16 @@ tSize SizeWithin(tSize size, tSize room) {
   const double scale = std::min(double(room.width) / size.width, double(room.height) / size.height);
   return {std::max(1, static_cast<int>(size.width * scale)),
           std::max(1, static_cast<int>(size.height * scale))};
+}
+
+/** Five bits a colour make blotches of a soft ground; a pattern too fine to be seen mixes them. */
+tPixel DitheredPixel(tRgb colour, int x, int y) {
+  constexpr int kPattern[4][4] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};
+  if (PicturePixel(colour) == kTransparentPixel) return kTransparentPixel;
+  const auto mixed = [threshold = kPattern[y % 4][x % 4] / 2](int value) {
+    return static_cast<std::uint8_t>(value - value / 32 + threshold);
+  };
+  return PackRgb({mixed(colour.red), mixed(colour.green), mixed(colour.blue)});
 }
 
 /** Takes the rows of a picture and writes a smaller one, each pixel the mean of those it stands
@@ -67,7 +78,7 @@ class tShrinker {
     for (int x = 0; x < to.width; ++x) {
       std::uint32_t* sum = &sums[static_cast<std::size_t>(x) * 4];
       const auto mean = [&](int i) { return static_cast<std::uint8_t>(sum[i] / sum[3]); };
-      to.Row(row)[x] = PicturePixel({mean(0), mean(1), mean(2)});
+      to.Row(row)[x] = DitheredPixel({mean(0), mean(1), mean(2)}, x, row);
     }
     std::fill(sums.begin(), sums.end(), 0);
   }
