@@ -47,7 +47,7 @@ bool FuzzScreenLayout(std::span<const std::uint8_t> bytes) {
       painter.Measure(box, true);
       box.Set(tOverlay::kVisible, true);
     }
-    LayoutOverlays(set.overlays, {0, 0, 119, 119});
+    LayoutOverlays(set.overlays, {0, 0, 119, 119}, {0, 0, 119, 119});
     for (const tOverlay& box : set.overlays) painter.Draw(canvas, box);
   }
   return true;

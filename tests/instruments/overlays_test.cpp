@@ -73,7 +73,7 @@ TEST_F(Overlays, ATankOfUnknownSizeShowsNothingValid) {
 
 std::vector<std::pair<int, int>> Places(std::vector<tOverlay> boxes, int corners, tRect area) {
   AnchorOverlays(boxes, corners);
-  LayoutOverlays(boxes, area);
+  LayoutOverlays(boxes, area, area);
   std::vector<std::pair<int, int>> places;
   for (const tOverlay& box : boxes) places.emplace_back(box.Rect().left, box.Rect().top);
   return places;
@@ -159,6 +159,15 @@ TEST(LayoutXml, ScalesFromAnotherScreen) {
   for (const auto& [size, x] : cases) {
     const auto read = Read("<?xml?>" + (size + Array("<instance>1</instance>", 1)));
     EXPECT_EQ(read.value().sets.at(0).overlays.at(0).x, x) << size;
+
+  // A page that shares the boxes may lie elsewhere. It leaves the place alone that the first one shows.
+  std::vector<tOverlay> shared = {placed(tOverlayStyle::Digital, 50)};
+  const tRect halves[] = {{400, 300, 799, 599}, screen};
+  const tScreenPoint places[] = {{400, 300}, {50, 20}};
+  for (int i = 0; i < 2; ++i) {
+    LayoutOverlays(shared, halves[i], halves[i]);
+    EXPECT_EQ(tScreenPoint(shared[0].Rect().left, shared[0].Rect().top), places[i]);
+  }
   }
 }
 

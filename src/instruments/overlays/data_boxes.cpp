@@ -92,7 +92,7 @@ void tDataBoxes::Draw(const tRect& area, int corners, const tFilter& belongsHere
     needsPlaces = needsPlaces || isVisible != box.Has(tOverlay::kVisible);
     box.Set(tOverlay::kVisible, isVisible);
   }
-  if (needsPlaces) LayoutOverlays(boxes, area);
+  if (needsPlaces) LayoutOverlays(boxes, area, shown->place);
 
   tCanvas& canvas = page.Canvas();
   canvas.PushState();

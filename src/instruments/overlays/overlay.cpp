@@ -32,7 +32,8 @@ tOverlay::tOverlay(const tDeviceDataIdent& source, tOverlaySize size, std::uint1
 bool tOverlay::IsTrimTabs() const { return source.data.datatype == kTrimTabsData; }
 
 tRect tOverlay::Rect() const {
-  const int left = Has(kAnchorRight) ? x - width : x, top = Has(kAnchorBottom) ? y - height : y;
+  const int left = shiftX + (Has(kAnchorRight) ? x - width : x);
+  const int top = shiftY + (Has(kAnchorBottom) ? y - height : y);
   return {left, top, left + width - 1, top + height - 1};
 }
 

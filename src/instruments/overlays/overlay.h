@@ -45,7 +45,7 @@ struct tOverlay {
   bool IsGauge() const { return style == tOverlayStyle::Dial || style == tOverlayStyle::Slider; }
   bool IsTrimTabs() const;
 
-  /** On the screen. */
+  /** On the screen, where the page shows it. */
   tRect Rect() const;
   /** What a gauge is drawn at. The box itself may be smaller: a dial without bezel is not round. */
   tSize GaugeSize() const;
@@ -64,6 +64,8 @@ struct tOverlay {
   tOverlayStyle style = tOverlayStyle::Digital;
   std::uint16_t flags = kShowCaption;
   int x = 0, y = 0;
+  /** From there to where a page has it that is too small for that place. Not kept: pages share boxes. */
+  int shiftX = 0, shiftY = 0;
   int width = 0, height = 0;  // 0 until it has been measured
   tDialInfo dial;
 

@@ -1,21 +1,20 @@
 #include "instruments/overlays/overlay_layout.h"
 
-#include "kernel/host/frame_buffer.h"
-
 namespace {
 
 constexpr int kGap = 5;
 
 /** A figure stays whole, a gauge at least half. */
-void KeepOnScreen(tOverlay& box) {
-  const auto wayBack = [&](int first, int length, int screen) {
+void KeepOnPage(tOverlay& box, const tRect& page) {
+  const auto wayBack = [&](int first, int length, int pageFirst, int pageLast) {
     const int from = box.IsDigital() ? first : first + length / 2;
     const int to = box.IsDigital() ? first + length : from;
-    return from < 0 ? -from : std::min(screen - to, 0);
+    return std::max(std::min(pageLast + 1 - to, 0), pageFirst - from);
   };
+  box.shiftX = box.shiftY = 0;
   const tRect at = box.Rect();
-  box.x += wayBack(at.left, box.width, kScreenWidth);
-  box.y += wayBack(at.top, box.height, kScreenHeight);
+  box.shiftX = wayBack(at.left, box.width, page.left, page.right);
+  box.shiftY = wayBack(at.top, box.height, page.top, page.bottom);
 }
 
 /** Gauges may lie over each other, as the hands of one instrument do. */
@@ -34,6 +33,7 @@ class tColumns {
     // Each round gets further, down the column or on to the next; this many end a hopeless search.
     for (int round = 0; round < 100; ++round) {
       if (along > kGap && along + box.height + kGap >= area.Height()) BeginNextColumn();
+      box.shiftX = box.shiftY = 0;
       box.x = fromRight ? area.right - across : area.left + across;
       box.y = fromBottom ? area.bottom - along : area.top + along;
       const auto other =
@@ -69,9 +69,9 @@ void AnchorOverlays(std::span<tOverlay> overlays, int corners) {
   }
 }
 
-void LayoutOverlays(std::span<tOverlay> overlays, const tRect& area) {
+void LayoutOverlays(std::span<tOverlay> overlays, const tRect& area, const tRect& page) {
   for (tOverlay& box : overlays) {
-    if (box.Has(tOverlay::kVisible) && box.Has(tOverlay::kUserPosition)) KeepOnScreen(box);
+    if (box.Has(tOverlay::kVisible) && box.Has(tOverlay::kUserPosition)) KeepOnPage(box, page);
   }
   tColumns columns[2][2];
   for (tOverlay& box : overlays) {

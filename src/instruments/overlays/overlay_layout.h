@@ -9,5 +9,5 @@
 void AnchorOverlays(std::span<tOverlay> overlays, int corners);
 
 /** Stacks the visible boxes in columns from their corners of the area, around those that the user
- *  has placed. These are only kept on the screen. */
-void LayoutOverlays(std::span<tOverlay> overlays, const tRect& area);
+ *  has placed. These are only kept on the page. */
+void LayoutOverlays(std::span<tOverlay> overlays, const tRect& area, const tRect& page);

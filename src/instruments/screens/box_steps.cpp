@@ -1,5 +1,7 @@
 #include "instruments/screens/box_steps.h"
 
+#include <utility>
+
 bool MoveBox(tOverlay& box, int dx, int dy, const tRect& area) {
   const tRect at = box.Rect();
   const int x = at.left + box.width / 2, y = at.top + box.height / 2;
@@ -11,8 +13,8 @@ bool MoveBox(tOverlay& box, int dx, int dy, const tRect& area) {
                     : dy > 0 ? bound.bottom + dy <= area.bottom
                              : bound.top + dy >= area.top;
   if (!fits) return false;
-  box.x += dx;
-  box.y += dy;
+  box.x += std::exchange(box.shiftX, 0) + dx;
+  box.y += std::exchange(box.shiftY, 0) + dy;
   box.Set(tOverlay::kUserPosition, true);
   return true;
 }

@@ -79,6 +79,7 @@ class tGaugeSetupScreen : public tTabbedPage {
                     ~(tOverlay::kAnchorRight | tOverlay::kAnchorBottom);
     preview.width = size.width * kPreviewSide / longer;
     preview.height = size.height * kPreviewSide / longer;
+    preview.shiftX = preview.shiftY = 0;
     preview.x = Place().left + kPreviewMiddle.x - preview.width / 2;
     preview.y = Place().top + kPreviewMiddle.y - preview.height / 2;
     painter.Measure(preview, true);
