@@ -12,14 +12,15 @@
 #include "instruments/gauges/slider_gauge.h"
 #include "instruments/pages/temperature_axis.h"
 #include "services/eventgen/event_generator.h"
+#include "services/sensors/data_type.h"
 
 namespace {
 
 using testing::ElementsAre;
 
-tDialInfo Defaults(tDialKind kind) {
+tDialInfo Defaults(int dataType) {
   tDialInfo info;
-  SetDialDefaults(kind, false, info);
+  SetDialDefaults(DataIdent(dataType), false, {}, info);
   return info;
 }
 
@@ -59,11 +60,11 @@ TEST(DialScale, RunsEitherWayRound) {
 }
 
 TEST(DialScale, LabelsFollowTheKind) {
-  EXPECT_EQ(Labels(Defaults(tDialKind::Revolutions)), "0|1|2|3|4|5|6|");
-  EXPECT_EQ(Labels(Defaults(tDialKind::Tank)), "E||||F|");
-  EXPECT_EQ(Labels(Defaults(tDialKind::Attitude)), "-45|-30|-15|0|15|30|45|");
-  EXPECT_EQ(Labels(Defaults(tDialKind::Clock)), "|1|2|3|4|5|6|7|8|9|10|11|12|");
-  tDialInfo compass = Defaults(tDialKind::Compass);
+  EXPECT_EQ(Labels(Defaults(kEngineRpmData)), "0|1|2|3|4|5|6|");
+  EXPECT_EQ(Labels(Defaults(kFuelRemainingData)), "E||||F|");
+  EXPECT_EQ(Labels(Defaults(kPitchData)), "-45|-30|-15|0|15|30|45|");
+  EXPECT_EQ(Labels(Defaults(kLocalTimeData)), "|1|2|3|4|5|6|7|8|9|10|11|12|");
+  tDialInfo compass = Defaults(kHeadingData);
   compass.tickstyle = tTickStyle::CompassPoints;
   EXPECT_EQ(Labels(compass), "N||E||S||W|||");
 }
@@ -80,7 +81,7 @@ TEST(DialScale, HasFewTicksWhateverAFileSays) {
 }
 
 TEST(DialXml, GivesBackWhatWasWritten) {
-  tDialInfo info = Defaults(tDialKind::Voltage);
+  tDialInfo info = Defaults(kSupplyVoltageData);
   info.dialtext = "<A> & B";
   info.imagename = "Depth";  // a word of the screens, and no less a file's name
   info.showbezel = false;
@@ -88,7 +89,7 @@ TEST(DialXml, GivesBackWhatWasWritten) {
   std::string text;
   tXmlWriter xml(text);
   WriteDialInfoXml(info, xml);
-  EXPECT_EQ(Read(text, Defaults(tDialKind::Voltage)), info);
+  EXPECT_EQ(Read(text, Defaults(kSupplyVoltageData)), info);
 }
 
 TEST(DialXml, TakesOnlyWhatIsSound) {
@@ -156,7 +157,7 @@ TEST_F(Dial, TurnsDarkAtNight) {
 }
 
 TEST_F(Dial, MovesALongCaptionFromBetweenItsFigures) {
-  info = Defaults(tDialKind::Compass);
+  info = Defaults(kHeadingData);
   const auto rowOf = [&](const char* caption) {
     info.dialtext = caption;
     return tDialDesign(info, {175, 175}, 21).lines.at(0).middle.y;

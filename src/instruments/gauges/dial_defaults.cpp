@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "n2k/data/offered.h"
+#include "services/sensors/data_type.h"
 
 namespace {
 
@@ -30,7 +31,36 @@ constexpr tScale kScales[] = {
     {Trim,          0,   100,   1,   20},
     {Attitude,    -45,    45,   5,   15},
 };
+
+/** Of an engine, by tTemperatureUnit and tPressureUnit. */
+constexpr tScale kEngineTemperatures[] = {
+    {Temperature,   0,   250,  10,   50},
+    {Temperature,   0,   120,  10,   40},
+    {Temperature, 250,   400,  10,   50},
+};
+constexpr tScale kEnginePressures[] = {
+    {Pressure,      0,   200,  10,   50},
+    {Pressure,      0,  7000, 500, 2000},
+    {Pressure,      0,     7,   1,    2},
+    {Pressure,      0,   100,   5,   20},
+    {Pressure,      0,  7000, 500, 2000},
+    {Pressure,      0,   700,  50,  200},
+};
 // clang-format on
+
+const tScale* ScaleOf(const tDataIdent& reading, const tUnitSettings& units) {
+  const int modifier = reading.datamodifier;
+  if (reading.datatype == kTemperatureData &&
+      (modifier == kEngineTemperature || modifier == kOilTemperature)) {
+    return &kEngineTemperatures[static_cast<int>(units.temperature)];
+  }
+  if (reading.datatype == kPressureData &&
+      (modifier == kOilPressure || modifier == kFuelPressure)) {
+    return &kEnginePressures[static_cast<int>(units.pressure)];
+  }
+  const auto scale = std::ranges::find(kScales, DialKindOf(reading.datatype, false), &tScale::kind);
+  return scale == std::end(kScales) ? nullptr : scale;
+}
 
 void SetScale(const tScale& scale, tDialInfo& info) {
   info.minValue = scale.minValue;
@@ -47,13 +77,14 @@ tDialKind DialKindOf(int dataType, bool isSlider) {
   return static_cast<tDialKind>(GetDialKind(isSlider ? 2 : 1, dataType));
 }
 
-void SetDialDefaults(tDialKind kind, bool isSlider, tDialInfo& info) {
+void SetDialDefaults(const tDataIdent& reading, bool isSlider, const tUnitSettings& units,
+                     tDialInfo& info) {
+  const tDialKind kind = DialKindOf(reading.datatype, isSlider);
   tDialInfo fresh;
   fresh.dialKind = kind;
   fresh.dialtext = info.dialtext;
   fresh.unitstext = info.unitstext;
-  const auto scale = std::ranges::find(kScales, kind, &tScale::kind);
-  if (scale != std::end(kScales)) SetScale(*scale, fresh);
+  if (const tScale* scale = ScaleOf(reading, units)) SetScale(*scale, fresh);
 
   if (fresh.HasFixedScale()) {
     fresh.startAngle = 0;
@@ -63,9 +94,9 @@ void SetDialDefaults(tDialKind kind, bool isSlider, tDialInfo& info) {
   if (kind == Compass && !isSlider) fresh.needletype = static_cast<int>(tNeedle::Beveled);
   if (kind == Tank) fresh.tickstyle = tTickStyle::EmptyFull;
   if (kind == Trim) fresh.colorscheme = tGaugeColours::Blue;
-  if (isSlider && (kind == Tank || kind == Trim)) {
-    fresh.needledir = static_cast<int>(tFillDirection::TopToBottom);
+  if (isSlider) {
+    fresh.needledir =
+        static_cast<int>(kind == Trim ? tFillDirection::TopToBottom : tFillDirection::BottomToTop);
   }
-  if (isSlider && kind == Slider) fresh.needledir = static_cast<int>(tFillDirection::BottomToTop);
   info = fresh;
 }

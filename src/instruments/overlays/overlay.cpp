@@ -48,20 +48,12 @@ tSize tOverlay::GaugeSize() const {
 }
 
 void tOverlay::ResetDial() {
-  const bool isSlider = style == tOverlayStyle::Slider;
-  SetDialDefaults(DialKindOf(source.data.datatype, isSlider), isSlider, dial);
+  SetDialDefaults(source.data, style == tOverlayStyle::Slider, kUnitSettings.Load(), dial);
   Set(kUserCaption, false);
 }
 
 void tOverlay::SetStyle(tOverlayStyle to) {
   style = to;
   width = height = 0;
-  if (!IsGauge()) return;
-  ResetDial();
-  if (style != tOverlayStyle::Slider || IsTrimTabs()) return;
-  tDialInfo round;
-  SetDialDefaults(DialKindOf(source.data.datatype, false), false, round);
-  dial.minValue = round.minValue;
-  dial.maxValue = round.maxValue;
-  dial.zones = round.zones;
+  if (IsGauge()) ResetDial();
 }

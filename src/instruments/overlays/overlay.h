@@ -51,7 +51,6 @@ struct tOverlay {
   tSize GaugeSize() const;
   /** The gauge's settings become the first ones of its style and reading. */
   void ResetDial();
-  /** The same after a change of the style, but a slider begins with the scale of the dial. */
   void SetStyle(tOverlayStyle to);
 
   void Fields(auto& record) {
@@ -64,9 +63,9 @@ struct tOverlay {
   tOverlayStyle style = tOverlayStyle::Digital;
   std::uint16_t flags = kShowCaption;
   int x = 0, y = 0;
+  int width = 0, height = 0;  // 0 until it has been measured
   /** From there to where a page has it that is too small for that place. Not kept: pages share boxes. */
   int shiftX = 0, shiftY = 0;
-  int width = 0, height = 0;  // 0 until it has been measured
   tDialInfo dial;
 
   /** What the painter keeps from one picture to the next. Copies share it. */
