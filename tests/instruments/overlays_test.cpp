@@ -28,6 +28,13 @@ std::vector<int> Types(const tOverlaySet& set) {
   return types;
 }
 
+std::optional<tScreenLayout> Read(const std::string& file) {
+  tXmlReader reader;
+  if (!reader.OpenMemory({reinterpret_cast<const std::uint8_t*>(file.data()), file.size()}))
+    return {};
+  return ReadScreenLayout(reader);
+}
+
 class Overlays : public testing::Test {
  protected:
   Overlays() { SetSettingsStore(nullptr); }
@@ -62,6 +69,55 @@ TEST_F(Overlays, AreKeptAsTheyWere) {
   ASSERT_TRUE(SaveOverlayArray(loaded));
   EXPECT_TRUE(set.IsOutdated());
   EXPECT_THAT(Types(LoadOverlayArray(9)), ElementsAre()) << "removed boxes do not come back";
+}
+
+tOverlay EngineDial(int type, int modifier, const tGaugeZone& zone) {
+  tOverlay box(tDeviceDataIdent(DataIdent(type, modifier)), tOverlaySize::Small, 0);
+  box.SetStyle(tOverlayStyle::Dial);
+  box.dial.zones[zone.start == 0 ? kLowerMajorZone : kUpperMajorZone] = zone;
+  return box;
+}
+
+TEST_F(Overlays, ScalesFollowTheUnits) {
+  tUnitSettings american, metric;
+  metric.distance = tDistanceUnit::Metric;
+  metric.temperature = tTemperatureUnit::Celsius;
+  metric.depth = tDepthUnit::Meters;
+  metric.pressure = tPressureUnit::Bars;
+  const struct {
+    int type, modifier;
+    tGaugeZone zone, metricZone;
+    int maxValue, metricMax;
+  } cases[] = {
+      {kTemperatureData, kEngineTemperature, {true, 210, 250}, {true, 99, 120}, 250, 120},
+      {kPressureData, kOilPressure, {true, 0, 10}, {true, 0, 1}, 100, 7},
+      {kDepthData, 0, {true, 0, 4}, {true, 0, 2}, 100, 30},
+      {kSpeedData, 0, {true, 50, 60}, {true, 80, 100}, 60, 100},
+      {kEngineRpmData, 0, {true, 5500, 6000}, {true, 5500, 6000}, 6000, 6000},
+  };
+  for (const auto& c : cases) {
+    kUnitSettings.Save(american);
+    tOverlaySet set{19, {EngineDial(c.type, c.modifier, c.zone)}, {}};
+    ASSERT_TRUE(SaveOverlayArray(set));
+    const std::string file = WriteScreenLayout({{set}, {}});
+
+    kUnitSettings.Save(metric);
+    tOverlaySet converted = LoadOverlayArray(19);
+    const tOverlay fromFile = Read(file).value().sets.at(0).overlays.at(0);
+    for (const tOverlay& box : {converted.overlays.at(0), fromFile}) {
+      EXPECT_EQ(box.dial.maxValue, c.metricMax) << c.type;
+      EXPECT_EQ(std::ranges::count(box.dial.zones, c.metricZone), 1) << c.type;
+    }
+
+    // To and fro a few times: nothing creeps.
+    for (int i = 0; i < 6; ++i) {
+      ASSERT_TRUE(SaveOverlayArray(converted));
+      kUnitSettings.Save(i % 2 == 0 ? american : metric);
+      converted = LoadOverlayArray(19);
+    }
+    EXPECT_EQ(converted.overlays.at(0).dial.maxValue, c.metricMax) << c.type;
+    EXPECT_EQ(std::ranges::count(converted.overlays.at(0).dial.zones, c.metricZone), 1) << c.type;
+  }
 }
 
 TEST_F(Overlays, ATankOfUnknownSizeShowsNothingValid) {
@@ -118,13 +174,6 @@ TEST(BoxSteps, EndAtTheEdges) {
   EXPECT_EQ(asFarAsItGoes(tOverlayStyle::Dial, ResizeBox, 1, 0), (tRect{0, 0, 292, 292}));
   EXPECT_EQ(asFarAsItGoes(tOverlayStyle::Dial, ResizeBox, 0, -1), (tRect{0, 0, 20, 20}));
   EXPECT_EQ(asFarAsItGoes(tOverlayStyle::Slider, ResizeBox, -1, 0), (tRect{0, 0, 20, 99}));
-}
-
-std::optional<tScreenLayout> Read(const std::string& file) {
-  tXmlReader reader;
-  if (!reader.OpenMemory({reinterpret_cast<const std::uint8_t*>(file.data()), file.size()}))
-    return {};
-  return ReadScreenLayout(reader);
 }
 
 std::string Array(const std::string& instance, int boxes) {

@@ -7,12 +7,14 @@
 #include "instruments/gauges/dial_defaults.h"
 #include "instruments/gauges/dial_xml.h"
 #include "instruments/overlays/overlay_slots.h"
+#include "instruments/overlays/scale_units.h"
 #include "kernel/host/frame_buffer.h"
 #include "n2k/data/ident_xml.h"
 
 namespace {
 
-void WriteOverlayElement(const tOverlay& box, const tScreenLayout& layout, std::string& document) {
+void WriteOverlayElement(const tOverlay& box, const tUnitSettings& units,
+                         const tScreenLayout& layout, std::string& document) {
   tXmlWriter xml(document);
   // A size from a file is final, so it is the gauge's own and not the part of it that is used.
   const tSize size = box.IsGauge() ? box.GaugeSize() : tSize{box.width, box.height};
@@ -26,7 +28,11 @@ void WriteOverlayElement(const tOverlay& box, const tScreenLayout& layout, std::
   const auto caption =
       std::ranges::find(layout.captions, box.source, &tScreenLayout::tCaption::item);
   if (caption != layout.captions.end()) xml.Text("caption", caption->text.ToMarkupText());
-  if (!box.IsDigital()) WriteDialInfoXml(box.dial, xml);
+  if (!box.IsDigital()) {
+    tDialInfo dial = box.dial;
+    dial.unitstext = ScaleUnitName(box, units);
+    WriteDialInfoXml(dial, xml);
+  }
   xml.Close("overlay");
 }
 
@@ -109,6 +115,7 @@ class tLayoutReader {
     }
     if (box.IsGauge()) {
       box.dial.dialKind = DialKindOf(box.source.data.datatype, box.style == tOverlayStyle::Slider);
+      if (const auto units = UnitsOfScale(box)) ConvertScale(box, *units, set.units);
     }
     set.overlays.push_back(box);
   }

@@ -2,6 +2,7 @@
 
 #include "core/settings_record.h"
 #include "graphics/screen_options.h"
+#include "instruments/overlays/scale_units.h"
 #include "n2k/data/catalogue.h"
 #include "ui/toolkit/page_layout_settings.h"
 
@@ -45,7 +46,7 @@ std::optional<tByteArray> StoredBytes(int slot) {
   return tByteArray(stream.Bytes().begin(), stream.Bytes().end());
 }
 
-std::vector<tOverlay> ReadOverlayArray(const tByteArray& bytes) {
+std::vector<tOverlay> ReadOverlayArray(const tByteArray& bytes, const tUnitSettings& units) {
   tMemoryStream stream(bytes);
   tRecordFields<false> record(stream);
   int count = 0;
@@ -53,13 +54,19 @@ std::vector<tOverlay> ReadOverlayArray(const tByteArray& bytes) {
   if (count > tOverlaySet::kMostOverlays) return {};
   std::vector<tOverlay> overlays;
   while (std::ssize(overlays) < count && !stream.Underflow()) record.Part(overlays.emplace_back());
+  tUnitSettings written;
+  record.Part(written);
+  if (stream.Underflow()) return overlays;  // by an older version: taken to be as they are now
+  written.Mend();
+  for (tOverlay& overlay : overlays) ConvertScale(overlay, written, units);
   return overlays;
 }
 
-void WriteOverlayArray(tStream& stream, std::vector<tOverlay> overlays) {
+void WriteOverlayArray(tStream& stream, tOverlaySet set) {
   tRecordFields<true> record(stream);
-  stream.WriteInt16(overlays.size());
-  for (tOverlay& overlay : overlays) record.Part(overlay);
+  stream.WriteInt16(set.overlays.size());
+  for (tOverlay& overlay : set.overlays) record.Part(overlay);
+  record.Part(set.units);
 }
 
 void DropGpsBoxes(std::vector<tOverlay>& overlays) {
@@ -77,7 +84,7 @@ void DropGpsBoxes(std::vector<tOverlay>& overlays) {
 
 bool tOverlaySet::FitsIntoRecord() const {
   tMemoryStream stream;
-  WriteOverlayArray(stream, overlays);
+  WriteOverlayArray(stream, *this);
   return !stream.Overflow();
 }
 
@@ -86,14 +93,15 @@ bool tOverlaySet::IsOutdated() const { return StoredBytes(slot) != stored; }
 tOverlaySet LoadOverlayArray(int slot) {
   const tPageLayoutSettings layout = kPageLayoutSettings.Load();
   tOverlaySet set{slot, {}, StoredBytes(slot)};
-  set.overlays = set.stored ? ReadOverlayArray(*set.stored) : FirstBoxes(slot, layout.iceLayout);
+  set.overlays =
+      set.stored ? ReadOverlayArray(*set.stored, set.units) : FirstBoxes(slot, layout.iceLayout);
   if (layout.gpsHidden) DropGpsBoxes(set.overlays);
   return set;
 }
 
 bool SaveOverlayArray(tOverlaySet& set) {
   tMemoryStream stream;
-  WriteOverlayArray(stream, set.overlays);
+  WriteOverlayArray(stream, set);
   const tByteArray bytes(stream.Bytes().begin(), stream.Bytes().end());
   const bool isThere = !stream.Overflow() && StoredBytes(set.slot) == bytes;
   if (!isThere && SettingsStore().WriteSetting(tOverlaySet::kRecord, set.slot, stream) != 0) {

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "core/byte_array.h"
+#include "core/unit_settings.h"
 #include "instruments/overlays/overlay.h"
 
 /** The boxes of one slot (overlay_slots.h), in the order in which they are placed and drawn. */
@@ -15,6 +16,8 @@ struct tOverlaySet {
   std::vector<tOverlay> overlays;
   /** The record as it was when the set was last loaded or saved; nothing when there was none. */
   std::optional<tByteArray> stored;
+  /** Those of the gauges' scales. */
+  tUnitSettings units = kUnitSettings.Load();
 
   /** False for more than a record can hold. */
   bool FitsIntoRecord() const;
@@ -22,8 +25,8 @@ struct tOverlaySet {
   bool IsOutdated() const;
 };
 
-/** What is stored, else the boxes that a new unit has there. A unit whose GPS is hidden leaves out
- *  all that comes from it. */
+/** What is stored, else the boxes that a new unit has there. Scales follow a change of the user's units.
+ *  A unit whose GPS is hidden leaves out all that comes from it. */
 tOverlaySet LoadOverlayArray(int slot);
 
 /** Writes the record unless it would stay the same. False when the store refuses it. */
