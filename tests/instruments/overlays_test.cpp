@@ -159,6 +159,15 @@ TEST(OverlayLayout, GoesRoundWhatTheUserPlaced) {
   EXPECT_EQ(Places({dial, placed(tOverlayStyle::Dial, 50)}, 1, screen)[0], (P{5, 5}));
   EXPECT_EQ(Places({placed(tOverlayStyle::Dial, 800)}, 1, screen)[0], (P{750, 20}));
   EXPECT_EQ(Places({placed(tOverlayStyle::Digital, 800)}, 1, screen)[0], (P{700, 20}));
+
+  // A page that shares the boxes may lie elsewhere. It leaves the place alone that the first one shows.
+  std::vector<tOverlay> shared = {placed(tOverlayStyle::Digital, 50)};
+  const tRect halves[] = {{400, 300, 799, 599}, screen};
+  const tScreenPoint places[] = {{400, 300}, {50, 20}};
+  for (int i = 0; i < 2; ++i) {
+    LayoutOverlays(shared, halves[i], halves[i]);
+    EXPECT_EQ(tScreenPoint(shared[0].Rect().left, shared[0].Rect().top), places[i]);
+  }
 }
 
 TEST(BoxSteps, EndAtTheEdges) {
@@ -185,15 +194,16 @@ std::string Array(const std::string& instance, int boxes) {
 TEST(LayoutXml, GivesBackBoxesAndCaptions) {
   tOverlay dial = Box(kEngineRpmData, tOverlayStyle::Dial, {100, 83});
   dial.dial.showbezel = false;
-  const tScreenLayout layout{{{3, {dial}, {}}, {19, {Box(kDepthData)}, {}}},
+  const tScreenLayout layout{{{7, {}, {}}, {3, {dial}, {}}, {19, {Box(kDepthData)}, {}}},
                              {{dial.source, "A<B & C"}}};
   const std::string file = WriteScreenLayout(layout);
   const auto read = Read(file);
   ASSERT_TRUE(read);
-  ASSERT_EQ(read->sets.size(), 2u);
-  EXPECT_EQ(read->sets[1].slot, 19);
-  EXPECT_EQ(read->sets[0].overlays[0].dial, dial.dial);
-  EXPECT_EQ(read->sets[0].overlays[0].GaugeSize(), dial.GaugeSize());
+  ASSERT_EQ(read->sets.size(), 3u);
+  EXPECT_TRUE(read->sets[0].overlays.empty()) << "an emptied page";
+  EXPECT_EQ(read->sets[2].slot, 19);
+  EXPECT_EQ(read->sets[1].overlays[0].dial, dial.dial);
+  EXPECT_EQ(read->sets[1].overlays[0].GaugeSize(), dial.GaugeSize());
   EXPECT_EQ(read->captions.at(0).text, tString("A<B & C"));
 
   const std::size_t firstBox = file.find("<overlayarray>");
@@ -208,15 +218,6 @@ TEST(LayoutXml, ScalesFromAnotherScreen) {
   for (const auto& [size, x] : cases) {
     const auto read = Read("<?xml?>" + (size + Array("<instance>1</instance>", 1)));
     EXPECT_EQ(read.value().sets.at(0).overlays.at(0).x, x) << size;
-
-  // A page that shares the boxes may lie elsewhere. It leaves the place alone that the first one shows.
-  std::vector<tOverlay> shared = {placed(tOverlayStyle::Digital, 50)};
-  const tRect halves[] = {{400, 300, 799, 599}, screen};
-  const tScreenPoint places[] = {{400, 300}, {50, 20}};
-  for (int i = 0; i < 2; ++i) {
-    LayoutOverlays(shared, halves[i], halves[i]);
-    EXPECT_EQ(tScreenPoint(shared[0].Rect().left, shared[0].Rect().top), places[i]);
-  }
   }
 }
 

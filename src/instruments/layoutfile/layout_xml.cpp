@@ -153,13 +153,12 @@ std::string WriteScreenLayout(const tScreenLayout& layout,
   xml.Number("numoverlaydata", count);
   int written = 0;
   for (const tOverlaySet& set : layout.sets) {
-    if (set.overlays.empty()) continue;
     xml.Open("overlayarray");
     xml.Number("instance", set.slot);
-    for (const tOverlay& box : set.overlays) WriteOverlayElement(box, layout, document);
+    for (const tOverlay& box : set.overlays) WriteOverlayElement(box, set.units, layout, document);
     xml.Close("overlayarray");
     written += static_cast<int>(set.overlays.size());
-    if (progress) progress(written * 100 / count);
+    if (progress && count > 0) progress(written * 100 / count);
     KernelSafePoint();
   }
   return document;

@@ -21,7 +21,7 @@ struct tScreenLayout {
 };
 
 /** The file's text. It has no root element, and is 8-bit text whatever its first line says: older
- *  units expect both. Sets without boxes are left out. */
+ *  units expect both. Sets without boxes are there, too: loading them empties their pages. */
 std::string WriteScreenLayout(const tScreenLayout& layout,
                               const std::function<void(int percent)>& progress = {});
 
