@@ -170,16 +170,19 @@ TEST(Slider, FillsAndTakesTheColourOfItsZone) {
   info.maxValue = 200;
   info.zones[kLowerMinorZone] = {true, 10, 20};
   info.zones[kLowerMajorZone] = {true, 15, 30};
-  info.zones[kUpperMajorZone] = {false, 40, 200};
+  info.zones[kUpperMajorZone] = {true, 180, 200};
   tSliderGauge slider;
   slider.SetUp(info, {43, 100}, "");
-  const int cases[][3] = {{-5, 0, kColourInk},
-                          {12, 6, kColourHintGround},
-                          {17, 8, kColourCourse},
-                          {50, 25, kColourInk},
-                          {INT_MAX, 100, kColourInk}};
+  const struct {
+    double value;
+    int percent, colour;
+  } cases[] = {{-5, 0, kColourInk},
+               {12.5, 6, kColourHintGround},
+               {17, 8, kColourCourse},
+               {50, 25, kColourInk},
+               {1e300, 100, kColourCourse}};
   for (const auto& [value, percent, colour] : cases) {
-    slider.SetValue(value);
+    slider.SetValue(value, "");
     EXPECT_EQ(std::pair(slider.Percent(), slider.BarColour()), std::pair(percent, colour)) << value;
   }
 }

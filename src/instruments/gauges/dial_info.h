@@ -43,7 +43,7 @@ struct tGaugeZone {
   int start = 0;
   int end = 0;
 
-  bool Holds(int value) const { return shown && value >= start && value <= end; }
+  bool Holds(double value) const { return shown && value >= start && value <= end; }
   bool operator==(const tGaugeZone&) const = default;
   void Fields(auto& record) { record.Bool(shown).Int32(start, end); }
 };

@@ -14,7 +14,12 @@ constexpr int kLampGap = 3;
 constexpr int kMarks = 10;
 constexpr int kMarkLength = 5;
 constexpr int kSmallestKnob = 10;
-constexpr int kPlateTransparency = 16;  // sixty-fourths
+
+/** From a helm. */
+bool IsReadable(int font) {
+  constexpr int kSmallestFont = 9;
+  return tGraphics::GetFontMetrics(font).height >= tGraphics::GetFontMetrics(kSmallestFont).height;
+}
 
 struct tBarColours {
   int bar, ground;
@@ -78,18 +83,21 @@ void tSliderGauge::SetUp(const tDialInfo& settings, tSize newSize, const tString
         FitLine(caption, tGraphics::FitText(kCaptionFont, caption, size.width), size.width);
   }
   figure = {};
+  hasRoomForUnit = true;
 }
 
 int tSliderGauge::Percent() const {
   if (value >= info.maxValue) return 100;
-  if (value <= info.minValue) return 0;
-  return static_cast<int>((std::int64_t{value} - info.minValue) * 100 /
-                          (std::int64_t{info.maxValue} - info.minValue));
+  if (!(value > info.minValue)) return 0;
+  return static_cast<int>((*value - info.minValue) * 100 / (double(info.maxValue) - info.minValue));
 }
 
 int tSliderGauge::BarColour() const {
+  // What is beyond the scale's end is in the zone that ends there.
+  const double shown =
+      std::max<double>(std::min<double>(value.value_or(0), info.maxValue), info.minValue);
   const auto isIn = [&](int lower, int upper) {
-    return info.zones[lower].Holds(value) || info.zones[upper].Holds(value);
+    return info.zones[lower].Holds(shown) || info.zones[upper].Holds(shown);
   };
   if (isIn(kLowerMajorZone, kUpperMajorZone)) return kColourCourse;
   if (isIn(kLowerMinorZone, kUpperMinorZone)) return kColourHintGround;
@@ -122,7 +130,7 @@ void tSliderGauge::Paint(tCanvas& canvas, tScreenPoint corner, bool isValid) {
   canvas.DrawBox(bar, kBoxSunken);
   bar = bar.Shrunk(2);
 
-  if (!bar.IsEmpty() && hasValue && (isValid || EventGenerator().listeners.BlinkPhase())) {
+  if (!bar.IsEmpty() && value && (isValid || EventGenerator().listeners.BlinkPhase())) {
     const tTrack track(bar, static_cast<tFillDirection>(info.needledir));
     tRect underFigure = bar;
     canvas.SetLogicalColor(kSlotFill, BarColour());
@@ -163,17 +171,20 @@ tRect tSliderGauge::DrawKnob(tCanvas& canvas, const tTrack& track) const {
 }
 
 void tSliderGauge::DrawFigure(tCanvas& canvas, const tRect& bar, const tRect& on) {
-  const tString unit = info.showunits ? info.unitstext : tString();
-  const tString text = IntText(value) + unit;
-  // Digits are equally wide, so only another number of them asks for another font.
-  if (text.Length() != figure.text.Length()) {
+  const auto fit = [&](const tString& text, const tString& unit) {
     const tString longest = IntText(info.maxValue) + unit;
     const int height = std::clamp(bar.Height() / 2, std::min(bar.Height(), 14), 33);
-    figure.font = tGraphics::FitTextFont(text.Length() > longest.Length() ? text : longest, height,
-                                         {bar.Width() - 4, height});
-    figure.size = tGraphics::GetTextExtent(figure.font, text);
+    const int font = tGraphics::FitTextFont(text.Length() > longest.Length() ? text : longest,
+                                            height, {bar.Width() - 4, height});
+    figure = {text, font, tGraphics::GetTextExtent(font, text)};
+  };
+  tString text = hasRoomForUnit && info.showunits ? number + info.unitstext : number;
+  // Digits are equally wide, so only more of them ask for another font. It stays, for a calm picture.
+  if (text.Length() > figure.text.Length()) {
+    fit(text, info.unitstext);
+    hasRoomForUnit = figure.size.width <= bar.Width() && IsReadable(figure.font);
+    if (!hasRoomForUnit) fit(text = number, {});
   }
-  figure.text = text;
 
   const auto inside = [](int middle, int first, int last, int extent) {
     return std::max(std::min(middle, last - extent / 2), first + extent / 2);
@@ -183,8 +194,7 @@ void tSliderGauge::DrawFigure(tCanvas& canvas, const tRect& bar, const tRect& on
   // On a plate of its own it is read alike where the bar is full and where it is empty.
   const tSize half{figure.size.width / 2 + 2, figure.size.height * 2 / 5};
   canvas.SetLogicalColor(kSlotFill, kColourPage);
-  canvas.DrawBox(x - half.width, y - half.height, x + half.width, y + half.height, kBoxFilled,
-                 kPlateTransparency);
+  canvas.DrawBox(x - half.width, y - half.height, x + half.width, y + half.height);
   canvas.SelectFont(figure.font);
   canvas.DrawText(x, y, text, kTextOnPoint);
 }

@@ -13,10 +13,10 @@ class tSliderGauge {
  public:
   /** The caption stands under the bar; the unit behind the figure, when the settings show it. */
   void SetUp(const tDialInfo& settings, tSize size, const tString& caption);
-  /** Without a value the track is empty. */
-  void SetValue(std::optional<int> to) {
-    hasValue = to.has_value();
-    value = to.value_or(0);
+  /** The figure is how the value is written. Without a value the track is empty. */
+  void SetValue(std::optional<double> to, const tString& written) {
+    value = to;
+    number = written;
   }
   /** The bar of a value that is not valid blinks. Keeps within the canvas's clip rectangle. */
   void Paint(tCanvas& canvas, tScreenPoint corner, bool isValid);
@@ -38,7 +38,8 @@ class tSliderGauge {
   tSize size;
   tString caption;
   tFittedText fittedCaption;
-  tFittedText figure;
-  bool hasValue = false;
-  int value = 0;
+  tFittedText figure;  // the longest so far
+  bool hasRoomForUnit = true;
+  std::optional<double> value;
+  tString number;
 };

@@ -2,6 +2,7 @@
 
 #include "core/geo/angle.h"
 #include "core/geo/rounding.h"
+#include "core/text/number_text.h"
 #include "graphics/canvas.h"
 #include "graphics/graphics.h"
 #include "instruments/gauges/dial_gauge.h"
@@ -58,10 +59,12 @@ std::optional<double> PercentOfTank(const tDataValue& gallons) {
   return capacity > 0 ? std::optional(gallons.value / capacity * 100) : std::nullopt;
 }
 
-/** What a gauge shows of a reading that may never have come. */
-std::optional<int> WholeFigure(const tDataValue& reading) {
-  return reading.hasValue ? std::optional(RoundToInt32(reading.value)) : std::nullopt;
+/** Of a reading that may never have come. */
+std::optional<double> ValueOf(const tDataValue& reading) {
+  return reading.hasValue ? std::optional(reading.value) : std::nullopt;
 }
+
+tString WholeFigure(const tDataValue& reading) { return IntText(RoundToInt32(reading.value)); }
 
 void SetHands(tDialGauge& clock, double seconds) {
   const tDateTime time(TruncateToInt32(seconds));
@@ -209,7 +212,10 @@ void tOverlayPainter::MeasureGauge(tOverlay& box, const tDataValue& reading) con
   if (box.style == tOverlayStyle::Slider) {
     tSliderGauge& slider = box.face->sliders[0];
     slider.SetUp(dial, size, hasCaption ? NameOf(reading, size.width) : tString());
-    slider.SetValue(WholeFigure(shown));
+    slider.SetValue(ValueOf(shown),
+                    dial.dialKind == tDialKind::Tank
+                        ? WholeFigure(shown)
+                        : FormatDataValue(box.source, style, {.showInvalid = true}).value);
   } else {
     const bool isClock = dial.dialKind == tDialKind::Clock;
     if (!isClock && !box.Has(tOverlay::kUserCaption))
@@ -220,7 +226,7 @@ void tOverlayPainter::MeasureGauge(tOverlay& box, const tDataValue& reading) con
     if (isClock) {
       SetHands(box.face->dial, shown.value);
     } else {
-      box.face->dial.SetValue(shown.hasValue ? std::optional(shown.value) : std::nullopt);
+      box.face->dial.SetValue(ValueOf(shown));
     }
     if (!box.Has(tOverlay::kFixedSize)) used = box.face->dial.GetUsedRect();
   }
@@ -241,7 +247,7 @@ void tOverlayPainter::MeasureTrimTabs(tOverlay& box) const {
     isValid = isValid || reading.IsValid();
     tSliderGauge& slider = box.face->sliders[side++];
     slider.SetUp(box.dial, {size.width / 2 - 2, size.height}, PlaceLabel(place));
-    slider.SetValue(WholeFigure(reading));
+    slider.SetValue(ValueOf(reading), WholeFigure(reading));
   }
   box.Set(tOverlay::kValueValid, isValid);
   box.width = size.width;
