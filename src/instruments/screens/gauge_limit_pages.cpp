@@ -15,6 +15,21 @@ void ShowNumber(tNumberEntry& entry, int value, int lowest, int highest) {
   entry.SetValue(value);
 }
 
+/** Also of a scale that ends at 0. */
+int LargestStep(const tDialInfo& dial) {
+  return std::max(dial.maxValue, dial.maxValue - dial.minValue);
+}
+
+/** What lay beyond the scale's new ends comes in or, with nothing left of it, goes out. */
+void LimitToScale(tDialInfo& dial) {
+  dial.majorStep = std::min(dial.majorStep, LargestStep(dial));
+  dial.minorStep = std::min(dial.minorStep, dial.majorStep);
+  for (tGaugeZone& zone : dial.zones) {
+    zone.shown = zone.shown && zone.start < dial.maxValue && zone.end > dial.minValue;
+    for (int* end : {&zone.start, &zone.end}) *end = std::clamp(*end, dial.minValue, dial.maxValue);
+  }
+}
+
 class tGaugeMinMaxWindow : public tGaugePage {
  public:
   explicit tGaugeMinMaxWindow(const tWork& work) : tGaugePage(work, kGaugeMinMaxDialog) {}
@@ -33,7 +48,7 @@ class tGaugeMinMaxWindow : public tGaugePage {
     ShowSteps(kMinAngle, dial.startAngle, 0, dial.dialstyle == tDialStyle::Counter ? 1 : 360);
     ShowSteps(kMaxAngle, dial.endAngle, 0, 359);
     ShowSteps(kMinorStep, dial.minorStep, 1, dial.majorStep);
-    ShowSteps(kMajorStep, dial.majorStep, std::max(dial.minorStep, 1), dial.maxValue);
+    ShowSteps(kMajorStep, dial.majorStep, std::max(dial.minorStep, 1), LargestStep(dial));
   }
 
  private:
@@ -70,6 +85,7 @@ class tGaugeMinMaxWindow : public tGaugePage {
       dial.maxValue = entry.GetValue();
       dial.minValue = std::min(dial.minValue, dial.maxValue - 1);
     }
+    LimitToScale(dial);
     return true;
   }
 };
