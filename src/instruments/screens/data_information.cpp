@@ -114,11 +114,11 @@ class tDataInformation : public tWindow {
   /** Without a box the caption moves up into its place. */
   void Open() override {
     const int up = Control(kOverlayGroup).GetRect().top - Control(kCaption).GetRect().top;
-    for (const int id : {kOverlayGroup, kRemove, kMove, kSize, kResize, kStyle, kGaugeSetup}) {
+    for (const int id : {kOverlayGroup, kRemove, kMove, kSize, kResize, kStyle, kGaugeSetup,
+                         kShowCaption, kHide}) {
       Control(id).SetVisible(false);
     }
-    for (const int id : {kCaption, kShowCaption}) Control(id).MoveBy(0, up);
-    Control<tCheckBox>(kShowCaption).SetChecked(true);
+    Control(kCaption).MoveBy(0, up);
   }
 
   void OnControlChanged(int id) override {
