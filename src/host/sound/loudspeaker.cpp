@@ -4,6 +4,8 @@
 
 #include <algorithm>
 #include <chrono>
+#include <cstdio>
+#include <utility>
 
 #include "host/thread.h"
 
@@ -16,6 +18,7 @@ constexpr std::chrono::seconds kOpenWhenIdle{3};
 constexpr Uint16 kFramesTaken = 256;
 
 bool StartSdl() {
+  if (SDL_WasInit(SDL_INIT_AUDIO)) return true;
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // Ctrl-C ends the program as ever
   return SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
 }
@@ -36,7 +39,6 @@ Loudspeaker::~Loudspeaker() {
 void Loudspeaker::Play(std::span<const std::int16_t> samples, int framesPerSecond) {
   WaveOutput::Play(samples, framesPerSecond);
   std::lock_guard lock(mutex);
-  if (isSilent) return;
   waiting.insert(waiting.end(), samples.begin(), samples.end());
   rate = framesPerSecond;
   news.notify_one();
@@ -67,8 +69,14 @@ unsigned Loudspeaker::Open(int framesPerSecond) {
     static_cast<Loudspeaker*>(self)->Give(
         {reinterpret_cast<std::int16_t*>(bytes), static_cast<std::size_t>(count) / 2});
   };
-  const SDL_AudioDeviceID device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
-  if (device != 0) SDL_PauseAudioDevice(device, 0);
+  const SDL_AudioDeviceID device =
+      StartSdl() ? SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0) : 0;
+  if (device != 0) {
+    SDL_PauseAudioDevice(device, 0);
+  } else if (!std::exchange(isFailureTold, true)) {
+    std::fprintf(stderr, "The unit cannot be heard, and tries again with each sound: %s\n",
+                 SDL_GetError());
+  }
   return device;
 }
 
@@ -83,16 +91,15 @@ void Loudspeaker::Give(std::span<std::int16_t> wanted) {
 void Loudspeaker::Run() {
   NameThread("Loudspeaker");
   std::unique_lock lock(mutex);
-  bool hasSdl = false;
-  while (!isSilent) {
+  while (true) {
     news.wait(lock, [this] { return isEnding || !waiting.empty(); });
     if (isEnding) break;
     const int openRate = rate;
     lock.unlock();
-    hasSdl = hasSdl || StartSdl();
-    const SDL_AudioDeviceID device = hasSdl ? Open(openRate) : 0;
+    const SDL_AudioDeviceID device = Open(openRate);
     lock.lock();
     isSilent = device == 0;
+    if (isSilent) waiting.clear();
     while (!isEnding && !isSilent && rate == openRate) {
       const bool hasNews = news.wait_for(lock, kOpenWhenIdle) == std::cv_status::no_timeout;
       if (!hasNews && waiting.empty()) break;

@@ -9,8 +9,9 @@
 namespace host {
 
 /** The PC's usual sound device. It is opened when there is something to hear, and closed some seconds
- *  after the last sound, on a thread of its own: that can take the PC a while. A PC that has none
- *  stays silent, and every sound takes its time all the same. */
+ *  after the last sound, on a thread of its own: that can take the PC a while. While it cannot be had,
+ *  every sound takes its time all the same, and the next one tries again: another program may hold
+ *  it for a moment only. */
 class Loudspeaker final : public WaveOutput {
  public:
   Loudspeaker();
@@ -31,9 +32,10 @@ class Loudspeaker final : public WaveOutput {
   std::condition_variable news;
   std::vector<std::int16_t> waiting;  // for the device to take
   int rate = 0;                       // of what waits
-  bool isSilent = false;              // the PC has no sound
+  bool isSilent = false;              // what plays is not heard
   bool isEnding = false;
-  std::thread thread;  // last: it uses the others
+  bool isFailureTold = false;  // of the thread alone
+  std::thread thread;          // last: it uses the others
 };
 
 }  // namespace host

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdlib>
+#include <filesystem>
 #include <fstream>
 
 #include "host/clock.h"
@@ -51,6 +52,25 @@ TEST(Loudspeaker, PlaysPiecesWithoutAGap) {
   file.read(reinterpret_cast<char*>(heard.data()), 2000000);
   heard.resize(static_cast<std::size_t>(file.gcount()) / 2);
   EXPECT_NE(std::ranges::search(heard, all).begin(), heard.end());
+}
+
+TEST(Loudspeaker, IsHeardAsSoonAsTheDeviceCanBeHad) {
+  const std::filesystem::path folder = testing::TempDir() + "loudspeaker_later";
+  std::filesystem::remove_all(folder);
+  setenv("SDL_AUDIODRIVER", "disk", 1);
+  setenv("SDL_DISKAUDIOFILE", (folder / "heard.raw").c_str(), 1);
+  {
+    host::Loudspeaker speaker;
+    const auto play = [&] {
+      speaker.Play(Counting(kRate / 20), kRate);
+      AwaitSilence(speaker);
+    };
+    play();
+    play();
+    std::filesystem::create_directory(folder);
+    play();
+  }
+  EXPECT_GT(std::filesystem::file_size(folder / "heard.raw"), 0);
 }
 
 TEST(Loudspeaker, KeepsTimeOnAPcWithoutSound) {
