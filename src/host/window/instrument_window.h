@@ -18,6 +18,8 @@ class tInstrumentWindow : public QMainWindow {
   tInstrumentWindow(const tWindowSetup& setup, const tSkin& skin, bool stretched);
   void UpdateScreen() { view->UpdateScreen(); }
   bool IsStretched() const { return stretched; }
+  /** Its corner on the desktop, also while it is maximised: where it will be afterwards. */
+  QPoint Place() const { return normalGeometry().topLeft() - (geometry().topLeft() - pos()); }
 
  protected:
   void keyPressEvent(QKeyEvent* event) override;

@@ -65,7 +65,7 @@ int RunWindow(int& argc, char** argv, const tWindowSetup& setup) {
   const int exitCode = application.exec();
 
   SetOpenWindow(nullptr);
-  SavePlace(setup.iniFile, window.pos());
+  SavePlace(setup.iniFile, window.Place());
   return exitCode;
 }
 
