@@ -1,10 +1,32 @@
 #include "host/program.h"
 
+#include <signal.h>
 #include <sys/auxv.h>
 
 #include <filesystem>
+#include <thread>
+
+#include "host/thread.h"
 
 std::string host::ProgramPath() {
   const auto* startedAs = reinterpret_cast<const char*>(getauxval(AT_EXECFN));
   return std::filesystem::absolute(startedAs ? startedAs : "instrument").lexically_normal();
+}
+
+void host::WhenToldToEnd(std::function<void()> onTold) {
+  sigset_t signals;
+  sigemptyset(&signals);
+  for (const int each : {SIGINT, SIGTERM, SIGHUP}) {
+    struct sigaction now;
+    sigaction(each, nullptr, &now);
+    if (now.sa_handler != SIG_IGN) sigaddset(&signals, each);  // who said `nohup` goes on
+  }
+  pthread_sigmask(SIG_BLOCK, &signals, nullptr);
+  std::thread([signals, onTold = std::move(onTold)] {
+    NameThread("Signals");
+    int which;
+    sigwait(&signals, &which);
+    pthread_sigmask(SIG_UNBLOCK, &signals, nullptr);
+    onTold();
+  }).detach();
 }

@@ -1,10 +1,15 @@
 #pragma once
 
+#include <functional>
 #include <string>
 
 namespace host {
 
 /** Full path of the program under the name it was started with: the link's own, if by a link. */
 std::string ProgramPath();
+
+/** Ctrl+C, `kill`, a terminal that closes and the end of the session call this, on a thread of its
+ *  own, where they would end the program; the next time they do end it. Before other threads start. */
+void WhenToldToEnd(std::function<void()> onTold);
 
 }  // namespace host

@@ -8,6 +8,7 @@
 
 int RunEmulatorWindow(int& argc, char** argv, const std::string& warning) {
   WatchFrames(host::RepaintScreen);
+  WatchQuitFlag(host::EndWindow);
   const int exitCode = host::RunWindow(argc, argv,
                                        {.product = GetProgramBaseName(),
                                         .brand = BrandName(GetProductBrand()),
@@ -15,7 +16,6 @@ int RunEmulatorWindow(int& argc, char** argv, const std::string& warning) {
                                         .frame = ShownFrame,
                                         .onKey = MoveDeviceKey,
                                         .onClose = RequestPowerOff,
-                                        .isOver = QuitFlag,
                                         .warning = warning});
   WatchFrames(nullptr);
   return exitCode;

@@ -7,6 +7,7 @@
 #include "instrument/emulator_window.h"
 #include "instrument/start_up.h"
 #include "instrument/task_table.h"
+#include "kernel/host/device_keys.h"
 #include "kernel/host/device_model.h"
 #include "kernel/idle.h"
 #include "kernel/start.h"
@@ -23,6 +24,7 @@ int main(int argc, char** argv) {
   if (IsUserDataInUse()) {
     return host::RefuseToStart(argc, argv, GetProgramBaseName() + " is already running.");
   }
+  host::WhenToldToEnd(RequestPowerOff);
   static host::Loudspeaker loudspeaker;
   host::SetWaveOutput(&loudspeaker);
   StartKernel(TaskTable());

@@ -1,6 +1,7 @@
 #include "kernel/start.h"
 
-#include <atomic>
+#include <mutex>
+#include <utility>
 
 #include "core/first_settings.h"
 #include "kernel/host/device_model.h"
@@ -14,7 +15,9 @@
 
 namespace {
 
-std::atomic<bool> quit{false};
+std::mutex quitLock;
+bool quit = false;
+std::function<void()> whenQuit = [] {};
 
 void Walk(std::span<const tTaskRow> table) {
   for (const tTaskRow& row : table) {
@@ -41,6 +44,19 @@ void StartKernel(std::span<const tTaskRow> table) {
   StartTask(CreateTask(250, "Initialization", [table] { Walk(table); }));
 }
 
-void SetQuitFlag() { quit = true; }
+void SetQuitFlag() {
+  std::lock_guard hold(quitLock);
+  quit = true;
+  whenQuit();
+}
 
-bool QuitFlag() { return quit; }
+bool QuitFlag() {
+  std::lock_guard hold(quitLock);
+  return quit;
+}
+
+void WatchQuitFlag(std::function<void()> onQuit) {
+  std::lock_guard hold(quitLock);
+  whenQuit = std::move(onQuit);
+  if (quit) whenQuit();
+}

@@ -36,6 +36,8 @@ void ChooseTestMode(const std::string& commandLine);
  *  Returns at once. Time stands still until StartTick (kernel/tick.h). */
 void StartKernel(std::span<const tTaskRow> table);
 
-/** Ends the program's window loop; the last step of the power-off. */
+/** The unit is off: the last step of the power-off. */
 void SetQuitFlag();
 bool QuitFlag();
+/** Who ends the program then, on any thread; told at once when the unit is off already. */
+void WatchQuitFlag(std::function<void()> onQuit);

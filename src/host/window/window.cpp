@@ -20,11 +20,14 @@ constexpr int kOverCheckMs = 100;
 
 std::mutex openLock;
 tInstrumentWindow* open = nullptr;
+std::atomic<bool> isOver = false;
 std::atomic<bool> repaintAsked = false;
 
-void SetOpenWindow(tInstrumentWindow* window) {
+/** False when the unit is off already. */
+bool SetOpenWindow(tInstrumentWindow* window) {
   std::lock_guard hold(openLock);
   open = window;
+  return !isOver;
 }
 
 /** Of each screen; the primary one comes first. */
@@ -48,7 +51,7 @@ int RunWindow(int& argc, char** argv, const tWindowSetup& setup) {
   tInstrumentWindow window(setup, narrow ? kSmallSkin : kLargeSkin, stretched);
   window.move(PlaceWindow(SavedPlace(setup.iniFile), window.size(), WorkAreas()));
   window.show();
-  SetOpenWindow(&window);
+  const bool isOn = SetOpenWindow(&window);
 
   QMessageBox warning(QMessageBox::Warning, QString::fromStdString(setup.product),
                       QString::fromStdString(setup.warning), QMessageBox::Ok, &window);
@@ -57,16 +60,31 @@ int RunWindow(int& argc, char** argv, const tWindowSetup& setup) {
     warning.show();
   }
 
-  QTimer over;
-  QObject::connect(&over, &QTimer::timeout, [&] {
-    if (setup.isOver()) application.exit();
-  });
-  over.start(kOverCheckMs);
-  const int exitCode = application.exec();
+  // Without a desktop, as after logging out, Qt ends the program. The unit goes off in order first.
+  static std::function<void()> onExit;
+  onExit = [&] {
+    SetOpenWindow(nullptr);
+    setup.onClose();
+    isOver.wait(false);
+    SavePlace(setup.iniFile, window.Place());
+    std::_Exit(EXIT_SUCCESS);
+  };
+  std::atexit([] { onExit(); });
+  const int exitCode = isOn ? application.exec() : EXIT_SUCCESS;
+  onExit = [] {};
 
   SetOpenWindow(nullptr);
   SavePlace(setup.iniFile, window.Place());
   return exitCode;
+}
+
+void EndWindow() {
+  std::lock_guard hold(openLock);
+  isOver = true;
+  isOver.notify_all();
+  if (open)
+    QMetaObject::invokeMethod(
+        open, [] { QApplication::exit(); }, Qt::QueuedConnection);
 }
 
 int RefuseToStart(int& argc, char** argv, const std::string& reason) {

@@ -20,16 +20,17 @@ struct tWindowSetup {
   /** 800 x 600 pixels of RGB555. */
   std::function<std::vector<std::uint16_t>()> frame;
   std::function<void(tDeviceKey, tKeyMove)> onKey;
-  /** Close box and "Exit". The window stays open until `isOver`. */
+  /** Close box and "Exit". The window stays open until EndWindow. */
   std::function<void()> onClose;
-  std::function<bool()> isOver;
   /** Said on the desktop and in the terminal when the window opens, unless it is empty. */
   std::string warning = {};
 };
 
-/** Opens the window and serves it, on the program's first thread, until the unit is off. Returns
- *  the program's exit code. */
+/** Opens the window and serves it, on the program's first thread, until EndWindow. Returns the
+ *  program's exit code. */
 int RunWindow(int& argc, char** argv, const tWindowSetup& setup);
+/** The unit is off. For any thread, also before there is a window: then it closes at once. */
+void EndWindow();
 
 /** Says on the desktop and in the terminal why there will be no unit. Returns the program's exit
  *  code. */

@@ -27,8 +27,7 @@ class Window : public testing::Test {
                            moves += (move == tKeyMove::Down ? " +" : " -") +
                                     std::to_string(static_cast<int>(key));
                          },
-                     .onClose = [this] { moves += " close"; },
-                     .isOver = [] { return false; }};
+                     .onClose = [this] { moves += " close"; }};
   std::string moves;
   quint64 moment = 1000;
   tInstrumentWindow window{setup, kLargeSkin, false};
