@@ -86,13 +86,14 @@ void tInstrumentWindow::KeepProportions() {
   const auto byHeight = [&](int tall) {
     return QSize((tall - menu) * skin.width() / skin.height(), tall);
   };
+  const auto byWidth = [&](int wide) {
+    return QSize(wide, wide * skin.height() / skin.width() + menu);
+  };
   // The side that the user moved wins, the width when it was both.
-  lastSize = width() == lastSize.width()
-                 ? byHeight(height())
-                 : QSize(width(), width() * skin.height() / skin.width() + menu);
-  const int frame = frameGeometry().height() - height();
-  const int tallest = screen()->availableGeometry().height() - frame;
-  if (lastSize.height() > tallest) lastSize = byHeight(tallest);
+  lastSize = width() == lastSize.width() ? byHeight(height()) : byWidth(width());
+  const QSize room = screen()->availableSize() - (frameGeometry().size() - size());
+  if (lastSize.height() > room.height()) lastSize = byHeight(room.height());
+  if (lastSize.width() > room.width()) lastSize = byWidth(room.width());
   resize(lastSize);
 }
 

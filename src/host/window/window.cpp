@@ -16,7 +16,8 @@ namespace host {
 namespace {
 
 constexpr int kNarrowDesktop = 800;
-constexpr int kOverCheckMs = 100;
+/** Of a plain window beside the case: frame and menu. */
+constexpr QSize kFrameRoom{20, 70};
 
 std::mutex openLock;
 tInstrumentWindow* open = nullptr;
@@ -47,9 +48,14 @@ int RunWindow(int& argc, char** argv, const tWindowSetup& setup) {
   application.setQuitOnLastWindowClosed(false);
 
   const bool narrow = application.primaryScreen()->geometry().width() <= kNarrowDesktop;
-  const bool stretched = narrow || setup.product.find("Stretch") != setup.product.npos;
-  tInstrumentWindow window(setup, narrow ? kSmallSkin : kLargeSkin, stretched);
-  window.move(PlaceWindow(SavedPlace(setup.iniFile), window.size(), WorkAreas()));
+  const tSkin& skin = narrow ? kSmallSkin : kLargeSkin;
+  const QSize desktop = application.primaryScreen()->availableSize();
+  const bool fits = skin.size.boundedTo(desktop) == skin.size;
+  const bool stretched = narrow || !fits || setup.product.find("Stretch") != setup.product.npos;
+  tInstrumentWindow window(setup, skin, stretched);
+  if (!fits) window.resize(skin.size.scaled(desktop - kFrameRoom, Qt::KeepAspectRatio));
+  const QSize taken = fits ? window.size() : window.size() + kFrameRoom;
+  window.move(PlaceWindow(SavedPlace(setup.iniFile), taken, WorkAreas()));
   window.show();
   const bool isOn = SetOpenWindow(&window);
 
