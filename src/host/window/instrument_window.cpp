@@ -43,10 +43,12 @@ void tInstrumentWindow::BuildMenu() {
   menuBar()->addMenu("&File")->addAction("E&xit", setup.onClose);
   QAction* copy = menuBar()->addMenu("&Edit")->addAction("&Screen Copy");
   copy->setShortcut(QKeySequence::Copy);
-  connect(copy, &QAction::triggered,
-          [this] { QApplication::clipboard()->setImage(view->Screen()); });
+  connect(copy, &QAction::triggered, this, &tInstrumentWindow::CopyScreen);
   addAction(copy);  // so that Ctrl+C works while the menu is hidden
   menuBar()->addMenu("&Help")->addAction("&Keys", [this] { ShowKeyHelp(); });
+  for (const QAction* row : menuBar()->actions()) {
+    connect(row->menu(), &QMenu::aboutToShow, this, &tInstrumentWindow::LetGoAll);
+  }
 }
 
 void tInstrumentWindow::ApplyMode() {
@@ -103,26 +105,26 @@ void tInstrumentWindow::MoveKey(tDeviceKey key, tKeyMove move) {
 }
 
 void tInstrumentWindow::keyPressEvent(QKeyEvent* event) {
-  const auto key = DeviceKeyOf(*event);
-  if (!key) return QMainWindow::keyPressEvent(event);
-  if (event->isAutoRepeat()) return;
-  const auto down = held.find(event->key());
-  // Without a release it is down still: a menu may have got that.
+  const auto down = held.find(event->nativeScanCode());
+  // Without a release it is down still: another window may have got that.
   if (down != held.end() &&
       down->second.released.value_or(event->timestamp()) == event->timestamp()) {
     down->second.released.reset();
     return;
   }
+  if (IsScreenCopy(*event)) return CopyScreen();
+  const auto key = DeviceKeyOf(*event);
+  if (!key) return QMainWindow::keyPressEvent(event);
+  if (event->isAutoRepeat()) return;
   LetGoReleased();
-  held[event->key()] = {*key, std::nullopt};
+  held[event->nativeScanCode()] = {*key, std::nullopt};
   MoveKey(*key, tKeyMove::Down);
 }
 
 void tInstrumentWindow::keyReleaseEvent(QKeyEvent* event) {
-  const auto down = held.find(event->key());
-  if (event->isAutoRepeat() || down == held.end()) return;
+  if (event->isAutoRepeat()) return;
   const quint64 moment = event->timestamp();
-  down->second.released = moment;
+  held[event->nativeScanCode()].released = moment;
   QTimer::singleShot(kRepeatGapMs, this, [this, moment] {
     LetGo([moment](const tHeldKey& key) { return key.released == moment; });
   });
@@ -132,27 +134,32 @@ void tInstrumentWindow::LetGoReleased() {
   LetGo([](const tHeldKey& key) { return key.released.has_value(); });
 }
 
+void tInstrumentWindow::LetGoAll() {
+  LetGo([](const tHeldKey&) { return true; });
+}
+
 void tInstrumentWindow::LetGo(const std::function<bool(const tHeldKey&)>& which) {
   for (auto next = held.begin(); next != held.end();) {
     const auto down = next++;
     if (!which(down->second)) continue;
-    const tDeviceKey key = down->second.key;
+    const auto key = down->second.key;
     held.erase(down);
-    MoveKey(key, tKeyMove::Up);
+    if (key) MoveKey(*key, tKeyMove::Up);
   }
 }
 
 void tInstrumentWindow::changeEvent(QEvent* event) {
   QMainWindow::changeEvent(event);
   if (event->type() != QEvent::ActivationChange || isActiveWindow()) return;
-  // Another window will get the release of a key that is still down.
-  LetGo([](const tHeldKey&) { return true; });
+  LetGoAll();
 }
 
 void tInstrumentWindow::closeEvent(QCloseEvent* event) {
   event->ignore();
   setup.onClose();
 }
+
+void tInstrumentWindow::CopyScreen() { QApplication::clipboard()->setImage(view->Screen()); }
 
 void tInstrumentWindow::ShowKeyHelp() {
   auto* dialog = new QDialog(this);

@@ -34,6 +34,7 @@ class tInstrumentWindow : public QMainWindow {
   void ToggleMode();
   void KeepProportions();
   void ShowKeyHelp();
+  void CopyScreen();
   void MoveKey(tDeviceKey key, tKeyMove move);
 
   const tWindowSetup& setup;
@@ -41,16 +42,20 @@ class tInstrumentWindow : public QMainWindow {
   bool stretched;
   /** A key of the PC that is down. */
   struct tHeldKey {
-    tDeviceKey key;
+    /** None when it went down before the window had the keyboard: then it means nothing here. */
+    std::optional<tDeviceKey> key;
     /** When it was let go, if it was: X servers repeat a held key as a release and a press of the
      *  same moment, so the release counts only when no press follows at once. */
     std::optional<quint64> released;
   };
-  std::map<int, tHeldKey> held;
+  /** By the physical key, since Shift and NumLock may give its release another name than its press. */
+  std::map<quint32, tHeldKey> held;
   void LetGo(const std::function<bool(const tHeldKey&)>& which);
   /** The next press of any key, on the keyboard or with the mouse, ends the wait for a repeat, so
    *  that the unit gets every key's release before it. */
   void LetGoReleased();
+  /** Another window or a menu will get the release of the keys that are still down. */
+  void LetGoAll();
   QSize lastSize;
   QTimer proportions;
 };

@@ -20,12 +20,30 @@ constexpr tPcKey kPcKeys[] = {
     {Qt::Key_Right, false, tDeviceKey::Right},
 };
 
+/** Linux numbers the keys by their places. */
+constexpr struct {
+  quint32 place;
+  Qt::Key letter;
+} kLetters[] = {{38, Qt::Key_A}, {52, Qt::Key_Z}, {54, Qt::Key_C}};
+
+int LatinKey(const QKeyEvent& event) {
+  const bool isOtherLetter = event.key() > 0xFF && event.key() < Qt::Key_Escape;
+  for (auto& row : kLetters) {
+    if (isOtherLetter && row.place == event.nativeScanCode()) return row.letter;
+  }
+  return event.key();
+}
+
 }  // namespace
+
+bool IsScreenCopy(const QKeyEvent& event) {
+  return event.modifiers() == Qt::ControlModifier && LatinKey(event) == Qt::Key_C;
+}
 
 std::optional<tDeviceKey> DeviceKeyOf(const QKeyEvent& event) {
   const bool onNumberPad = event.modifiers() & Qt::KeypadModifier;
   for (auto& row : kPcKeys) {
-    if (row.key == event.key() && (onNumberPad || !row.onNumberPadOnly)) return row.stands;
+    if (row.key == LatinKey(event) && (onNumberPad || !row.onNumberPadOnly)) return row.stands;
   }
   return std::nullopt;
 }

@@ -7,7 +7,10 @@
 
 namespace host {
 
-/** The unit's key that a key of the PC stands for. */
+/** The unit's key that a key of the PC stands for. On a keyboard without Latin letters the place of a
+ *  letter counts. */
 std::optional<tDeviceKey> DeviceKeyOf(const QKeyEvent& event);
+/** Ctrl+C, likewise. */
+bool IsScreenCopy(const QKeyEvent& event);
 
 }  // namespace host

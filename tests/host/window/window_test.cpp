@@ -5,6 +5,7 @@
 #include <QClipboard>
 #include <QEventLoop>
 #include <QKeyEvent>
+#include <QMenu>
 #include <QMouseEvent>
 #include <QScreen>
 #include <QTimer>
@@ -37,8 +38,9 @@ class Window : public testing::Test {
     window.activateWindow();
     QApplication::processEvents();
   }
-  void Key(QEvent::Type type, int key, Qt::KeyboardModifiers modifiers = {}) {
-    QKeyEvent event(type, key, modifiers);
+  /** Each key has a place of its own on the keyboard, unless a test says which. */
+  void Key(QEvent::Type type, int key, Qt::KeyboardModifiers modifiers = {}, int place = 0) {
+    QKeyEvent event(type, key, modifiers, place ? place : key, 0, 0);
     event.setTimestamp(moment);
     QApplication::sendEvent(&window, &event);
   }
@@ -93,6 +95,46 @@ TEST_F(Window, TwoPcKeysOfOneKeyEachCount) {
   Key(QEvent::KeyPress, Qt::Key_Minus);
   Key(QEvent::KeyPress, Qt::Key_Delete);
   EXPECT_EQ(moves, " +9 +9 -9 -9");
+}
+
+TEST_F(Window, AKeyGoesUpUnderWhateverNameItIsLetGo) {
+  constexpr int kNumberPad1 = 87;
+  Key(QEvent::KeyPress, Qt::Key_End, Qt::KeypadModifier, kNumberPad1);
+  Key(QEvent::KeyRelease, Qt::Key_1, Qt::KeypadModifier, kNumberPad1);
+  Rest();
+  EXPECT_EQ(moves, " +11 -11");
+}
+
+TEST_F(Window, AKeyThatWasDownBeforeMeansNothing) {
+  for (int i = 0; i < 3; ++i) {
+    moment += 30;
+    Key(QEvent::KeyRelease, Qt::Key_End);
+    Key(QEvent::KeyPress, Qt::Key_End);
+  }
+  Key(QEvent::KeyRelease, Qt::Key_End);
+  Rest();
+  EXPECT_EQ(moves, "");
+  Key(QEvent::KeyPress, Qt::Key_End);
+  EXPECT_EQ(moves, " +11");
+}
+
+TEST_F(Window, KeysGoUpWhenAMenuTakesTheKeyboard) {
+  Key(QEvent::KeyPress, Qt::Key_Left);
+  auto* menu = window.findChild<QMenu*>();
+  menu->popup({});
+  menu->close();
+  EXPECT_EQ(moves, " +2 -2");
+}
+
+TEST_F(Window, LettersCountByTheirPlaceOnARussianKeyboard) {
+  Key(QEvent::KeyPress, 0x42F, {}, 52);
+  Key(QEvent::KeyPress, 0x424, {}, 38);
+  EXPECT_EQ(moves, " +10 +9");
+  QApplication::clipboard()->clear();
+  Key(QEvent::KeyPress, 0x421, Qt::ControlModifier, 54);
+  EXPECT_FALSE(QApplication::clipboard()->image().isNull());
+  Key(QEvent::KeyPress, Qt::Key_Y, {}, 52);
+  EXPECT_EQ(moves, " +10 +9");
 }
 
 TEST_F(Window, KeysGoUpWhenTheWindowLosesTheKeyboard) {
