@@ -4,7 +4,15 @@
 #include "kernel/host/device_keys.h"
 #include "kernel/host/device_model.h"
 #include "kernel/host/frame_buffer.h"
+#include "kernel/host/lcd.h"
 #include "kernel/start.h"
+
+namespace {
+
+/** At the lowest level the way back can still be read. */
+double LampLight() { return 0.4 + 0.06 * LcdBrightness(); }
+
+}  // namespace
 
 int RunEmulatorWindow(int& argc, char** argv, const std::string& warning) {
   WatchFrames(host::RepaintScreen);
@@ -14,6 +22,7 @@ int RunEmulatorWindow(int& argc, char** argv, const std::string& warning) {
                                         .brand = BrandName(GetProductBrand()),
                                         .iniFile = HostFiles().settings,
                                         .frame = ShownFrame,
+                                        .light = LampLight,
                                         .onKey = MoveDeviceKey,
                                         .onClose = RequestPowerOff,
                                         .warning = warning});

@@ -7,12 +7,12 @@
 #include <QPainter>
 #include <QWindow>
 #include <algorithm>
+#include <cmath>
+
+#include "host/window/screen_picture.h"
 
 namespace host {
 namespace {
-
-constexpr int kFrameWidth = 800;
-constexpr int kFrameHeight = 600;
 
 QPixmap LoadPicture(const tSkin& skin, const char* state) {
   return QPixmap(QString(":/skins/%1-%2.png").arg(skin.name, state));
@@ -25,6 +25,7 @@ tCaseView::tCaseView(const tWindowSetup& setup, const tSkin& skin)
       skin(skin),
       free(LoadPicture(skin, "free")),
       pressed(LoadPicture(skin, "pressed")) {
+  setAttribute(Qt::WA_OpaquePaintEvent);
   QPainter painter(&free);
   Letter(painter, skin.brandLabel, setup.brand, 4);
   Letter(painter, skin.productLabel, setup.product, 1);
@@ -55,17 +56,18 @@ void tCaseView::ShowKey(tDeviceKey key, tKeyMove move) {
   } else if (const auto held = down.find(key); held != down.end()) {
     down.erase(held);
   }
-  update();
+  const auto shown = std::ranges::find(skin.keys, key, &tSkinKey::key);
+  if (shown != skin.keys.end()) update(InView(shown->place));
 }
 
 QImage tCaseView::Screen() const {
   const auto frame = setup.frame();
-  const QImage image(reinterpret_cast<const uchar*>(frame.data()), kFrameWidth, kFrameHeight,
-                     2 * kFrameWidth, QImage::Format_RGB555);
+  const QImage image(reinterpret_cast<const uchar*>(frame.data()), kFrameSize.width(),
+                     kFrameSize.height(), 2 * kFrameSize.width(), QImage::Format_RGB555);
   return image.copy();  // the frame ends here
 }
 
-void tCaseView::UpdateScreen() { update(ToView().mapRect(QRectF(skin.screen)).toAlignedRect()); }
+void tCaseView::UpdateScreen() { update(InView(skin.screen)); }
 
 QTransform tCaseView::ToView() const {
   const double scale =
@@ -75,20 +77,45 @@ QTransform tCaseView::ToView() const {
       .scale(scale, scale);
 }
 
+QRect tCaseView::InView(const QRect& place) const {
+  return ToView().mapRect(QRectF(place)).toAlignedRect();
+}
+
 QPoint tCaseView::InSkin(QPointF point) const { return ToView().inverted().map(point).toPoint(); }
 
 void tCaseView::paintEvent(QPaintEvent* event) {
   QPainter painter(this);
-  painter.setTransform(ToView());
   painter.setRenderHint(QPainter::SmoothPixmapTransform);
-  const QRect screen = ToView().mapRect(QRectF(skin.screen)).toAlignedRect();
+  const QRect screen = InView(skin.screen);
   if (!screen.contains(event->rect())) {
-    painter.drawPixmap(0, 0, free);
-    for (auto& key : skin.keys) {
-      if (down.contains(key.key)) painter.drawPixmap(key.place, pressed, key.place);
-    }
+    painter.fillRect(event->rect(), ground);
+    PaintCase(painter);
   }
-  if (event->region().intersects(screen)) painter.drawImage(skin.screen, Screen());
+  if (event->region().intersects(screen)) PaintScreen(painter);
+}
+
+void tCaseView::PaintCase(QPainter& painter) {
+  painter.setTransform(ToView());
+  painter.drawPixmap(0, 0, free);
+  for (auto& key : skin.keys) {
+    if (down.contains(key.key)) painter.drawPixmap(key.place, pressed, key.place);
+  }
+}
+
+void tCaseView::PaintScreen(QPainter& painter) {
+  const double toPc = devicePixelRatioF();
+  const double pcPixels = ToView().m11() * toPc * skin.screen.width() / kFrameSize.width();
+  const int block = static_cast<int>(std::lround(pcPixels));
+  const bool isWhole = block > 0 && std::abs(pcPixels - block) * kFrameSize.width() < 0.5;
+  const QImage picture = ScreenPicture(setup.frame(), isWhole ? block : 1, setup.light());
+  if (isWhole) {
+    // In the PC's own pixels, so that Qt neither stretches nor smooths it.
+    painter.setTransform(QTransform::fromScale(1 / toPc, 1 / toPc));
+    painter.drawImage((ToView().map(QPointF(skin.screen.topLeft())) * toPc).toPoint(), picture);
+  } else {
+    painter.setTransform(ToView());
+    painter.drawImage(skin.screen, picture);
+  }
 }
 
 void tCaseView::mousePressEvent(QMouseEvent* event) {

@@ -20,6 +20,8 @@ class tCaseView : public QWidget {
   const tSkin& Skin() const { return skin; }
   /** The outline of the case. */
   QRegion Shape() const;
+  /** Around the case. */
+  void SetGround(QColor colour) { ground = colour; }
   /** Shows a key down or up. */
   void ShowKey(tDeviceKey key, tKeyMove move);
   /** What the unit's screen shows. */
@@ -42,12 +44,16 @@ class tCaseView : public QWidget {
 
  private:
   QTransform ToView() const;
+  QRect InView(const QRect& place) const;
+  void PaintCase(QPainter& painter);
+  void PaintScreen(QPainter& painter);
   QPoint InSkin(QPointF point) const;
   void Letter(QPainter& painter, const QRect& place, const std::string& text, double tracking);
   void ReleaseMouseKey();
 
   const tWindowSetup& setup;
   const tSkin& skin;
+  QColor ground;
   QPixmap free;
   QPixmap pressed;
   std::multiset<tDeviceKey> down;

@@ -56,8 +56,7 @@ void tInstrumentWindow::ApplyMode() {
   setWindowFlag(Qt::FramelessWindowHint, !stretched);
   menuBar()->setVisible(stretched);
   // Behind the case: a frame around it, or the dark that its soft edge fades into.
-  setStyleSheet(stretched ? "QMainWindow { background: #404040 }"
-                          : "QMainWindow { background: #101214 }");
+  view->SetGround(stretched ? 0x404040 : 0x101214);
   if (stretched) {
     setMinimumSize(320, 240);
     setMaximumSize(QWIDGETSIZE_MAX, QWIDGETSIZE_MAX);

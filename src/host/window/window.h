@@ -19,6 +19,8 @@ struct tWindowSetup {
   std::string iniFile;
   /** 800 x 600 pixels of RGB555. */
   std::function<std::vector<std::uint16_t>()> frame;
+  /** Of the lamp behind it, 0 to 1. */
+  std::function<double()> light;
   std::function<void(tDeviceKey, tKeyMove)> onKey;
   /** Close box and "Exit". The window stays open until EndWindow. */
   std::function<void()> onClose;
@@ -36,7 +38,7 @@ void EndWindow();
  *  code. */
 int RefuseToStart(int& argc, char** argv, const std::string& reason);
 
-/** There is a new frame. For any thread; costs nothing while no window is open. */
+/** There is a new frame, or other light. For any thread; costs nothing while no window is open. */
 void RepaintScreen();
 
 }  // namespace host

@@ -68,6 +68,11 @@ void SetLcdDisplayPower(bool on) {
   TellWatcher(screen, hold);
 }
 
+void TellLightChange() {
+  std::unique_lock hold(Screen().lock);
+  TellWatcher(Screen(), hold);
+}
+
 void WatchFrames(std::function<void()> onFrame) {
   std::lock_guard hold(Screen().lock);
   Screen().onFrame = std::move(onFrame);

@@ -25,6 +25,9 @@ tFrame ShownFrame();
 /** Dark or lit; a lit screen shows the last frame again. */
 void SetLcdDisplayPower(bool on);
 
-/** Called after each change of what ShownFrame gives (the same frame again is none), on the
- * presenting thread and outside all locks; it must return at once. */
+/** The lamp behind the frame shines otherwise. */
+void TellLightChange();
+
+/** Called after each change of what ShownFrame gives (the same frame again is none) and of its
+ *  light, on the changing thread and outside all locks; it must return at once. */
 void WatchFrames(std::function<void()> onFrame);

@@ -4,6 +4,7 @@
 #include <atomic>
 
 #include "core/news.h"
+#include "kernel/host/frame_buffer.h"
 
 namespace {
 
@@ -29,8 +30,9 @@ void SetLcdContrast(std::int16_t level) {
 }
 
 void SetLcdBrightness(std::int16_t level) {
-  brightness = level;
+  if (brightness.exchange(level) == level) return;
   LevelChanged().Tell();
+  TellLightChange();
 }
 
 std::int16_t LcdBrightness() { return brightness; }

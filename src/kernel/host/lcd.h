@@ -4,7 +4,7 @@
 #include <functional>
 
 /** The analogue side of the screen. Contrast is worked into the colours when the palette is built,
- *  so a change has the palette built again; brightness is a level that is kept and shown only. */
+ *  so a change has the palette built again; brightness is the lamp behind them. */
 
 /** 5 leaves colours as they are; each step changes the slope around the middle by a tenth. */
 void SetLcdContrast(std::int16_t level);

@@ -23,6 +23,7 @@ class Window : public testing::Test {
                      .brand = "VELMARIX",
                      .iniFile = "",
                      .frame = [] { return std::vector<std::uint16_t>(800 * 600, 0x7C00); },
+                     .light = [this] { return light; },
                      .onKey =
                          [this](tDeviceKey key, tKeyMove move) {
                            moves += (move == tKeyMove::Down ? " +" : " -") +
@@ -30,6 +31,7 @@ class Window : public testing::Test {
                          },
                      .onClose = [this] { moves += " close"; }};
   std::string moves;
+  double light = 1;
   quint64 moment = 1000;
   tInstrumentWindow window{setup, kLargeSkin, false};
 
@@ -192,6 +194,14 @@ TEST_F(Window, CopiesTheScreenForOtherPrograms) {
   const QImage copy = QApplication::clipboard()->image();
   EXPECT_EQ(copy.size(), QSize(800, 600));
   EXPECT_EQ(copy.pixelColor(799, 599), QColor(255, 0, 0));
+}
+
+TEST_F(Window, TheScreenIsAsBrightAsItsLamp) {
+  light = 0.4;
+  const QImage desktop = window.grab().toImage();
+  EXPECT_EQ(desktop.pixelColor(112, 133), QColor(102, 0, 0));
+  EXPECT_EQ(desktop.pixelColor(911, 732), QColor(102, 0, 0));
+  EXPECT_NE(desktop.pixelColor(912, 733), QColor(102, 0, 0));
 }
 
 TEST_F(Window, CloseBoxOnlyAsks) {
