@@ -14,6 +14,8 @@ namespace {
 
 /** Often enough for the link's time-outs: a unit without a picture to paint stays at rest. */
 constexpr int kRestingTickMs = 100;
+/** No port is set to a radar; that one has been is noticed by then. */
+constexpr int kUnpluggedTickMs = 1000;
 
 struct tBytesMessage : tMessageOf<tComponent::Radar, 37> {
   explicit tBytesMessage(scanner::tBytes bytes) : bytes(bytes.begin(), bytes.end()) {}
@@ -83,7 +85,8 @@ void RadarMain() {
   tComponentServer::Register(tComponent::Radar, {mailbox.Address(), {1, 0, 0}});
   for (int tickMs = 0;;) {
     radar.errands.Run();
-    const int wantedMs = radar.IsSweeping() ? tRadarManager::kSweepMs : kRestingTickMs;
+    const int atRestMs = radar.IsPresent() ? kRestingTickMs : kUnpluggedTickMs;
+    const int wantedMs = radar.IsSweeping() ? tRadarManager::kSweepMs : atRestMs;
     if (wantedMs != tickMs) {
       System().StopPeriodicTimer(tickMs, mailbox.Address());
       System().StartPeriodicTimer(tickMs = wantedMs, mailbox.Address());
