@@ -2,6 +2,7 @@
 
 #include <strings.h>
 
+#include <cerrno>
 #include <charconv>
 #include <cstdio>
 #include <fstream>
@@ -21,11 +22,13 @@ bool SameName(std::string_view a, std::string_view b) {
   return a.size() == b.size() && strncasecmp(a.data(), b.data(), a.size()) == 0;
 }
 
-std::vector<std::string> ReadLines(const std::string& file) {
+/** None of a file that is missing, nothing when one cannot be read whole. */
+std::optional<std::vector<std::string>> ReadLines(const std::string& file) {
   std::vector<std::string> lines;
   std::ifstream in(file);
+  if (!in) return errno == ENOENT ? std::optional(lines) : std::nullopt;
   for (std::string line; std::getline(in, line);) lines.push_back(line);
-  return lines;
+  return in.bad() ? std::nullopt : std::optional(lines);
 }
 
 /** Where a key stands, or where it would go. */
@@ -60,7 +63,7 @@ tPlace Find(const std::vector<std::string>& lines, std::string_view section, std
 
 std::optional<std::string> ReadIni(const std::string& file, const std::string& section,
                                    const std::string& key) {
-  const auto lines = ReadLines(file);
+  const auto lines = ReadLines(file).value_or(std::vector<std::string>());
   const tPlace place = Find(lines, section, key);
   if (!place.hasKey) return std::nullopt;
   return std::string(place.value);
@@ -78,7 +81,9 @@ std::optional<int> ReadIniNumber(const std::string& file, const std::string& sec
 
 bool WriteIni(const std::string& file, const std::string& section, const std::string& key,
               const std::string& value) {
-  auto lines = ReadLines(file);
+  auto read = ReadLines(file);
+  if (!read) return false;
+  auto& lines = *read;
   const tPlace place = Find(lines, section, key);
   const std::string line = key + "=" + value;
   if (place.hasKey) {

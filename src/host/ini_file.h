@@ -14,7 +14,7 @@ std::optional<int> ReadIniNumber(const std::string& file, const std::string& sec
                                  const std::string& key);
 
 /** Sets one value and keeps every other line. The file is replaced in one step, so a crash leaves
- *  the old one. False when it cannot be written. */
+ *  the old one. False when it cannot be written, or the old one not be read. */
 bool WriteIni(const std::string& file, const std::string& section, const std::string& key,
               const std::string& value);
 

@@ -40,4 +40,10 @@ TEST_F(IniFile, WritesOneValueAndKeepsTheRest) {
   EXPECT_FALSE(host::WriteIni("/no/such/folder/unit.ini", "A", "x", "1"));
 }
 
+TEST_F(IniFile, WritesNothingOverWhatItCannotRead) {
+  std::filesystem::create_symlink("/proc/self/mem", file);
+  EXPECT_FALSE(host::WriteIni(file, "A", "x", "1"));
+  EXPECT_TRUE(std::filesystem::is_symlink(file));
+}
+
 }  // namespace
