@@ -1,8 +1,9 @@
 #include "storage/volume_factory.h"
 
+#include "host/file.h"
 #include "host/folder.h"
-#include "host/ini_file.h"
 #include "host/parallel_port.h"
+#include "kernel/host/plugs.h"
 #include "kernel/start.h"
 #include "storage/background_map_volume.h"
 #include "storage/devices/file_card.h"
@@ -33,7 +34,9 @@ std::unique_ptr<tVolume> MakeCard(int instance, int drive, const std::string& na
   const std::string path = named.empty() ? HostFiles().folder + "/card.img" : named;
   if (!host::IsParallelPort(path))
     return std::make_unique<tFatVolume>(drive, std::make_unique<tFileCard>(instance, path));
-  auto wire = std::make_unique<tLineWire>(host::OpenParallelPort(path), instance);
+  auto port = host::OpenParallelPort(path);
+  if (!port) TellUnopened(path);
+  auto wire = std::make_unique<tLineWire>(std::move(port), instance);
   return std::make_unique<tFatVolume>(
       drive, std::make_unique<tParallelPortCard>(instance, std::move(wire)));
 }
@@ -50,8 +53,10 @@ std::unique_ptr<tVolume> MakeMapDirectory(int instance, int drive, const std::st
 std::unique_ptr<tVolume> CreateVolume(int drive) {
   const int instance = InstanceOf(drive);
   const std::string named =
-      host::ReadIni(HostFiles().settings, "DRIVES", std::string(1, static_cast<char>('A' + drive)))
-          .value_or("");
+      PluggedIn("DRIVES", std::string(1, static_cast<char>('A' + drive))).value_or("");
+  if (!named.empty() && !host::tFile(named, host::tFile::tAccess::Read).IsOpen()) {
+    TellUnopened(named);
+  }
   switch (kDriveTypes[drive]) {
     case VolumeTypeBackgroundMap:
       return std::make_unique<tBackgroundMapVolume>(instance, drive);

@@ -6,21 +6,20 @@
 #include <utility>
 
 #include "core/kernel_lock.h"
-#include "host/ini_file.h"
-#include "kernel/start.h"
+#include "kernel/host/plugs.h"
 #include "kernel/tick.h"
 
 namespace {
 
 constexpr int kReconnectMs = 1000;
 
-std::optional<std::string> Interface() {
-  return host::ReadIni(HostFiles().settings, "CAN", "Interface");
-}
+std::optional<std::string> Interface() { return PluggedIn("CAN", "Interface"); }
 
 std::unique_ptr<host::CanLine> NamedLine() {
   const auto interface = Interface();
-  return interface ? host::OpenCanLine(*interface) : nullptr;
+  auto line = interface ? host::OpenCanLine(*interface) : nullptr;
+  if (interface && !line) TellUnopened(*interface);
+  return line;
 }
 
 struct tFilter {

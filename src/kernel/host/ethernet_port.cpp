@@ -9,8 +9,7 @@
 #include "core/kernel_lock.h"
 #include "core/trace.h"
 #include "host/ethernet_line.h"
-#include "host/ini_file.h"
-#include "kernel/start.h"
+#include "kernel/host/plugs.h"
 
 namespace {
 
@@ -39,14 +38,13 @@ tMacAddress MakeMac() {
           static_cast<std::uint8_t>(value >> 16)};
 }
 
-std::optional<std::string> Interface() {
-  return host::ReadIni(HostFiles().settings, "ETHERNET", "Interface");
-}
+std::optional<std::string> Interface() { return PluggedIn("ETHERNET", "Interface"); }
 
 void Open(const tMacAddress& mac) {
   DbgPrintf("EthInit");
   if (EthIsOpen()) return;
-  const std::string interface = Interface().value_or(host::FirstEthernetInterface());
+  const auto named = Interface();
+  const std::string interface = named ? *named : host::FirstEthernetInterface();
   if (interface.empty()) {
     DbgPrintf("No Eth");
     return;
@@ -54,6 +52,7 @@ void Open(const tMacAddress& mac) {
   std::string error;
   auto line = host::OpenEthernetLine(interface, error);
   DbgPrintf("Eth: %s", line ? interface.c_str() : error.c_str());
+  if (!line && named) TellUnopened(*named, error);
   if (!line) return;
   DbgPrintf("Eth: MAC=%02X:%02X:%02X:%02X:%02X:%02X", mac[0], mac[1], mac[2], mac[3], mac[4],
             mac[5]);

@@ -6,9 +6,8 @@
 #include <utility>
 
 #include "core/kernel_lock.h"
-#include "host/ini_file.h"
+#include "kernel/host/plugs.h"
 #include "kernel/host/serial_port.h"
-#include "kernel/start.h"
 #include "kernel/tick.h"
 
 namespace {
@@ -17,12 +16,14 @@ constexpr int kPollMs = 10;
 constexpr int kReconnectMs = 1000;
 
 std::optional<std::string> DeviceOf(int port) {
-  return host::ReadIni(HostFiles().settings, "SERIAL PORTS", "Port" + std::to_string(port));
+  return PluggedIn("SERIAL PORTS", "Port" + std::to_string(port));
 }
 
 std::unique_ptr<host::SerialLine> NamedLine(int port) {
   const auto device = DeviceOf(port);
-  return device ? host::OpenSerialLine(*device) : nullptr;
+  auto line = device ? host::OpenSerialLine(*device) : nullptr;
+  if (device && !line) TellUnopened(*device);
+  return line;
 }
 
 // Never ended: tasks and the tick still use the ports while the process exits.
