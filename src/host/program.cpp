@@ -10,7 +10,8 @@
 
 std::string host::ProgramPath() {
   const auto* startedAs = reinterpret_cast<const char*>(getauxval(AT_EXECFN));
-  return std::filesystem::absolute(startedAs ? startedAs : "instrument").lexically_normal();
+  const std::filesystem::path path = startedAs ? startedAs : "instrument";
+  return std::filesystem::canonical(path).replace_filename(path.filename());
 }
 
 void host::WhenToldToEnd(std::function<void()> onTold) {

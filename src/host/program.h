@@ -5,7 +5,7 @@
 
 namespace host {
 
-/** Full path of the program under the name it was started with: the link's own, if by a link. */
+/** The program's own folder, and the name it was started with: a link's own, wherever that lies. */
 std::string ProgramPath();
 
 /** Ctrl+C, `kill`, a terminal that closes and the end of the session call this, on a thread of its
