@@ -12,6 +12,15 @@ void NameThread(const char* name);
  *  only take turns wake each other ten times as fast there. */
 void StayOnOneCore();
 
+/** Between two looks at a word that another core is about to change. */
+inline void RestWhileLooking() {
+#if defined(__x86_64__)
+  __builtin_ia32_pause();
+#elif defined(__aarch64__)
+  asm volatile("yield");
+#endif
+}
+
 /** Sleeps unless the word has changed; may also return for no reason. The library's own waiting first
  *  offers the core to other programs several times, which on a busy PC costs more than the sleep. */
 void SleepWhile(const std::atomic<int>& word, int value);

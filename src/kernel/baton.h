@@ -16,7 +16,7 @@ class tBaton {
   void Await() {
     for (int look = 0; look < kLooks; ++look) {
       if (Take()) return;
-      __builtin_ia32_pause();
+      host::RestWhileLooking();
     }
     int none = None;
     state.compare_exchange_strong(none, Asleep, std::memory_order_relaxed);
