@@ -7,6 +7,7 @@
 
 #include "core/heap.h"
 #include "core/kernel_lock.h"
+#include "host/thread.h"
 #include "kernel/idle.h"
 #include "kernel/mailbox.h"
 #include "kernel/service_proxy.h"
@@ -100,6 +101,7 @@ constexpr tTaskRow kTasks[] = {
 }  // namespace
 
 int main(int argc, char** argv) {
+  host::StayOnOneCore();  // on several, chance decides how a thread is woken
   StartKernel(kTasks);
   AwaitAllTasks();
   return RunPairs(argc, argv);
