@@ -43,18 +43,26 @@ function(folder_library folder)
   endif()
 endfunction()
 
-# Gives a source the path of a folder whose tables it embeds (core/embed.h). A compiler cache does not see
-# what the assembler reads, and would go on handing out the old ones: so their sum is part of the command.
+# Gives a source the path of what it embeds (core/embed.h). A compiler cache does not see what the assembler
+# reads, and would go on handing out the old bytes: so the sum of the files they come from is part of the
+# command.
+function(embed source name path depends)
+  set(sum "")
+  foreach(file ${ARGN})
+    if(NOT IS_DIRECTORY ${file})
+      file(SHA1 ${file} of_file)
+      string(SHA1 sum "${sum}${of_file}")
+    endif()
+  endforeach()
+  set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${ARGN})
+  set_source_files_properties(${CMAKE_SOURCE_DIR}/src/${source} PROPERTIES OBJECT_DEPENDS "${depends}"
+    COMPILE_DEFINITIONS "${name}=\"${path}\";EMBEDDED_SUM=${sum}")
+endfunction()
+
+# The tables of a folder, as they stand.
 function(embed_tables source name folder)
   file(GLOB tables CONFIGURE_DEPENDS ${folder}/*.tsv)
-  set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${tables})
-  set(sum "")
-  foreach(table ${tables})
-    file(SHA1 ${table} of_table)
-    string(SHA1 sum "${sum}${of_table}")
-  endforeach()
-  set_source_files_properties(${CMAKE_SOURCE_DIR}/src/${source} PROPERTIES OBJECT_DEPENDS "${tables}"
-    COMPILE_DEFINITIONS "${name}=\"${folder}\";TABLES_SUM=${sum}")
+  embed(${source} ${name} ${folder} "${tables}" ${tables})
 endfunction()
 
 # The folders right inside this one that have a build file of their own.

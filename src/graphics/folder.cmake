@@ -15,8 +15,8 @@ function(embed_asset name tool)
   set(data ${CMAKE_BINARY_DIR}/assets/${name}.bin)
   add_custom_command(OUTPUT ${data} COMMAND ${tool} ${parts} ${data} DEPENDS ${tool} ${sources}
     COMMENT "Drawing ${name}" VERBATIM)
-  set_source_files_properties(${CMAKE_SOURCE_DIR}/src/graphics/assets/${name}.cpp PROPERTIES
-    OBJECT_DEPENDS ${data} COMPILE_DEFINITIONS ASSET_DATA="${data}")
+  file(GLOB tools CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/assets/*)
+  embed(graphics/assets/${name}.cpp ASSET_DATA ${data} ${data} ${sources} ${tools})
 endfunction()
 
 file(MAKE_DIRECTORY ${CMAKE_BINARY_DIR}/assets)
