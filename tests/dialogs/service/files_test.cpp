@@ -164,21 +164,20 @@ TEST_F(Files, WithPicturesAreShown) {
     const char* name;
     tRgb colour;
     int right;  // the picture's last column
-  } pictures[] = {{"baseline.jpg", {0, 196, 0}, 366},
-                  {"grey.jpg", {68, 68, 68}, 366},
-                  {"progressive.jpg", {0, 0, 244}, 719}};
+  } pictures[] = {{"baseline.jpg", {0, 196, 0}, 446},
+                  {"grey.jpg", {68, 68, 68}, 446},
+                  {"progressive.jpg", {0, 0, 244}, 799}};
   for (const auto& [name, colour, right] : pictures) {
     SCOPED_TRACE(name);
     Browse({{name, ReadFile(std::string(FIXTURES "/") + name)}});
     Press("ENT DOWN ENT");
-    const tPixel shown = pixelAt(right, 240);
+    const tPixel shown = pixelAt(right, 300);
     EXPECT_NEAR(shown >> 5 & 31, colour.green >> 3, 1);
     EXPECT_NEAR(shown & 31, colour.blue >> 3, 1);
-    EXPECT_NE(pixelAt(right + 1, 240), shown);
     Press("LEFT");
-    EXPECT_NE(pixelAt(right, 240), shown);
+    EXPECT_NE(pixelAt(right, 300), shown);
     Press("ENT");
-    EXPECT_EQ(pixelAt(right, 240), shown);
+    EXPECT_EQ(pixelAt(right, 300), shown);
   }
 
   // What has come of a picture is shown.

@@ -15,7 +15,7 @@ constexpr tSize kScreen{800, 600};
 class tPictureViewerWindow : public tWindow {
  public:
   tPictureViewerWindow(const tRef<tWindow>& opener, const tPixmap& picture)
-      : tWindow(opener, kPictureViewerDialog, tRect::At({0, 0}, {640, 480})), picture(picture) {}
+      : tWindow(opener, kPictureViewerDialog, tRect::At({80, 60}, {640, 480})), picture(picture) {}
 
   void Open() override {
     SetTitle(Tr("Graphic Viewer"));
