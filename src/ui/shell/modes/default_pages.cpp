@@ -87,8 +87,8 @@ constexpr tGroupRow kGroups[] = {
     {2, 7, "Sonar and Gauges", kSonar | kAllPages, {{{kSecondSonarChartPage, kLeft}, {kGaugesPage, kRight}}}},
     {2, 8, "Two Flashers", kSonar | kTwoFrequencies | kAllPages, {{{kDualFlasherPage, kFull}}}},
     {2, 9, "Sonar and Data", kSonar | kAllPages,
-     {{{kSonarChartPage, kBesideData}, {kDepthPanelPage, Data(0)}, {kSecondDataPanelPage, Data(1), kSpeed},
-       {kSecondDataPanelPage, Data(2), kTrack}, {kSecondDataPanelPage, Data(3), kDistance}}}},
+     {{{kSonarChartPage, kBesideData}, {kDepthPanelPage, Data(0)}, {kSecondDataPanelPage, Data(1), kDepth},
+       {kSecondDataPanelPage, Data(2), kSpeed}, {kSecondDataPanelPage, Data(3), kTrack}}}},
 
     {3, 0, "Full Map", kGps, {{{kMapPage, kFull}}}},
     {3, 1, "Map and Data", kGps,
