@@ -12,21 +12,22 @@
 
 namespace {
 
-/** In the lower right corner, where the radar has the figures of its range markers. */
-bool IsRadarInCorner(const tWindowRecord& page) {
+/** A page with figures in the lower right corner: a map has its range there, the radar those of its
+ *  range markers. */
+bool HasFiguresInCorner(const tWindowRecord& page) {
   const tRect place = page.window->Place();
-  return page.key == kRadarPage && place.right + 10 > kScreenWidth &&
-         place.bottom + 10 > kScreenHeight;
+  return (page.key == kRadarPage || page.key == kMapPage || page.key == kSecondMapPage) &&
+         place.right + 10 > kScreenWidth && place.bottom + 10 > kScreenHeight;
 }
 
 /** A mark in that corner for a card that was used since the last picture. */
-void DrawCardAccess(tCanvas& canvas, bool isRadarBelow) {
-  constexpr int kWidth = 25, kFirstPlace = 30, kTop = 567, kRadarFigures = 150;
+void DrawCardAccess(tCanvas& canvas, bool hasFigures) {
+  constexpr int kWidth = 25, kFirstPlace = 30, kTop = 567, kFigures = 150;
   const auto access = TakeCardAccess();
   if (!access) return;
   canvas.SetClipRect(0, 0, kScreenWidth - 1, kScreenHeight - 1);
   const int left = kWidth * (access->position + kFirstPlace);
-  canvas.DrawIcon(isRadarBelow ? left - kRadarFigures : left, kTop, access->icon);
+  canvas.DrawIcon(hasFigures ? left - kFigures : left, kTop, access->icon);
 }
 
 /** Empty when memory is short. */
@@ -88,7 +89,7 @@ void tGroupManager::Compose() {
   }
   DrawWindows();
   progress.Draw(*canvas);
-  DrawCardAccess(*canvas, std::ranges::any_of(pages, IsRadarInCorner));
+  DrawCardAccess(*canvas, std::ranges::any_of(pages, HasFiguresInCorner));
   if (gDebugMode) DrawTraceOverlay(*canvas);
   canvas->PresentToScreen();
   redraw.PictureIsShown();
