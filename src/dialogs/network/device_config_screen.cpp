@@ -331,8 +331,12 @@ void tDeviceConfigWindow::OnControlActivated(int id) {
   const auto entered = [=, this] { return Control<tNumberEntry>(id).GetFloat(); };
   const auto restore = [this] { RestoreDefaults(DeviceNow()); };
   switch (id) {
-    case kName:
-      return RenameDevice(device, Control<tNameEntry>(id).GetText());
+    case kName: {
+      // A name of the user's stands alone, without "PORT": looking at the device's own makes none.
+      const tString name = Control<tNameEntry>(id).GetText();
+      if (name != device.ShownName()) RenameDevice(device, name);
+      return;
+    }
     case kTankSize:
       return AskToChange([=, this] {
         ChangeTankSize(DeviceNow(), kUnitSettings.Load().Volume().Stored(entered()));

@@ -191,6 +191,8 @@ TEST_F(NetworkScreens, AReceiverIsNamedChosenAndSwitchedButNotToldOfDefaults) {
       {.address = kOurs, .model = "VG-100", .softwareVersion = "1.7.3", .modelNumber = 0x0110});
   bench::Wait(2000);
   Open(kDeviceConfigDialog, kOurs);
+  Press("ENT ENT");
+  EXPECT_FALSE(Device(kOurs).IsNamedByUser()) << "only looked at";
   Press("ENT UP ENT");
   EXPECT_TRUE(Device(kOurs).IsNamedByUser());
   Press("DOWN*3 ENT DOWN RIGHT ENT");
