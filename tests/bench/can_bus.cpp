@@ -1,5 +1,6 @@
 #include "bench/can_bus.h"
 
+#include <algorithm>
 #include <deque>
 #include <sstream>
 #include <utility>
@@ -16,6 +17,12 @@ std::int64_t NowUs() { return host::TheClock().Milliseconds() * 1000; }
 }  // namespace
 
 struct tCanBus::tState {
+  /** Among what is still to come of a log that plays. */
+  void Add(const tCanLogLine& line) {
+    toUnit.insert(
+        std::ranges::upper_bound(toUnit, line.microseconds, {}, &tCanLogLine::microseconds), line);
+  }
+
   /** Their moments are those of host::Clock. */
   std::deque<tCanLogLine> toUnit;
   std::string fromUnit;
@@ -73,14 +80,14 @@ bool tCanBus::Play(const std::string& log) {
   }
   tKernelLock lock;
   for (auto& line : lines) {
-    state->toUnit.push_back({NowUs() + line.microseconds - lines[0].microseconds, line.frame});
+    state->Add({NowUs() + line.microseconds - lines[0].microseconds, line.frame});
   }
   return true;
 }
 
 void tCanBus::Send(const tCanFrame& frame) {
   tKernelLock lock;
-  state->toUnit.push_back({NowUs(), frame});
+  state->Add({NowUs(), frame});
 }
 
 void tCanBus::Listen(std::function<void(const tCanFrame&)> listener) {
