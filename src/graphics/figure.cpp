@@ -15,9 +15,14 @@ void tFigure::AddArc(double x, double y, double radiusX, double radiusY, double 
   const double radius = std::max({radiusX, radiusY, 0.5});
   const double turns = std::fabs(to - from) / (2 * std::numbers::pi);
   const int steps = std::clamp(static_cast<int>(turns * 10 * std::sqrt(radius)) + 2, 3, 720);
+  // Each corner is the one before, turned by the same angle: that takes no sine for every corner.
+  const double angle = (to - from) / steps, turnX = std::cos(angle), turnY = std::sin(angle);
+  double unitX = std::cos(from), unitY = std::sin(from);
   for (int i = 0; i <= steps; ++i) {
-    const double angle = from + (to - from) * i / steps;
-    Add(x + radiusX * std::cos(angle), y + radiusY * std::sin(angle));
+    Add(x + radiusX * unitX, y + radiusY * unitY);
+    const double before = unitX;
+    unitX = before * turnX - unitY * turnY;
+    unitY = before * turnY + unitY * turnX;
   }
 }
 
