@@ -62,6 +62,8 @@ void tPointPainter::PaintAnnotation(const tLayer& layer, const tFeature& feature
   tTextStyle text{placement.size == 1 ? kLargeFace : kSmallFace, ink};
   if (look.symbol && look.symbol != kDot)
     text.ink = look.symbol == kMotorwayShield && options.night ? kBlack : kWhite;
+  else
+    text.edge = options.night ? kBlack : kWhite;
   // However the chart is turned, the text is level and beside its symbol.
   DrawText(surface,
            AlignText(at + placement.offset, look.label.size(), text.face, placement.alignment),

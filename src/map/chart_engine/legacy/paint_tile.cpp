@@ -110,7 +110,8 @@ void PaintTileTexts(const tPainting& painting) {
     if (sounding)
       DrawSounding(surface, at, *sounding, kTileInk);
     else
-      DrawText(surface, at, label.text, {label.large ? kMediumFace : kSmallFace, kTileInk});
+      DrawText(surface, at, label.text,
+               {label.large ? kMediumFace : kSmallFace, kTileInk, kTileWhite});
   }
 }
 

@@ -82,6 +82,14 @@ uint8_t ColourOf(uint8_t pixel) {
 }  // namespace
 
 void DrawText(tSurface& surface, tPoint at, std::string_view text, const tTextStyle& style) {
+  if (style.edge) {
+    tTextStyle edge = style;
+    edge.ink = *style.edge;
+    edge.edge.reset();
+    for (const tPoint step :
+         {tPoint{-1, -1}, {0, -1}, {1, -1}, {-1, 0}, {1, 0}, {-1, 1}, {0, 1}, {1, 1}})
+      DrawText(surface, at + step, text, edge);
+  }
   const tChartFace& face = tChartFace::Of(style.face);
   const uint8_t* const glyphs = face.Glyphs().data();
   const tPoint times = style.cell.magnification;

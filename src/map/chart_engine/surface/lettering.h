@@ -24,6 +24,8 @@ struct tCellStyle {
 struct tTextStyle {
   uint8_t face = kSmallFace;
   tInk ink = {};
+  /** Of a pixel round each letter, which keeps it apart from lines and symbols. */
+  std::optional<tInk> edge = {};
   /** The line of the text rises by so many degrees, 0 to 359; its letters stay upright, and it is
    *  always read from the left. */
   int angle = 0;
