@@ -27,8 +27,11 @@ tStoredFile tHostFileVolume::Describe(const std::string& path) {
 }
 
 bool tHostFileVolume::OpenForReading(tStoredFile& file) {
+  constexpr int64_t kNsPerSecond = 1'000'000'000, kFrom1970To2000 = 946'684'800;
   const auto status = host::FileStatus(file.path);
   if (!status) return false;
+  file.time = static_cast<int32_t>(
+      std::max<int64_t>(status->changedNs / kNsPerSecond - kFrom1970To2000, 0));
   file.size = static_cast<int32_t>(std::min<int64_t>(status->size, tFileInfo::kLongest));
   return true;
 }

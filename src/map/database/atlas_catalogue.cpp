@@ -57,7 +57,20 @@ tRef<tAT5Library> OpenMap(const tFileInfo& file, tAT5SharedTables& shared) {
   const std::int32_t companion = tFileReader::FindFileId(file.volume, companionName + "hdr");
   const bool hasCompanion =
       companion != tFileInfo::kNoFile && library->Open(companion, shared, false, true);
+  library->fileTime = file.time;
   return library->Open(file.fileId, shared, hasCompanion) ? library : nullptr;
+}
+
+/** Two editions: the edges of a map that was made anew may have moved a little. */
+bool AreOfOneMap(const tAT5Library& a, const tAT5Library& b) {
+  constexpr double kNearly = 0.9;
+  const auto area = [](const tMercatorRect& place) {
+    return std::max(double(place.x1) - place.x0, 0.0) * std::max(double(place.y1) - place.y0, 0.0);
+  };
+  const tMercatorRect both{std::max(a.place.y0, b.place.y0), std::max(a.place.x0, b.place.x0),
+                           std::min(a.place.y1, b.place.y1), std::min(a.place.x1, b.place.x1)};
+  return !a.name.IsEmpty() && a.name == b.name &&
+         area(both) > kNearly * std::max(area(a.place), area(b.place));
 }
 
 /** Version, month, day and year. */
@@ -106,7 +119,14 @@ void tAtlasCatalogue::ScanAtlases() {
 void tAtlasCatalogue::Add(const tRef<tAT5Library>& library) {
   if (!library) return;
   if (library->version >= kModernMapVersion) hasModernMaps = true;
-  if (!library->isVersioned || IsNewest(*library)) atlases.push_back(library);
+  if (library->isVersioned && !IsNewest(*library)) return;
+  const auto other =
+      std::ranges::find_if(atlases, [&](const auto& map) { return AreOfOneMap(*map, *library); });
+  if (other == atlases.end()) {
+    atlases.push_back(library);
+  } else if (library->fileTime > (*other)->fileTime) {
+    *other = library;
+  }
 }
 
 /** Drops the older editions. */

@@ -48,6 +48,7 @@ struct tAtlasCatalogue {
   tString ReadNotices() const;
 
  private:
+  /** Of two files of one map, the newer stays. */
   void Add(const tRef<tAT5Library>& library);
   bool IsNewest(const tAT5Library& library);
   void ReadSearchIndexFile(std::int32_t fileId);

@@ -67,6 +67,21 @@ TEST_F(MapCatalogue, OnlyTheNewestEditionStaysAndItRetiresOtherStreetLists) {
     EXPECT_EQ(library->streets.count, library->isVersioned);
 }
 
+TEST_F(MapCatalogue, OfTwoFilesOfOneMapTheNewerCounts) {
+  const auto town = [](int east) { return village::Square("Town", {-100, -100, 100, east}, kRed); };
+  for (const int newer : {0, 1}) {
+    Load({town(100), town(105), town(500)});
+    const auto path = [](int map) { return Folder() / "Maps0" / (std::to_string(map) + ".at5"); };
+    std::filesystem::last_write_time(
+        path(1 - newer), std::filesystem::last_write_time(path(newer)) - std::chrono::hours(24));
+    Rescan();
+    EXPECT_EQ(Catalogue().atlases.size(), 2u) << "and the district beside it";
+    EXPECT_TRUE(std::ranges::any_of(Catalogue().atlases, [&](const auto& map) {
+      return map->place.x1 == (newer == 0 ? 100 : 105);
+    }));
+  }
+}
+
 TEST_F(MapCatalogue, MapsShareDefinitionsOfOneNameButNotAfterTheyAreGone) {
   tTestMap second = village::Square("same", {-100, 100, 100, 300}, kGreen);
   Load({Named("same", 2000), second});

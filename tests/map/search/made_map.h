@@ -69,7 +69,9 @@ class tMadeMap {
   }
 
  private:
-  mapmaker::tMap map{.name = "Made"};
+  /** Two of one name would be two editions. */
+  static inline int made = 0;
+  mapmaker::tMap map{.name = "Made " + std::to_string(++made)};
   mapmaker::tTiling tiling;
   std::vector<mapmaker::tRecord> streets;
 };

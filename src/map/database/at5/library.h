@@ -66,6 +66,8 @@ class tAT5Library {
 
   // ---- what it is
   std::int32_t fileId = -1;
+  /** Of its last write, as in tFileInfo. */
+  std::int32_t fileTime = 0;
   /** Its place in the catalogue: the "map" of other calls. */
   int index = 0;
   int version = 0;
