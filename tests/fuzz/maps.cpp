@@ -101,27 +101,30 @@ FUZZ(FuzzMapTile, {tBytes()
                        .U32(90)
                        .Add(std::string(90, 'Z'))})
 
-bool FuzzPointList(std::span<const std::uint8_t> bytes) {
+bool HasPointsOnEarth(std::span<const std::uint8_t> bytes, auto read) {
   tInput in(bytes);
   bool isOnEarth = true;
-  ReadPoiCsv(in, [&](const tPoiRecord& point) {
+  read(in, [&](const tPoiRecord& point) {
     return isOnEarth = std::abs(point.position.x) <= kMercatorMaxX + 1;
   });
   return isOnEarth;
+}
+
+bool FuzzPointList(std::span<const std::uint8_t> bytes) {
+  return HasPointsOnEarth(bytes, ReadPoiCsv);
 }
 FUZZ(FuzzPointList, {"-0.1275,51.5072,\"GATSO 30\",,12,Anchor,A1\r\n1e1,-3,x\n",
                      "name,latitude,x,longitude,altitude\nPier,41.5,,-71.3,2"})
 
 bool FuzzPointBoxes(std::span<const std::uint8_t> bytes) {
-  tInput in(bytes);
-  return ReadOverlayFile(in).firstRecordOffset < std::ssize(bytes);
+  return HasPointsOnEarth(bytes, ReadPoiBoxes);
 }
 FUZZ(FuzzPointBoxes, {tBytes()
                           .U8(1)
-                          .U32(76, 9, 9, 0, 0)
-                          .U8(1)
-                          .U32(34, 4, 9, 0, 0)
+                          .U32(57, 9, 9, 0, 0)
                           .U8(2)
-                          .U32(13, 1, 1)
+                          .U32(16, 1, 1)
+                          .Add("ab")
+                          .U8(0)
                           .U8(1)
                           .U32(21, 9, 9, 4, 0)})

@@ -1,3 +1,4 @@
+#include <cstdlib>
 #include <optional>
 
 #include "core/kernel_lock.h"
@@ -6,62 +7,42 @@
 
 namespace {
 
-enum tRecordType { kEnd = 0, kBox = 1, kPoint = 2 };
-constexpr int kHeadBytes = 5;
-constexpr int kDeepest = 32, kMostBoxes = 20000;
+enum tRecordType { kBox = 1, kPoint = 2 };
+constexpr std::int32_t kHeadBytes = 5, kBoxBytes = 21, kPlaceBytes = 8, kLongestName = 255;
 
-struct tHead {
-  int type = kEnd;
-  std::int32_t start = 0;
-  std::int64_t end = 0;
-};
-
-/** Nothing at the end of the file, or for a record that would not lead on. */
-std::optional<tHead> ReadHead(tFileReader& in) {
-  KernelSafePoint();
-  tHead head{.start = in.Position()};
-  if (in.Size() - head.start < kHeadBytes) return std::nullopt;
-  in.ReadUInt8(head.type).ReadInt32(head.end);
-  if (in.IsClosed() || head.end < kHeadBytes) return std::nullopt;
-  head.end = std::min<std::int64_t>(head.end + head.start, in.Size());
-  return head;
-}
-
-tMercatorPoint ReadCorner(tFileReader& in) {
-  constexpr double kDegreesPerUnit = 0.00001f;
+/** Nothing when it lies nowhere on earth. */
+std::optional<tPoiRecord> ReadPoint(tFileReader& in, std::int32_t nameBytes) {
+  constexpr double kDegreesPerUnit = 0.00001;
+  constexpr int kPole = 9'000'000, kHalfRound = 18'000'000;
   std::int32_t longitude = 0, latitude = 0;
   in.ReadInt32(longitude).ReadInt32(latitude);
-  return tMercatorPoint(tLatLon::Degrees(latitude * kDegreesPerUnit, longitude * kDegreesPerUnit));
-}
-
-tOverlayNode ReadOverlayNode(tFileReader& in, const tHead& box, int depth, int& boxesLeft) {
-  --boxesLeft;
-  const tMercatorPoint northEast = ReadCorner(in), southWest = ReadCorner(in);
-  tOverlayNode node;
-  node.place = {southWest.y, southWest.x, northEast.y, northEast.x};
-  while (in.Position() < box.end && node.children.size() < 2) {
-    const std::optional<tHead> head = ReadHead(in);
-    if (!head || head->type == kEnd) break;
-    if (head->type != kBox) {
-      if (head->type == kPoint && node.firstRecordOffset < 0) node.firstRecordOffset = head->start;
-      in.Seek(static_cast<std::int32_t>(head->end));
-    } else if (node.firstRecordOffset < 0 && depth < kDeepest && boxesLeft > 0) {
-      node.children.push_back(ReadOverlayNode(in, *head, depth + 1, boxesLeft));
-    } else {
-      in.Seek(head->start);
-      break;
-    }
-  }
-  return node;
+  if (std::abs(std::int64_t{latitude}) > kPole || std::abs(std::int64_t{longitude}) > kHalfRound)
+    return std::nullopt;
+  std::vector<std::uint8_t> name(std::min(nameBytes, kLongestName));
+  in.ReadBytes(name);
+  tPoiRecord point;
+  point.position =
+      tMercatorPoint(tLatLon::Degrees(latitude * kDegreesPerUnit, longitude * kDegreesPerUnit));
+  point.name = PoiText(std::string(name.begin(), std::ranges::find(name, 0)));
+  return point;
 }
 
 }  // namespace
 
-tOverlayNode ReadOverlayFile(tFileReader& in) {
-  const std::optional<tHead> head = ReadHead(in);
-  int boxesLeft = kMostBoxes;
-  if (head && head->type == kBox) return ReadOverlayNode(in, *head, 1, boxesLeft);
-  tOverlayNode root;
-  if (head && head->type == kPoint) root.firstRecordOffset = 0;
-  return root;
+void ReadPoiBoxes(tFileReader& in, const std::function<bool(const tPoiRecord&)>& keep) {
+  for (std::int64_t at = 0; at + kHeadBytes <= in.Size();) {
+    KernelSafePoint();
+    int type = 0;
+    std::int32_t length = 0;
+    in.Seek(static_cast<std::int32_t>(at));
+    in.ReadUInt8(type).ReadInt32(length);
+    if (type == kBox) length = kBoxBytes;  // what it holds follows as records of their own
+    if (in.IsClosed() || length < kHeadBytes || at + length > in.Size()) return;
+    const std::int32_t nameBytes = length - kHeadBytes - kPlaceBytes;
+    if (type == kPoint && nameBytes >= 0) {
+      const std::optional<tPoiRecord> point = ReadPoint(in, nameBytes);
+      if (point && !keep(*point)) return;
+    }
+    at += length;
+  }
 }

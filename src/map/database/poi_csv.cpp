@@ -7,6 +7,7 @@
 
 #include "core/geo/rounding.h"
 #include "core/kernel_lock.h"
+#include "core/text/utf8.h"
 #include "map/database/poi_overlays.h"
 #include "nav/gps/position_report.h"
 #include "storage/file_reader.h"
@@ -46,15 +47,30 @@ std::string ReadLine(tFileReader& in) {
   return line;
 }
 
-std::vector<std::string_view> SplitFields(std::string_view line) {
-  std::vector<std::string_view> fields;
+/** Behind the quotes round the field that begins there; npos when it has none. Two in a row are one
+ *  that belongs to the text. */
+std::size_t EndOfQuotes(std::string_view line, std::size_t start) {
+  if (start >= line.size() || line[start] != '"') return line.npos;
+  for (std::size_t i = start + 1; i < line.size(); ++i) {
+    if (line[i] != '"') continue;
+    if (i + 1 == line.size() || line[i + 1] == ',') return i + 1;
+    if (line[i + 1] == '"') ++i;
+  }
+  return line.npos;
+}
+
+std::vector<std::string> SplitFields(std::string_view line) {
+  std::vector<std::string> fields;
   for (std::size_t start = 0; start <= line.size() && fields.size() < kMostColumns;) {
-    std::string_view field = line.substr(start, line.find(',', start) - start);
-    start += field.size() + 1;
-    if (field.size() >= 2 && field.front() == '"' && field.back() == '"') {
-      field = field.substr(1, field.size() - 2);
+    std::size_t end = EndOfQuotes(line, start);
+    const bool isQuoted = end != line.npos;
+    if (!isQuoted) end = std::min(line.find(',', start), line.size());
+    std::string& field =
+        fields.emplace_back(line.substr(start + isQuoted, end - start - 2 * isQuoted));
+    for (std::size_t i = 0; isQuoted && (i = field.find("\"\"", i)) != field.npos; ++i) {
+      field.erase(i, 1);
     }
-    fields.push_back(field);
+    start = end + 1;
   }
   return fields;
 }
@@ -78,13 +94,13 @@ double NumberOf(std::string_view field) {
 std::optional<tPoiRecord> ParsePoint(std::string_view line, const std::vector<tColumn>& columns) {
   tPoiRecord point;
   double latitude = 0, longitude = 0;
-  const std::vector<std::string_view> fields = SplitFields(line);
+  const std::vector<std::string> fields = SplitFields(line);
   for (std::size_t i = 0; i < std::min(fields.size(), columns.size()); ++i) {
     const std::string_view field = fields[i];
     if (columns[i] == Longitude) longitude = NumberOf(field);
     if (columns[i] == Latitude) latitude = NumberOf(field);
-    if (columns[i] == Name) point.name = tString::FromMarkupText(field);
-    if (columns[i] == RoadName) point.roadName = tString::FromMarkupText(field);
+    if (columns[i] == Name) point.name = PoiText(field);
+    if (columns[i] == RoadName) point.roadName = PoiText(field);
     if (columns[i] == Symbol) point.symbol = SymbolCodeFromName(field);
     if (columns[i] == Elevation && !field.empty()) {
       point.elevationFeet = RoundToInt32(NumberOf(field) * kFeetPerMetre);
@@ -100,12 +116,21 @@ std::optional<tPoiRecord> ParsePoint(std::string_view line, const std::vector<tC
 
 }  // namespace
 
+tString PoiText(std::string_view bytes) {
+  for (std::string_view rest = bytes; !rest.empty();) {
+    const std::string_view before = rest;
+    const bool isAscii = TakeCodePoint(rest) < 0x80;
+    if (!isAscii && before.size() - rest.size() == 1) return tString::FromMarkupText(bytes);
+  }
+  return tString(bytes);
+}
+
 void ReadPoiCsv(tFileReader& in, const std::function<bool(const tPoiRecord&)>& keep) {
   std::string line = ReadLine(in);
   if (line.starts_with(kByteOrderMark)) line.erase(0, kByteOrderMark.size());
   if (line.empty()) line = ReadLine(in);
   std::vector<tColumn> columns;
-  for (const std::string_view heading : SplitFields(line)) columns.push_back(ColumnOf(heading));
+  for (const std::string& heading : SplitFields(line)) columns.push_back(ColumnOf(heading));
   if (std::ranges::count(columns, Ignored) == std::ssize(columns)) {
     columns = {Longitude, Latitude, Name, Comment, Elevation, Symbol, RoadName};
   } else {

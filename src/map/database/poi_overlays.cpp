@@ -23,7 +23,6 @@ std::vector<std::string> ListFiles() {
 
 void tPoiOverlays::LoadOverlays() {
   points.Clear();
-  boxFiles.clear();
   for (const std::string& path : ListFiles()) {
     const int type = GetFileTypeOfName(path);
     if (type != kPointListFile && type != kPointBoxesFile) continue;
@@ -34,10 +33,7 @@ void tPoiOverlays::LoadOverlays() {
     const auto source = std::make_shared<tPoiSource>();
     source->path = path;
     source->picture.Load(path.substr(0, path.rfind('.')) + ".bmp");
-    if (type == kPointBoxesFile) {
-      boxFiles.push_back({source, ReadOverlayFile(in)});
-    } else {
-      ReadPoiCsv(in, [&](const tPoiRecord& point) { return points.Add(point, source); });
-    }
+    const auto read = type == kPointBoxesFile ? ReadPoiBoxes : ReadPoiCsv;
+    read(in, [&](const tPoiRecord& point) { return points.Add(point, source); });
   }
 }

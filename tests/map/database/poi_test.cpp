@@ -11,9 +11,8 @@ tMercatorPoint At(double latitude, double longitude) {
 tBytes Box(const tBytes& inside) {
   return tBytes().U8(1).U32(21 + inside.size(), 200000, 5100000, 100000, 5000000).Add(inside);
 }
-
-int Depth(const tOverlayNode& node) {
-  return 1 + (node.children.empty() ? 0 : Depth(node.children[0]));
+tBytes Point(const std::string& name) {
+  return tBytes().U8(2).U32(14 + name.size(), -12000, 5150000).Add(name).U8(0);
 }
 
 }  // namespace
@@ -29,6 +28,10 @@ TEST(PointLists, ColumnsGoByTheirHeadingsAndCamerasByTheirNames) {
       {"\n  -0.12, 51.5,\"SPECS REDLIGHT\",,,\n200,10,too far east\n", "SPECS REDLIGHT", 10017,
        -10000},
       {"Latitude,LONGITUDE,name,elevation\n51.5,-0.12,Hill,100", "Hill", kNoUserSymbol, 328},
+      {"name,latitude,longitude\n\"Smith, the \"\"old\"\" wreck\",51.5,-0.12",
+       "Smith, the \"old\" wreck", kNoUserSymbol, -10000},
+      {"-0.12,51.5,Caf\xC3\xA9", "Caf\u00E9", kNoUserSymbol, -10000},
+      {"-0.12,51.5,Caf\xE9", "Caf\u00E9", kNoUserSymbol, -10000},
       {"\xEF\xBB\xBFlongitude,latitude,name\n-0.12,51.5,Hill\n", "Hill", kNoUserSymbol, -10000},
       {"id,latitude,,longitude,name,symbol\n7,51.5,x,-0.12,TEMP," + symbol, "TEMP",
        kFirstUserSymbol + 3, -10000}};
@@ -64,23 +67,25 @@ TEST(PointLists, OneThatIsTooLongKeepsItsFirstPointsAndLeavesTheHeapToOthers) {
   }
 }
 
-TEST(PointBoxes, ABoxHasPointsOrTwoBoxes) {
-  const tBytes point = tBytes().U8(2).U32(8).Add("abc");
-  tReaderOf in(Box(Box(tBytes(point).Add(point)).Add(Box(tBytes(point).Add(Box({}))))));
-  const tOverlayNode root = ReadOverlayFile(in);
-  EXPECT_NEAR(root.place.x1, At(51, 2).x, 1);
-  EXPECT_NEAR(root.place.y0, At(50, 1).y, 1);
-  ASSERT_EQ(root.children.size(), 2u);
-  EXPECT_EQ(root.children[0].firstRecordOffset, 42);
-  EXPECT_EQ(root.children[1].firstRecordOffset, 79);
-  EXPECT_EQ(Depth(root.children[1]), 1);
-}
-
-TEST(PointBoxes, RecordsThatLeadNowhereOrTooDeepEndTheReading) {
-  tReaderOf stuck(Box(tBytes().U8(2).U32(0, 0)));
-  EXPECT_EQ(ReadOverlayFile(stuck).firstRecordOffset, -1);
-  tBytes deep;
-  for (int i = 0; i < 1000; ++i) deep = Box(deep);
-  tReaderOf in(deep);
-  EXPECT_EQ(Depth(ReadOverlayFile(in)), 32);
+TEST(PointBoxes, GiveTheirPointsHoweverDeepTheyLie) {
+  const tBytes deleted = tBytes().U8(0).U32(9).Add("gone");
+  const struct {
+    std::string file;
+    std::vector<std::string> names;
+  } cases[] = {
+      {Point("Alone"), {"Alone"}},
+      {Box(Box(Point("Caf\u00E9").Add(deleted).Add(Point("Pier"))).Add(Box(Point("Caf\xE9")))),
+       {"Caf\u00E9", "Pier", "Caf\u00E9"}},
+      {Point("Before").Add(tBytes().U8(2).U32(0, 0, 0, 0)).Add(Point("After")), {"Before"}},
+      {Point("Whole").Add(Point("Cut").substr(0, 15)), {"Whole"}}};
+  for (const auto& c : cases) {
+    tReaderOf in(c.file);
+    std::vector<std::string> names;
+    ReadPoiBoxes(in, [&](const tPoiRecord& point) {
+      EXPECT_EQ(point.position, At(51.5, -0.12));
+      names.push_back(point.name.ToUtf8());
+      return true;
+    });
+    EXPECT_EQ(names, c.names);
+  }
 }

@@ -8,6 +8,7 @@
 #include "map/database/map_database.h"
 #include "map/database/poi_overlays.h"
 #include "map/database/render/point_labels.h"
+#include "userdata/user_symbols.h"
 
 namespace {
 
@@ -85,7 +86,8 @@ void DrawOverlayIcons(tMapDrawJob& job) {
       if (picture.EnsureLoaded()) {
         picture.Draw(job.canvas, at->x - picture.Width() / 2, at->y - picture.Height() / 2);
       } else {
-        job.canvas.DrawIcon(*at, point.symbol, true);
+        job.canvas.DrawIcon(*at, point.symbol == kNoUserSymbol ? kFirstUserSymbol : point.symbol,
+                            true);
       }
     }
   }
