@@ -63,7 +63,12 @@ void tMapDatabase::RunDrawing() {
   for (;;) {
     hasJobs.Wait();
     while (tMapDrawJob* job = FirstJob()) {
-      const tRef<tMessage> done = MakeRef<tLayerDoneMessage>(job->ticket, Draw(*job));
+      std::uint8_t flags = Draw(*job);
+      for (const int layer : job->further) {
+        job->GoOnWith(layer);
+        flags |= Draw(*job);  // soon over once the job is cancelled
+      }
+      const tRef<tMessage> done = MakeRef<tLayerDoneMessage>(job->ticket, flags);
       const tMailAddress plotter = job->replyTo;
       FinishFirstJob();  // the next picture may need the memory of its surfaces
       if (done) Send(plotter, done);

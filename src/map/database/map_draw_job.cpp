@@ -18,6 +18,11 @@ tMapDrawJob::tMapDrawJob(tLayerOrder order)
   canvas.Attach(backBuffer);
 }
 
+void tMapDrawJob::GoOnWith(int next) {
+  layer = next;
+  background = 0;
+}
+
 void tMapDrawJob::Place(const tLabelQueueEntry& label) {
   if (!view.perspective) return label.Draw(canvas, label.pixel);
   if (label.symbol != label.kNoSymbol || !label.text.IsEmpty()) slot.labels.push_back(label);

@@ -53,7 +53,8 @@ struct tMapViewSlot {
   float GetDetailScale(const tViewTransform& view, bool keepSmall = false) const;
 };
 
-/** One layer of one picture. While it is drawn, the mutex of its slot and the read lock are held. */
+/** Layers of one picture, one after the other. While one is drawn, the mutex of its slot and the read
+ *  lock are held. */
 struct tMapDrawJob : tLayerOrder {
   explicit tMapDrawJob(tLayerOrder order);
 
@@ -62,7 +63,11 @@ struct tMapDrawJob : tLayerOrder {
   tMapViewSlot& slot;
   std::atomic<bool> isCancelled = false;
 
-  int Layer() const { return ticket.layer; }
+  int Layer() const { return layer; }
+  void GoOnWith(int next);
   /** Draws it, or lists it for a tilted view. */
   void Place(const tLabelQueueEntry& label);
+
+ private:
+  int layer = ticket.layer;
 };

@@ -2,6 +2,7 @@
 
 #include <limits>
 #include <mutex>
+#include <ranges>
 
 #include "graphics/canvas.h"
 #include "graphics/graphics.h"
@@ -14,6 +15,22 @@ namespace {
 constexpr int kFirstLooks[] = {280, 400};
 /** From here on layers are not part of the second surface's picture. */
 constexpr int kSnapshotBefore = 2000;
+
+/** The first layer, and those after it that the same handler can draw before anybody looks. */
+int CountTogether(const tPlotLayers::tHandlers& layers) {
+  const auto& [first, handler] = *layers.begin();
+  const auto isLookedAtBefore = [&](int layer) {
+    return std::ranges::any_of(kFirstLooks,
+                               [&](int look) { return first < look && layer >= look; }) ||
+           (first < kSnapshotBefore && layer >= kSnapshotBefore);
+  };
+  int count = 0;
+  for (const auto& [layer, another] : layers) {
+    if (another != handler || isLookedAtBefore(layer)) break;
+    ++count;
+  }
+  return count;
+}
 
 tSize SizeOf(const tSharedHandle& surface) { return tDrawState::Of(surface)->pixmap.Size(); }
 
@@ -77,7 +94,7 @@ void tPlotJobs::OnLayerDone(const tLayerDoneMessage& done) {
   tJob& job = jobs.front();
   if (job.state == tState::Running) {
     job.flags |= done.flags;
-    FinishLayer(job);
+    FinishLayers(job);
   } else if (job.state == tState::Cancelled) {
     Post<tPlotCancelled>(job.replyTo, job.number, job.request.window);
     jobs.pop_front();
@@ -90,8 +107,8 @@ void tPlotJobs::Proceed() {
     tJob& job = jobs.front();
     if (job.state != tState::Running) BeginRun(job);
     while (!job.layers.empty()) {
-      if (SendLayer(job)) return;
-      FinishLayer(job);  // nobody will say so
+      if (SendLayers(job)) return;
+      FinishLayers(job);  // nobody will say so
     }
     Present(job);
     Post<tPlotDone>(job.replyTo, job.number, job.request.window, job.flags, job.steps);
@@ -114,11 +131,18 @@ void tPlotJobs::BeginRun(tJob& job) {
   Fill(job.snapshot, job.request.background);
 }
 
-bool tPlotJobs::SendLayer(tJob& job) {
+bool tPlotJobs::SendLayers(tJob& job) {
   const auto& [layer, handler] = *job.layers.begin();
+  job.ordered = CountTogether(job.layers);
+  std::vector<int> further;
+  for (const auto& [next, same] :
+       job.layers | std::views::take(job.ordered) | std::views::drop(1)) {
+    further.push_back(next);
+  }
   job.ticket = {static_cast<std::int16_t>(nextDrawId++), static_cast<std::int16_t>(layer)};
   const auto message = MakeRef<tDrawLayerMessage>(tLayerOrder{
       .ticket = job.ticket,
+      .further = std::move(further),
       .window = job.request.window,
       .backBuffer = job.backBuffer,
       .snapshotBuffer = job.snapshot,
@@ -131,11 +155,12 @@ bool tPlotJobs::SendLayer(tJob& job) {
   return message && Send(handler, message) == kDone;
 }
 
-void tPlotJobs::FinishLayer(tJob& job) {
-  const int finished = job.layers.extract(job.layers.begin()).key();
+void tPlotJobs::FinishLayers(tJob& job) {
+  int finished = 0;
+  for (int i = 0; i < job.ordered; ++i) finished = job.layers.extract(job.layers.begin()).key();
   const int next = job.layers.empty() ? std::numeric_limits<int>::max() : job.layers.begin()->first;
   const auto passes = [&](int code) { return finished < code && next >= code; };
-  ++job.steps;
+  job.steps += job.ordered;
   if (passes(kSnapshotBefore)) Copy(job.backBuffer, job.snapshot);
   if (job.request.isFromScratch && !job.layers.empty() &&
       std::ranges::any_of(kFirstLooks, passes)) {

@@ -31,7 +31,8 @@ class tPlotJobs final : public tPlotPainter {
     tMailAddress replyTo;
 
     tSharedHandle backBuffer, snapshot;
-    tPlotLayers::tHandlers layers;  // still to be finished; the first is being drawn
+    tPlotLayers::tHandlers layers;  // still to be finished; the first ones are being drawn
+    int ordered = 0;                // so many
     tLayerTicket ticket;
     bool isPresented = false;
     std::uint8_t flags = 0;
@@ -42,8 +43,8 @@ class tPlotJobs final : public tPlotPainter {
   /** Goes on until a handler has a layer to draw, or no job is left. */
   void Proceed();
   static void BeginRun(tJob& job);
-  bool SendLayer(tJob& job);
-  static void FinishLayer(tJob& job);
+  bool SendLayers(tJob& job);
+  static void FinishLayers(tJob& job);
   static void CancelLayer(const tJob& job);
   static void Present(tJob& job);
 

@@ -73,15 +73,22 @@ void tPlotter::OnMail(tMessage& message) {
 bool tPlotter::DrawNextLayer() {
   std::unique_lock lock(mutex);
   if (waiting.empty()) return false;
-  const tWaitingLayer next = std::move(waiting.front());
+  const tWaitingLayer& next = waiting.front();  // until it is finished, so that it can be cancelled
+  const tLayerTicket ticket = next.order.ticket;
+  const tMailAddress replyTo = next.order.replyTo;
+  std::vector<int> layers = next.order.further;
+  layers.insert(layers.begin(), ticket.layer);
+  for (const int layer : layers) {
+    if (next.isCancelled) break;
+    tLayerDrawRequest request(next.order);
+    request.ticket.layer = static_cast<std::int16_t>(layer);
+    lock.unlock();
+    DrawLayer(request);
+    lock.lock();
+  }
   waiting.pop_front();
   lock.unlock();
-
-  if (!next.isCancelled) {
-    tLayerDrawRequest request(next.order);
-    DrawLayer(request);
-  }
-  Post<tLayerDoneMessage>(next.order.replyTo, next.order.ticket);
+  Post<tLayerDoneMessage>(replyTo, ticket);
   return true;
 }
 

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <map>
+#include <vector>
 
 #include "core/geo/view_transform.h"
 #include "kernel/message.h"
@@ -12,9 +13,10 @@
  *      PlotLayers().RegisterLayerHandler(400, mailbox.Address());
  *
  *  The handler gets a tDrawLayerMessage, draws into its back buffer, and sends one tLayerDoneMessage
- *  to `replyTo`; also when a tCancelLayerMessage made it stop early. No picture goes on without it. */
+ *  to `replyTo`; also when a tCancelLayerMessage made it stop early. No picture goes on without it.
+ *  Layers that follow each other come in one order, since tasks take long to wait for each other. */
 
-/** Which drawing of which layer a message is about. */
+/** Which order a message is about: the drawing, and the first layer. */
 struct tLayerTicket {
   std::int16_t drawId = 0;
   std::int16_t layer = 0;
@@ -23,6 +25,8 @@ struct tLayerTicket {
 
 struct tLayerOrder {
   tLayerTicket ticket = {};
+  /** Layers that the same handler draws after that one, before it answers. */
+  std::vector<int> further = {};
   int window = 0;  // number of the map window
   tSharedHandle backBuffer = {};
   /** What the second surface of the job will show; empty without one. */

@@ -38,8 +38,11 @@ struct tStudio {
     while (const auto message = mail.GetMail()) {
       if (message->code == tDrawLayerMessage::kCode) {
         const tLayerOrder& order = message->As<tDrawLayerMessage>().order;
-        said += std::to_string(order.ticket.layer) + " ";
-        Pixel(order.backBuffer) = static_cast<tPixel>(order.ticket.layer);
+        said += std::to_string(order.ticket.layer);
+        for (const int layer : order.further) said += "+" + std::to_string(layer);
+        said += " ";
+        Pixel(order.backBuffer) =
+            static_cast<tPixel>(order.further.empty() ? order.ticket.layer : order.further.back());
         jobs.OnLayerDone(tLayerDoneMessage({-7, order.ticket.layer}));  // of no job
         jobs.OnLayerDone(tLayerDoneMessage(order.ticket, order.ticket.layer == 400));
       } else if (message->code == tCancelLayerMessage::kCode) {
@@ -65,11 +68,11 @@ TEST(PlotJobs, PicturesGrowLayerByLayer) {
   bench::Run([] {
     tStudio studio{2100, 400, -1, 1200, 300};
     studio.Order(1, studio.a, true, studio.b);
-    EXPECT_EQ(studio.Finish(), "-1 part 300 part 400 1200 2100 done1! ");
+    EXPECT_EQ(studio.Finish(), "-1 part 300 part 400+1200 2100 done1! ");
     EXPECT_EQ(Pixel(studio.a), 2100);
     EXPECT_EQ(Pixel(studio.b), 1200) << "without the trails";
     studio.Order(2, studio.a);
-    EXPECT_EQ(studio.Finish(), "-1 300 400 1200 2100 done2! ");
+    EXPECT_EQ(studio.Finish(), "-1 300 400+1200 2100 done2! ");
   });
 }
 
@@ -80,7 +83,7 @@ TEST(PlotJobs, OnlyTheNewestOrderOfASurfaceCounts) {
     studio.Order(2, studio.b);
     studio.Order(3, studio.b);
     studio.Order(4, studio.a);
-    EXPECT_EQ(studio.Finish(), "10 stop 10 20 done4 10 20 done3 ");
+    EXPECT_EQ(studio.Finish(), "10+20 stop 10+20 done4 10+20 done3 ");
   });
 }
 
@@ -92,13 +95,13 @@ TEST(PlotJobs, CancellingStopsOnlyWhatHasBegun) {
     studio.Order(2, studio.b);
     studio.jobs.Cancel(1, studio.a);
     studio.jobs.Cancel(2, studio.b);
-    EXPECT_EQ(studio.Finish(), "10 stop cancelled1 10 20 done2 ");
+    EXPECT_EQ(studio.Finish(), "10+20 stop cancelled1 10+20 done2 ");
     EXPECT_EQ(Pixel(studio.a), 1);
 
     studio.Order(3, studio.a);
     studio.jobs.Cancel(3, studio.a);
     studio.Order(4, studio.a);
-    EXPECT_EQ(studio.Finish(), "10 stop 10 20 done4 ");
+    EXPECT_EQ(studio.Finish(), "10+20 stop 10+20 done4 ");
   });
 }
 
