@@ -36,6 +36,13 @@ double Distance(const tLatLon& a, const tLatLon& b) {
   return GreatCircleDistanceNm(a.lat, a.lon, b.lat, b.lon);
 }
 
+/** As a task of the unit sees it: only a task may wait for the others' locks. */
+tPresent Now() {
+  tPresent now;
+  bench::Run([&now] { now = PresentNow(); });
+  return now;
+}
+
 void SwitchOn() {
   bench::AddFactoryFiles(kFolder);
   SetProgramPath(kFolder / "Mareva-10D");
@@ -98,7 +105,7 @@ void SailLeg(int leg) {
   int seconds = 0;
   while (kNavDestination.Load().name == name && distance > arrivalRadius) {
     ASSERT_LT(++seconds, 70) << "it never arrives";
-    const tPresent now = PresentNow();
+    const tPresent now = Now();
     if (now.nav.destination == kNavDestination.Load().legTo) CheckWay(now, leg, seconds);
     distance = Distance(now.nav.fix.Position(), PointOf(leg));
     bench::Wait(1000);
@@ -127,7 +134,7 @@ TEST(Voyage, Begins) {
   StartRoute();
   for (int leg = 1; leg < kLegOfPowerOff; ++leg) SailLeg(leg);
   bench::Wait(20000);
-  PutBoat(PresentNow().nav.fix.Position());
+  PutBoat(Now().nav.fix.Position());
   SwitchOff();
 }
 
