@@ -28,7 +28,8 @@ bool IsReadSoundly(std::string sentence) {
   ReadSentence<tMxe>(sentence);
   const auto heading = ReadSentence<tHdg>(sentence).Heading();
   const auto rmc = ReadSentence<tRmc>(sentence);
-  return IsOnEarth(rmc.position) && rmc.utc.hour < 24 && rmc.utc.month <= 12 &&
+  const tDateTime utc = rmc.utc.value_or(tDateTime());
+  return IsOnEarth(rmc.position) && utc.hour < 24 && utc.month <= 12 &&
          (!heading || (*heading >= 0 && *heading < kTwoPi)) &&
          ReadSentence<tGsv>(sentence).satellites.size() <= 4;
 }

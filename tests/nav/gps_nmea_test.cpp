@@ -5,6 +5,7 @@
 #include "kernel/component_server.h"
 #include "nav/gps/gps.h"
 #include "nav/gps_bench.h"
+#include "nav/present.h"
 #include "services/eventgen/event_generator.h"
 #include "services/sensors/own_sensors.h"
 #include "userdata/data_storage_proxy.h"
@@ -106,6 +107,28 @@ TEST(GpsNmea, ShowsNoHalfOfASky) {
   EXPECT_EQ(extra.receiverText, "Build: 7");
 }
 
+TEST(GpsNmea, TellsEachMomentOnce) {
+  tNmeaReceiver receiver;
+  const auto hear = [&](const std::string& time, const std::string& date, const char* minutes) {
+    return receiver.Hear(tSentenceKind::Rmc,
+                         Wire("GPRMC," + time + ",A,54" + minutes + ",N,01015.0,E,5,90," + date),
+                         0);
+  };
+  const auto utc = [](const auto& report) { return report.value().utc.ToSeconds(); };
+  EXPECT_EQ(utc(hear("", "150608", "30.0")), 0) << "no midnight";
+  // Some tell only the minute. A boat at anchor is where she was.
+  const std::int32_t noon = utc(hear("120000", "150608", "30.0"));
+  EXPECT_GT(noon, 0);
+  EXPECT_EQ(utc(hear("120000", "150608", "30.0")), 0);
+  EXPECT_EQ(utc(hear("120100", "150608", "30.0")), noon + 60);
+  // From others it is an echo.
+  EXPECT_EQ(utc(hear("120101", "150608", "30.0")), noon + 61);
+  EXPECT_FALSE(hear("120101", "150608", "30.0"));
+  EXPECT_TRUE(hear("120101", "150608", "30.1")) << "several a second";
+  EXPECT_TRUE(hear("120102", "150608", "30.0"));
+  EXPECT_FALSE(hear("120101", "150608", "30.1")) << "two that go to and fro";
+}
+
 class GpsPorts : public tGpsBench {
  protected:
   void Hear(int port, const std::string& fields) {
@@ -133,6 +156,26 @@ TEST_F(GpsPorts, TakePositionsWhereTheUserWantsIt) {
     Hear(c.port, kRmc);
     EXPECT_EQ(GPS().IsReceiverDataPresent(), c.isTaken);
   }
+}
+
+TEST_F(GpsPorts, LetADeadPositionDie) {
+  tSerialPortSettings ports = ReceiverOnPort1();
+  ports.port2.nmeaIn = ports.port2.nmeaOut = true;
+  UsePorts(ports);
+  // The unit at the other end says again whatever it hears.
+  const auto pass = [&](int seconds) {
+    for (int i = 0; i < seconds; ++i) {
+      bench::Wait(1000);
+      cables[2].Send(cables[2].TakeReceived());
+    }
+  };
+  for (int second = 10; second < 20; ++second) {
+    Hear(1, "GPRMC,1200" + std::to_string(second) + ",A,5430.0,N,01015.0,E,5.0,90.0,150608,,");
+    pass(1);
+  }
+  EXPECT_TRUE(PresentNow().nav.fix.valid);
+  pass(20);
+  EXPECT_FALSE(PresentNow().nav.fix.valid);
 }
 
 TEST_F(GpsPorts, BringWaypointsAndCalls) {

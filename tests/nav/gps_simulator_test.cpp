@@ -24,7 +24,7 @@ class GpsSimulator : public tGpsBench {
   }
   /** From a receiver on port 1. */
   void HearFix() {
-    cables[1].Send(Wire("GPRMC,120000,A,5430.0000,N,01015.0000,E,5.0,90.0,150608,,"));
+    cables[1].Send(Wire("GPRMC,,A,5430.0000,N,01015.0000,E,5.0,90.0,150608,,"));
     bench::Wait(1000);
   }
   static tSimulatedMotion NearHelgoland() {

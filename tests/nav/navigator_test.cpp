@@ -28,8 +28,9 @@ class NavigatorTest : public tGpsBench {
   /** Heads north along a meridian, a second for each fix. */
   void HearFix(double minutesNorth) {
     char fields[80];
-    std::snprintf(fields, sizeof fields, "GPRMC,120000,A,54%07.4f,N,01000.0000,E,5.0,0.0,150608,,",
-                  minutesNorth);
+    ++second;
+    std::snprintf(fields, sizeof fields, "GPRMC,12%04d,A,54%07.4f,N,01000.0000,E,5.0,0.0,150608,,",
+                  second / 60 * 100 + second % 60, minutesNorth);
     cables[1].Send(Wire(fields));
     bench::Wait(1000);
   }
@@ -37,6 +38,7 @@ class NavigatorTest : public tGpsBench {
     Navigator().GoToAnchor();
     kGpsAlarmSettings.Save({.anchorOn = true});
   }
+  inline static int second = 0;
   static tLatLon North(double minutes) { return tLatLon::Degrees(54 + minutes / 60, 10); }
 };
 

@@ -98,7 +98,7 @@ TEST(NmeaSentences, TellAllFieldsOfAFix) {
   EXPECT_TRUE(rmc.valid && rmc.position);
   EXPECT_EQ(rmc.speedKnots, 0.5);
   EXPECT_DOUBLE_EQ(rmc.course, 54.7 * kRadiansPerDegree);
-  EXPECT_EQ(rmc.utc.ToSeconds(), 280450486);
+  EXPECT_EQ(rmc.utc->ToSeconds(), 280450486);
 
   const auto gga =
       ReadSentence<tGga>("$GPGGA,123519,4807.038,N,01131.000,E,2,08,0.9,545.4,M,46.9,M,5,0120*4E");

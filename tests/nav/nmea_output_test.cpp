@@ -26,7 +26,8 @@ tNmeaOutput OnTheWay() {
   nav.crossTrackError = -0.1;
   nav.vmg = 12.26;
   nav.destination = tLatLon::Degrees(-8.125, 170.01);
-  news.utc = tDateTime(280450486);
+  nav.fix.utc = 280450486;
+  news.utc = tDateTime(280450490);
   news.variation = -17.5 * kRadiansPerDegree;
   news.originIndex = 0;
   news.destinationIndex = 1;
@@ -107,9 +108,9 @@ TEST(NmeaOutput, TellsTheFix) {
               ElementsAre("$GPGGA,225446," + position + ",2,2,1.50,30,M,,,4,120"));
   news.nav.fix.valid = news.nav.fix.differential = false;
   EXPECT_THAT(Build(news, all),
-              ElementsAre("$GPGLL," + position + ",225446,V",
-                          "$GPRMC,225446,V," + position + ",12.3,54.7,191108,17.5,W",
-                          "$GPGGA,225446," + position + ",0,2,1.50,30,M,,,,",
+              ElementsAre("$GPGLL," + position + ",225450,V",
+                          "$GPRMC,225450,V," + position + ",12.3,54.7,191108,17.5,W",
+                          "$GPGGA,225450," + position + ",0,2,1.50,30,M,,,,",
                           "$GPGSA,A,1,,17,,,5,,,,,,,,2.25,1.50,1.75"));
 }
 

@@ -149,6 +149,7 @@ void tGPS::Sail() {
   const std::int64_t now = host::TheClock().Milliseconds();
   tGpsFix boat = simulator.Sail(now);
   boat.receiverPresent = fix.receiverPresent;
+  boat.utc = clock.Utc();
   filter.AddRates(boat, now);
   Broadcast(boat, 0);
 }

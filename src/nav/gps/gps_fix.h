@@ -31,6 +31,8 @@ struct tGpsFix {
   /** Degrees a second, positive clockwise. */
   double rateOfTurn = 0;
   tDifferentialMode differentialMode = tDifferentialMode::None;
+  /** When the boat was there, in seconds since 2000. */
+  std::int32_t utc = 0;
 
   tLatLon Position() const { return {latitude, longitude}; }
   void SetPosition(const tLatLon& position) {

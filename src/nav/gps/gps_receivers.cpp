@@ -116,6 +116,7 @@ void tGPS::OnSolution(const tReceiverSolution& solution) {
   if (fix.valid) {
     const std::int64_t now = host::TheClock().Milliseconds();
     fix = solution.fix;
+    fix.utc = clock.Utc();
     filter.Steady(fix, now);
     filter.AddRates(fix, now);
     positionError = solution.positionError;
@@ -158,6 +159,7 @@ void tGPS::OnReport(const tPositionReport& report) {
   if (report.fix.valid) {
     clock.OnReceiverTime(report.utc);
     fix = report.fix;
+    if (fix.utc == 0) fix.utc = clock.Utc();
     if (fix.differential) fix.differentialMode = SerialServer().corrections.Source();
     filter.AddRates(fix, now);
     filter.Steady(fix, now);

@@ -58,14 +58,19 @@ std::optional<tPositionReport> tNmeaReceiver::Hear(tSentenceKind kind, std::stri
       break;
     case tSentenceKind::Mxe:
       mxe = {ReadSentence<tMxe>(sentence), untilMs};
-      positionError = mxe->said.positionError.value_or(positionError);
       text = mxe->said.text.starts_with("Build:") ? mxe->said.text : "Unknown";
       break;
-    case tSentenceKind::Rmc:
+    case tSentenceKind::Rmc: {
+      const auto lastUtc = rmc.utc;
       rmc = ReadSentence<tRmc>(sentence, Before(rmc));
+      tellsSeconds |= rmc.utc && rmc.utc->second != 0;
       Forget(nowMs);
       solutionsAreReported = true;
-      return Report();
+      tPositionReport report = Report();
+      if (IsEcho(report.fix)) return std::nullopt;
+      if (rmc.utc && rmc.utc != lastUtc) report.utc = *rmc.utc;
+      return report;
+    }
     default:
       break;
   }
@@ -102,14 +107,23 @@ void tNmeaReceiver::Forget(std::int64_t nowMs) {
   });
 }
 
+bool tNmeaReceiver::IsEcho(const tGpsFix& fix) {
+  if (!fix.valid || fix.utc == 0) return false;
+  const std::pair now{fix.utc, fix.Position()};
+  if (std::ranges::find(told, now) != told.end()) return true;
+  told.at(nextTold++ % told.size()) = now;
+  return false;
+}
+
 tPositionReport tNmeaReceiver::Report() const {
   tPositionReport report;
-  report.utc = rmc.utc;
-  report.positionError = positionError;
+  if (mxe) report.positionError = mxe->said.positionError.value_or(0);
   report.receiverText = text;
 
   tGpsFix& fix = report.fix;
   fix.receiverPresent = true;
+  const bool hasDate = rmc.utc && rmc.utc->year > 2000;
+  if (hasDate && tellsSeconds) fix.utc = rmc.utc->ToSeconds();
   fix.speedKnots = rmc.speedKnots;
   fix.course = rmc.course;
   fix.altitudeFt = altitudeFt;

@@ -5,6 +5,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "nav/gps/position_report.h"
@@ -15,7 +16,9 @@
  *  some things less often than its position. */
 class tNmeaReceiver {
  public:
-  /** Takes the kinds from Rmc to Mxe. Every RMC completes a report; all receivers send it. */
+  /** Takes the kinds from Rmc to Mxe. Every RMC completes a report; all receivers send it. One that
+   *  has been heard before is none: two instruments that tell each other where they are would keep
+   *  a position alive for ever. */
   std::optional<tPositionReport> Hear(tSentenceKind kind, std::string_view sentence,
                                       std::int64_t nowMs);
 
@@ -35,6 +38,7 @@ class tNmeaReceiver {
 
   void HearOfSatellites(std::string_view sentence, std::int64_t untilMs);
   void Forget(std::int64_t nowMs);
+  bool IsEcho(const tGpsFix& fix);
   tPositionReport Report() const;
   tSatelliteStatus Satellites(bool isDifferential) const;
   std::vector<tSatelliteInView> InView() const;
@@ -46,8 +50,11 @@ class tNmeaReceiver {
   std::vector<tSystem> systems;
   std::vector<tHeard<tGsa>> solutions;  // one for each system, too
   bool solutionsAreReported = false;
+  /** When the boat was where, the last times. */
+  std::array<std::pair<std::int32_t, tLatLon>, 8> told{};
+  std::size_t nextTold = 0;
+  bool tellsSeconds = false;  // some tell the minute alone
 
   double altitudeFt = 0;
-  double positionError = 0;
   std::string text;
 };

@@ -10,8 +10,9 @@
 
 /** All that a receiver tells at one moment, by NMEA 0183 or over the NMEA 2000 network. */
 struct tPositionReport {
-  /** As received: nothing is smoothed or averaged yet. */
+  /** As received: nothing is smoothed or averaged yet. Without a time when that is not said. */
   tGpsFix fix;
+  /** In 2000 when the receiver does not say, or says nothing new. */
   tDateTime utc;
   tSatelliteStatus satellites;
   double positionError = 0;  // metres; 0 when the receiver does not say

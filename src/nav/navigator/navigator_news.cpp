@@ -56,7 +56,7 @@ void TellRecorders(const tGpsFix& fix, const tGpsTime& time) {
 void tNavigator::OnNavData(const tNavData& news) {
   tPresent& now = Present();
   auto guard = Guard();
-  const tNavData before = now.nav;
+  tNavData before = now.nav;
   if (news.fix.receiverPresent) receiver.OnData();
   if (news.fix.valid && news.fix.is3D) now.isTimeSet = true;
   now.nav = news;
@@ -76,6 +76,7 @@ void tNavigator::OnNavData(const tNavData& news) {
   if (beginsAnew) route.BeginAnew(fix.Position());
   FollowLeg();
 
+  before.fix.utc = fix.utc;  // which no page shows
   const bool isNews = now.nav != before;
   const tGpsTime time = now.time;
   guard.unlock();

@@ -26,6 +26,9 @@ void SayIfSimulated(tLine line, const tGpsFix& fix) {
   if (fix.simulated) line.Letter('S');
 }
 
+/** When the boat was where the sentence says, so that nobody takes an old position for a new one. */
+tDateTime TimeOf(tNews news) { return news.nav.fix.valid ? tDateTime(news.nav.fix.utc) : news.utc; }
+
 /** How far off the leg, and on which side it lies. */
 void CrossTrack(tLine line, double error) {
   line.Decimal(std::abs(error), 2, 9.99).Letter(error < 0 ? 'R' : 'L');
@@ -63,7 +66,7 @@ void Apb(tLine line, tNews news) {
 }
 
 void Gll(tLine line, tNews news) {
-  line.Position(news.nav.fix.Position()).Time(news.utc).Status(news.nav.fix.valid);
+  line.Position(news.nav.fix.Position()).Time(TimeOf(news)).Status(news.nav.fix.valid);
 }
 
 void Rmb(tLine line, tNews news) {
@@ -84,7 +87,7 @@ void Rmb(tLine line, tNews news) {
 void Bwc(tLine line, tNews news) {
   const tNavData& nav = news.nav;
   if (!nav.legActive) return;
-  line.Time(news.utc).Position(nav.destination).Bearing(nav.bearing).Letter('T');
+  line.Time(TimeOf(news)).Position(nav.destination).Bearing(nav.bearing).Letter('T');
   line.Empty().Letter('M').Decimal(nav.distance, 2, 999.99).Letter('N');
   Destination(line, news);
   line.Letter(Mode(nav.fix, 'N'));
@@ -92,15 +95,15 @@ void Bwc(tLine line, tNews news) {
 
 void Rmc(tLine line, tNews news) {
   const tGpsFix& fix = news.nav.fix;
-  line.Time(news.utc).Status(fix.valid).Position(fix.Position());
-  line.Decimal(fix.speedKnots, 1, 999.9).Bearing(fix.course).Date(news.utc);
+  line.Time(TimeOf(news)).Status(fix.valid).Position(fix.Position());
+  line.Decimal(fix.speedKnots, 1, 999.9).Bearing(fix.course).Date(TimeOf(news));
   line.Bearing(std::abs(news.variation)).Letter(news.variation < 0 ? 'W' : 'E');
   SayIfSimulated(line, fix);
 }
 
 void Gga(tLine line, tNews news) {
   const tGpsFix& fix = news.nav.fix;
-  line.Time(news.utc).Position(fix.Position());
+  line.Time(TimeOf(news)).Position(fix.Position());
   constexpr int kSimulated = 8;
   line.Integer(!fix.valid ? 0 : fix.simulated ? kSimulated : fix.differential ? 2 : 1);
   line.Integer(std::ranges::count(news.satellites.channels, true, &tGpsChannel::used));

@@ -31,7 +31,7 @@ enum tOutputSentence : std::uint32_t {
  *  second. */
 struct tNmeaOutput {
   tNavData nav;
-  tDateTime utc;
+  tDateTime utc;         // now; the fix has its own
   double variation = 0;  // radians, east positive
   tSatelliteStatus satellites;
   int correctionAge = 0;  // seconds

@@ -12,15 +12,19 @@
 
 /** The least that a receiver says. */
 struct tRmc {
-  tDateTime utc;
+  /** In 2000 when no date is said; nothing without a time of day. */
+  std::optional<tDateTime> utc;
   bool valid = false;
   std::optional<tLatLon> position;
   double speedKnots = 0;
   double course = 0;
 
   void Fields(auto& sentence) {
-    sentence.Time(utc).Is('A', valid).Position(position);
-    sentence.Number(speedKnots).Degrees(course).Date(utc);
+    const auto time = sentence.Next();
+    sentence.Is('A', valid).Position(position).Number(speedKnots).Degrees(course);
+    tDateTime said;
+    sentence.Date(said);
+    if (tNmeaFields::TimeIn(time, said)) utc = said;
   }
 };
 

@@ -66,6 +66,7 @@ tNmeaOutput NewsOf(std::int32_t utc) {
   tNmeaOutput news;
   news.utc = tDateTime(utc);
   tGpsFix& fix = news.nav.fix;
+  fix.utc = utc;
   fix.valid = fix.is3D = true;
   fix.SetPosition(tLatLon::Degrees(-33.85 - news.utc.second * 0.001, 151.21529));
   fix.speedKnots = 12.3;
