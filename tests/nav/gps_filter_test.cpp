@@ -54,6 +54,19 @@ TEST(GpsFilter, TellsHowTheBoatTurnsAndClimbs) {
   EXPECT_EQ(fix.verticalSpeedFtMin, 0);
 }
 
+TEST(GpsFilter, KnowsNoErrorThatNobodyTells) {
+  tFixFilter filter;
+  const auto errorOf = [&](double metres) {
+    tGpsFix fix;
+    fix.valid = true;
+    filter.Judge(fix, metres);
+    return fix.positionErrorFt;
+  };
+  EXPECT_NEAR(errorOf(3), 9.84, 0.01);
+  EXPECT_EQ(errorOf(0), 0) << "another receiver";
+  EXPECT_NEAR(errorOf(5), 16.4, 0.01) << "at once";
+}
+
 TEST(GpsFilter, DoubtsAFixThatIsTooFarAway) {
   tFixFilter filter;
   const auto isBelieved = [&](double latitude, double longitude) {

@@ -87,7 +87,9 @@ class tValueWriter {
   }
 
   void WriteNumber() {
-    if (IsBlank()) return Placeholder("---");
+    // Few receivers tell their error, and none is without.
+    const bool lacksError = Type() == kPositionErrorData && reading.value == 0;
+    if (IsBlank() || lacksError) return Placeholder("---");
     if (Type() == kOffCourseData && options.isDataBox) {
       text.unit += reading.value > 0 ? " R" : " L";
       reading.value = std::abs(reading.value);

@@ -18,15 +18,16 @@ void tFixFilter::AddRates(tGpsFix& fix, std::int64_t nowMs) {
 
 void tFixFilter::Judge(tGpsFix& fix, double errorMetres) {
   constexpr double kFarthest = 2235.2;  // metres
-  constexpr double kLeastError = 0.001;
   const tMercatorPoint here(fix.Position());
   const tMercatorPoint from = last.value_or(here);
   last = here;
   const double onMap = std::hypot(DifferenceY(from.y, here.y), DifferenceX(from.x, here.x));
   if (onMap * std::cos(fix.latitude) > kFarthest) fix.valid = false;
 
-  if (fix.valid && !fix.simulated && errorMetres > kLeastError) {
-    error.AddValue(static_cast<float>(errorMetres * kFeetPerMetre));
+  if (fix.valid && !fix.simulated) {
+    const auto feet = static_cast<float>(errorMetres * kFeetPerMetre);
+    const bool isKnown = feet > 0 && error.AverageValue() > 0;
+    isKnown ? error.AddValue(feet) : error.ResetValue(feet);
   }
   fix.positionErrorFt = error.AverageValue();
 }

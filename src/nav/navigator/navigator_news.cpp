@@ -29,7 +29,7 @@ void OfferReadings(const tGpsFix& fix) {
   values.Set(kAltitudeData, 0, fix.altitudeFt, fix.valid && fix.is3D);
   values.Set(kLatitudeData, 0, fix.latitude, fix.valid);
   values.Set(kLongitudeData, 0, fix.longitude, fix.valid);
-  values.Set(kPositionErrorData, 0, fix.positionErrorFt, fix.valid);
+  values.Set(kPositionErrorData, 0, fix.positionErrorFt, fix.valid && fix.positionErrorFt > 0);
   values.Set(kSpeedData, 0, fix.speedKnots, fix.valid);
   values.Set(kTrackData, 0, fix.course, fix.valid);
 }
