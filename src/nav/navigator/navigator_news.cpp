@@ -65,7 +65,6 @@ void tNavigator::OnNavData(const tNavData& news) {
   const tGpsFix fix = now.nav.fix;
 
   if (IsReal(before.fix) && fix.simulated) tour.OnSimulation();
-  if (!IsReal(before.fix) && IsReal(fix)) compass.SetTime(now.time.utc.ToSeconds());
   if (IsReal(fix)) AskForLocalTime();
   KeepPosition(fix);
   RecordMove(before.fix);
@@ -160,6 +159,9 @@ void tNavigator::OnTime(const tGpsTime& time) {
   {
     const auto guard = Guard();
     tPresent& now = Present();
+    const std::int32_t utc = time.utc.ToSeconds();
+    const bool isNewDay = utc / kSecondsPerDay != now.time.utc.ToSeconds() / kSecondsPerDay;
+    if (isNewDay) compass.SetTime(utc);
     now.time = time;
     const tGpsFix& fix = now.nav.fix;
     if (fixes.OnSecond()) OnLostFix();
