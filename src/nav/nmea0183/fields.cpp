@@ -8,13 +8,15 @@
 
 namespace {
 
-/** "4916.45" with two digits for the degrees, and its hemisphere. */
+/** "4916.45" and its hemisphere. The minutes have two digits before the point; some instruments
+ *  leave out the zeros that the degrees begin with. */
 std::optional<double> Coordinate(std::string_view angle, std::string_view hemisphere,
-                                 std::size_t degreeDigits, double highest, char positive,
-                                 char negative) {
-  if (angle.size() < degreeDigits + 2 || hemisphere.size() != 1) return std::nullopt;
-  const auto degrees = tNmeaFields::DigitsIn(angle.substr(0, degreeDigits));
-  const auto minutes = tNmeaFields::NumberIn(angle.substr(degreeDigits));
+                                 double highest, char positive, char negative) {
+  const std::size_t whole = std::min(angle.find('.'), angle.size());
+  const std::size_t digits = whole - std::min<std::size_t>(whole, 2);  // of the degrees
+  const auto degrees = digits > 0 ? tNmeaFields::DigitsIn(angle.substr(0, digits)) : 0;
+  const auto minutes = tNmeaFields::NumberIn(angle.substr(digits));
+  if (hemisphere.size() != 1) return std::nullopt;
   if (!degrees || !minutes || *minutes < 0 || *minutes > 60) return std::nullopt;
   const double value = *degrees + *minutes / 60;
   if (value > highest || (hemisphere[0] != positive && hemisphere[0] != negative)) {
@@ -98,8 +100,8 @@ tNmeaFields& tNmeaFields::Date(tDateTime& v) {
 
 tNmeaFields& tNmeaFields::Position(std::optional<tLatLon>& v) {
   const auto latitude = Next(), northSouth = Next(), longitude = Next(), eastWest = Next();
-  const auto lat = Coordinate(latitude, northSouth, 2, 90, 'N', 'S');
-  const auto lon = Coordinate(longitude, eastWest, 3, 180, 'E', 'W');
+  const auto lat = Coordinate(latitude, northSouth, 90, 'N', 'S');
+  const auto lon = Coordinate(longitude, eastWest, 180, 'E', 'W');
   if (lat && lon && (*lat != 0 || *lon != 0)) v = tLatLon(*lat, *lon);
   return *this;
 }
