@@ -57,11 +57,9 @@ TEST(NmeaOutput, SteersBackToTheLeg) {
     double error, distance;
     const char* side;
     const char* heading;
-  } cases[] = {{0.1, 2, ",0.10,L,", ",3.0,T,"},
-               {-0.1, 2, ",0.10,R,", ",93.0,T,"},
-               {0, 2, ",0.00,L,", ",48.0,T,A"},
-               {0.3, 0.2, ",0.30,L,", ",50.0,T,A"},
-               {20, 90, ",9.99,L,", ",3.0,T,"}};
+  } cases[] = {{0.1, 2, ",0.10,L,", ",3.0,T,"},     {-0.1, 2, ",0.10,R,", ",93.0,T,"},
+               {0.01, 2, ",0.01,L,", ",43.5,T,A"},  {0, 2, ",0.00,L,", ",48.0,T,A"},
+               {0.3, 0.2, ",0.30,L,", ",50.0,T,A"}, {20, 90, ",9.99,L,", ",3.0,T,"}};
   for (const auto& c : cases) {
     tNmeaOutput news = OnTheWay();
     news.nav.crossTrackError = c.error;

@@ -34,11 +34,12 @@ void CrossTrack(tLine line, double error) {
   line.Decimal(std::abs(error), 2, 9.99).Letter(error < 0 ? 'R' : 'L');
 }
 
-/** Back to the leg at 45 degrees, or straight on when the destination is nearer than the leg. */
+/** Back to the leg at 45 degrees, and the flatter the nearer it is; or straight on when the
+ *  destination is nearer than the leg. */
 double HeadingToSteer(const tNavData& nav) {
+  constexpr double kFarOff = 0.1;  // nautical miles
   if (std::abs(nav.crossTrackError) > nav.distance) return nav.bearing;
-  if (nav.crossTrackError == 0) return nav.desiredTrack;
-  return nav.desiredTrack + (nav.crossTrackError > 0 ? -kPi / 4 : kPi / 4);
+  return nav.desiredTrack - std::clamp(nav.crossTrackError / kFarOff, -1.0, 1.0) * kPi / 4;
 }
 
 void RoutePoint(tLine line, int index) { index < 0 ? line.Empty() : line.Integer(index + 1); }
