@@ -83,6 +83,18 @@ TEST(NmeaOutput, NamesWhatIsNoPointOfARoute) {
                   "$GPBWC,225446,0807.5000,S,17000.6000,E,50.0,T,,M,2.00,N,Hafen  Sud 1 wit,S"));
 }
 
+TEST(NmeaOutput, WritesNamesInPlainLatinLetters) {
+  tNmeaOutput news = OnTheWay();
+  news.destinationIndex = -1;
+  const std::pair<const char*, const char*> cases[] = {
+      {"Дом У Моря", "Dom U Morya"}, {"Žižkov", "Zizkov"}, {"ЩУКА, объезд", "ShchUKA  obez"}};
+  for (const auto& [name, sent] : cases) {
+    news.destinationName = name;
+    const auto apb = Build(news, kSendApb)[0];
+    EXPECT_NE(apb.find("," + std::string(sent)), apb.npos) << apb;
+  }
+}
+
 TEST(NmeaOutput, TellsTheFix) {
   tNmeaOutput news = OnTheWay();
   news.satellites.channels[1] = {true, true, false, 17, 40};

@@ -2,24 +2,53 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 
 #include "core/geo/rounding.h"
 #include "core/text/collation.h"
 
 namespace {
 
+/** From 'а' to 'я', as seamen's charts write them. */
+constexpr std::string_view kCyrillic[] = {
+    "a", "b", "v", "g", "d", "e",  "zh", "z",  "i",  "y",    "k", "l", "m", "n", "o",  "p",
+    "r", "s", "t", "u", "f", "kh", "ts", "ch", "sh", "shch", "",  "y", "",  "e", "yu", "ya"};
+
+/** Nothing when it is no such letter. */
+std::optional<std::string_view> FromCyrillic(tUnit smallLetter) {
+  const char32_t letter = CodePointOf(smallLetter);
+  if (letter >= U'а' && letter <= U'я') return kCyrillic[letter - U'а'];
+  switch (letter) {
+    case U'ё':
+      return "e";
+    case U'є':
+      return "ye";
+    case U'і':
+      return "i";
+    case U'ї':
+      return "yi";
+    default:
+      return std::nullopt;
+  }
+}
+
 /** The character as a field can hold it. */
-char PlainCharacter(tUnit unit) {
+std::string PlainText(tUnit unit) {
   constexpr std::string_view kReserved = "$*,!\\^~";
   if (unit.page == 0 && unit.code >= ' ' && unit.code <= '~') {
     const char c = static_cast<char>(unit.code);
-    return kReserved.find(c) == kReserved.npos ? c : ' ';
+    return std::string(1, kReserved.find(c) == kReserved.npos ? c : ' ');
   }
+  const bool isSmall = LowerCase(unit) == unit;
+  const auto inCase = [isSmall](char letter) {
+    return isSmall ? static_cast<char>(LowerCase(letter).code) : letter;
+  };
   for (char letter = 'A'; letter <= 'Z'; ++letter) {
-    if (CollationWeight(letter, true) != CollationWeight(unit, true)) continue;
-    return LowerCase(unit) == unit ? static_cast<char>(LowerCase(letter).code) : letter;
+    if (CollationWeight(letter, true) == CollationWeight(unit, true)) return {inCase(letter)};
   }
-  return ' ';
+  std::string latin(FromCyrillic(LowerCase(unit)).value_or(" "));
+  if (!isSmall && !latin.empty()) latin[0] = static_cast<char>(UpperCase(latin[0]).code);
+  return latin;
 }
 
 }  // namespace
@@ -35,9 +64,10 @@ tNmeaLine& tNmeaLine::Letter(char v) {
   return *this;
 }
 
-tNmeaLine& tNmeaLine::Text(const tString& v) {
-  text += ',';
-  for (const tUnit unit : v) text += PlainCharacter(unit);
+tNmeaLine& tNmeaLine::Text(const tString& v, std::size_t longest) {
+  std::string plain;
+  for (const tUnit unit : v) plain += PlainText(unit);
+  text += ',' + plain.substr(0, longest);
   return *this;
 }
 

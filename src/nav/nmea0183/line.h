@@ -18,9 +18,9 @@ class tNmeaLine {
 
   tNmeaLine& Empty(int fields = 1);
   tNmeaLine& Letter(char v);
-  /** Letters without their accents. What a sentence can't carry becomes a blank, so that no name
-   *  moves the fields behind it. */
-  tNmeaLine& Text(const tString& v);
+  /** Plain Latin letters, at most so many. What a sentence can't carry becomes a blank, so that no
+   *  name moves the fields behind it. */
+  tNmeaLine& Text(const tString& v, std::size_t longest);
   /** 'A' for yes, 'V' for no. */
   tNmeaLine& Status(bool v) { return Letter(v ? 'A' : 'V'); }
   tNmeaLine& Integer(std::int64_t v);

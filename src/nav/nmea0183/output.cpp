@@ -46,9 +46,9 @@ void RoutePoint(tLine line, int index) { index < 0 ? line.Empty() : line.Integer
 
 void Destination(tLine line, tNews news) {
   // With longer names the longest sentence would exceed the 82 characters that receivers take.
-  constexpr int kLongestName = 16;
+  constexpr std::size_t kLongestName = 16;
   if (news.destinationIndex >= 0) return RoutePoint(line, news.destinationIndex);
-  line.Text(news.destinationName.Mid(0, kLongestName - 1));
+  line.Text(news.destinationName, kLongestName);
 }
 
 void Apb(tLine line, tNews news) {
