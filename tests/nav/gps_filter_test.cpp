@@ -1,4 +1,4 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "nav/gps/fix_filter.h"
 
@@ -25,15 +25,29 @@ TEST(GpsCourse, IsSteadyAtSlowSpeeds) {
   EXPECT_EQ(smooth(1, 2), Degrees(2));
 }
 
-TEST(GpsCourse, IsWhereTheBoatReallyGoes) {
-  tCourseSmoother smoother(0);
-  // Eastward across the date line, while the receiver says north.
-  smoother.Smooth(2, 0, {0, kMercatorMaxX - 10}, 0);
-  for (int i = 1; i < 4; ++i) {
-    const tMercatorPoint here(0, tMercatorPoint::Wrapped(kMercatorMaxX - 10 + 10 * i));
-    smoother.Smooth(2, 0, here, i * 1000);
+/** The courses at the end of 90 s at 3 knots from a place near the date line. The receiver says
+ *  one course while the boat goes another; she may turn on the way. */
+std::vector<double> Shown(double said, double gone, double turnASecond = 0) {
+  constexpr double kMetresASecond = 3;  // on the map, at 60 degrees north
+  tCourseSmoother smoother(said * kRadiansPerDegree);
+  std::vector<double> shown;
+  double x = kMercatorMaxX - 50, y = 8'000'000;
+  for (int i = 1; i <= 90; ++i) {
+    const double turned = i * turnASecond;
+    x += kMetresASecond * std::sin((gone + turned) * kRadiansPerDegree);
+    y += kMetresASecond * std::cos((gone + turned) * kRadiansPerDegree);
+    const tMercatorPoint here(std::lround(y), tMercatorPoint::Wrapped(std::lround(x)));
+    const double course = (said + turned) * kRadiansPerDegree;
+    shown.push_back(Degrees(smoother.Smooth(3, course, here, i * 1000)) - turned);
   }
-  EXPECT_NEAR(Degrees(smoother.Smooth(2, 0, {0, -kMercatorMaxX + 30}, 5000)), 90, 1);
+  return {shown.end() - 30, shown.end()};
+}
+
+TEST(GpsCourse, IsWhereTheBoatReallyGoes) {
+  using testing::DoubleNear, testing::Each;
+  EXPECT_THAT(Shown(100, 100), Each(DoubleNear(100, 1))) << "whole metres say little";
+  EXPECT_THAT(Shown(0, 90), Each(DoubleNear(90, 3))) << "the receiver errs";
+  EXPECT_THAT(Shown(30, 30, 2), Each(DoubleNear(30, 4))) << "a turn is no error";
 }
 
 TEST(GpsFilter, TellsHowTheBoatTurnsAndClimbs) {

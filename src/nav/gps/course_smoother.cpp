@@ -27,20 +27,24 @@ void tCourseSmoother::Restart(double course) {
   lastFastCourse = course;
 }
 
-/** Where the boat really went, when the receiver's course says something else. */
+/** Where the boat really goes, when the receiver's courses on the way there say something else. */
 int tCourseSmoother::TravelledDegrees(double course, const tMercatorPoint& position) {
-  constexpr int kMoved = 2;      // metres of the map
+  constexpr double kWay = 40;  // metres of the map; the direction of a shorter one is guesswork
+  constexpr double kLeap = 10 * kWay;
   constexpr int kTolerance = 5;  // degrees
-  const tMercatorPoint from = lastPosition.value_or(position);
-  lastPosition = position;
-  const int said = ToDegrees(course);
+  const tMercatorPoint from = comparedAt.value_or(position);
   const std::int32_t north = DifferenceY(from.y, position.y);
   const std::int32_t east = DifferenceX(from.x, position.x);
-  if (std::abs(std::int64_t{north}) <= kMoved && std::abs(east) <= kMoved) return said;
-  const int travelled = Atan2Deg(east, north);
-  const int apart = (said - travelled) % 360;
-  const bool agrees = std::min(std::abs(apart), 360 - std::abs(apart)) <= kTolerance;
-  return agrees ? said : travelled;
+  said += std::polar(1.0, course);
+  const double way = std::hypot(north, east);
+  if (!comparedAt || way >= kWay) {
+    const double apart = std::remainder(Atan2Deg(east, north) - ToDegrees(std::arg(said)), 360);
+    const bool isWrong = way >= kWay && way < kLeap && std::abs(apart) > kTolerance;
+    correction = isWrong ? static_cast<int>(apart) : 0;
+    comparedAt = position;
+    said = 0;
+  }
+  return ToDegrees(course) + correction;
 }
 
 /** Nothing when the directions cancel each other out. */

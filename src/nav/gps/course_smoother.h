@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <complex>
 #include <cstdint>
 #include <optional>
 
@@ -35,5 +36,8 @@ class tCourseSmoother {
   std::array<tDirection, 20> recent;  // the newest first
   double lastFastCourse;
   std::int64_t holdUntilMs = 0;
-  std::optional<tMercatorPoint> lastPosition;
+  /** Since the courses were last compared with the way. */
+  std::optional<tMercatorPoint> comparedAt;
+  std::complex<double> said;  // their sum
+  int correction = 0;         // degrees
 };
