@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "core/geo/datum.h"
-#include "core/geo/national_grid.h"
 #include "core/geo/position_format.h"
 #include "core/memory_stream.h"
 #include "core/unit_settings.h"
@@ -29,9 +28,6 @@ class PositionText : public testing::Test {
   static tPositionFormat In(tPositionNotation notation, tLanguage language = tLanguage::English) {
     tPositionSettings settings;
     settings.format = notation;
-    if (const auto grid = PositionFormatToGridIndex(notation)) {
-      settings.datum = NationalGrids()[*grid].datum;
-    }
     settings.mapFix = {tMercatorPoint(tLatLon::Degrees(50, 2)), 50000};
     settings.loranGri = 6731;
     gLanguage = language;
@@ -63,6 +59,18 @@ TEST_F(PositionText, LooksAsTheUserChose) {
     const tPositionText text = In(c.notation).FormatPosition(tLatLon::Degrees(c.lat, c.lon));
     EXPECT_THAT(text.lines, ElementsAre(c.lines[0], c.lines[1], c.lines[2]));
   }
+}
+
+TEST_F(PositionText, OfANationalGridIsOnItsOwnDatum) {
+  const tLatLon position = tLatLon::Degrees(50.5, -1);
+  const auto eastings = [&](int32_t datum) {
+    tPositionFormat format = In(Degrees);
+    format.datum = datum;
+    return format.FormatPosition(position, ' ', BritishGrid).lines[1].ToUtf8();
+  };
+  EXPECT_EQ(eastings(0), "71019 E");
+  EXPECT_EQ(eastings(68), "71019 E") << "that of New Zealand";
+  EXPECT_NE(eastings(135), "71019 E") << "Scotland's variant";
 }
 
 TEST_F(PositionText, EveryNotationLeadsBackWithoutMoving) {

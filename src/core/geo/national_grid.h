@@ -18,7 +18,7 @@ struct tGridDefinition {
   double scale;
   /** Both inside; the fields in which the user types a coordinate keep to them too. */
   tGridCoordinate lowest, highest;
-  /** The datum that goes with the grid, to be set when the user chooses the grid. */
+  /** The datum that goes with the grid. */
   int32_t datum;
   tPlaneMetres (*forward)(const tEllipsoid&, const tLatLon& origin, const tLatLon& position);
   tLatLon (*inverse)(const tEllipsoid&, const tLatLon& origin, const tPlaneMetres&);

@@ -89,6 +89,13 @@ std::optional<int> PositionFormatToGridIndex(tPositionNotation notation) {
   return index;
 }
 
+int32_t DatumOfNotation(tPositionNotation notation, int32_t users) {
+  constexpr int32_t kGreatBritain = 132, kWales = 136;
+  const auto grid = PositionFormatToGridIndex(notation);
+  const bool isVariant = grid == kBritishGrid && users >= kGreatBritain && users <= kWales;
+  return grid && !isVariant ? NationalGrids()[*grid].datum : users;
+}
+
 const char* PositionFormatName(tPositionNotation notation) { return RulesOf(notation).name; }
 
 tPositionFormat::tMapFixUnit tPositionFormat::UsersMapFixUnit() {
@@ -99,10 +106,11 @@ tPositionFormat::tMapFixUnit tPositionFormat::UsersMapFixUnit() {
 std::optional<tPositionText> tPositionFormat::TryFormatPosition(const tLatLon& position, tUnit pad,
                                                                 tPositionNotation notation) const {
   const tRules& rules = RulesOf(notation);
+  const tNotation way{notation, *this};
   tLatLon shown = position;
-  if (rules.onDatum) Wgs84ToDatum(datum, shown);
+  if (rules.onDatum) Wgs84ToDatum(way.Datum(), shown);
   tPositionText text;
-  if (!rules.write({notation, *this}, shown, pad, text)) return std::nullopt;
+  if (!rules.write(way, shown, pad, text)) return std::nullopt;
   return text;
 }
 
@@ -146,7 +154,8 @@ std::optional<tLatLon> tPositionFormat::ParsePosition(const tPositionText& text,
 
   tPositionText typed = text;
   for (tString& line : typed.lines) line = WithDecimalPoint(line);
-  std::optional<tLatLon> position = rules.read({format, *this}, typed, before);
-  if (position && rules.onDatum) DatumToWgs84(datum, *position);
+  const tNotation way{format, *this};
+  std::optional<tLatLon> position = rules.read(way, typed, before);
+  if (position && rules.onDatum) DatumToWgs84(way.Datum(), *position);
   return position;
 }

@@ -19,6 +19,10 @@ struct tPositionText {
 /** The national grid of a notation, as an index of `NationalGrids()`. */
 std::optional<int> PositionFormatToGridIndex(tPositionNotation notation);
 
+/** The row of `Datums()` on which a notation reckons: a national grid has its own, all others take
+ *  the user's. The British grid keeps his, too, when that is made for a part of the country. */
+int32_t DatumOfNotation(tPositionNotation notation, int32_t users);
+
 /** The entry of the list from which the user chooses a notation, in English. */
 const char* PositionFormatName(tPositionNotation notation);
 
@@ -28,7 +32,7 @@ const char* PositionFormatName(tPositionNotation notation);
  *      tPositionFormat format(kPositionSettings.Load());
  *      const tPositionText text = format.FormatPosition(position);
  *
- * All positions are on WGS 84; the texts are on the user's datum.
+ * All positions are on WGS 84; the texts are on the datum of their notation.
  */
 class tPositionFormat : public tPositionSettings {
  public:

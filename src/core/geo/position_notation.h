@@ -9,7 +9,8 @@ struct tNotation {
   tPositionNotation which;
   const tPositionFormat& choices;
 
-  const tEllipsoid& Ellipsoid() const { return EllipsoidOfDatum(choices.datum); }
+  int32_t Datum() const { return DatumOfNotation(which, choices.datum); }
+  const tEllipsoid& Ellipsoid() const { return EllipsoidOfDatum(Datum()); }
   tUnit Letter(tDirection direction) const { return DirectionLetter(choices.language, direction); }
 };
 

@@ -1,4 +1,3 @@
-#include "core/geo/national_grid.h"
 #include "core/geo/position_format.h"
 #include "core/text/translate.h"
 #include "dialogs/nav/map_dialogs.h"
@@ -96,7 +95,9 @@ class tCoordSystemScreen : public tSettingsDialog {
 
  private:
   void TakeChoices() override {
-    if (!isMainChosen || !TakeDatumOfGrid()) return;
+    const tPositionSettings settings = kPositionSettings.Load();
+    const bool hasOwnDatum = DatumOfNotation(settings.format, settings.datum) != settings.datum;
+    if (!isMainChosen || !hasOwnDatum) return;
     ShowNote(*this, Tr("The datum has been changed to match the new coordinate system."),
              kReadingMs);
   }
@@ -106,15 +107,6 @@ class tCoordSystemScreen : public tSettingsDialog {
   tPositionNotation tPositionSettings::*SettingOf(int list) const {
     return list == kLeft && !isForSecond ? &tPositionSettings::format
                                          : &tPositionSettings::secondFormat;
-  }
-
-  /** False when the notation is no country's grid, or has its datum already. */
-  static bool TakeDatumOfGrid() {
-    tPositionSettings settings = kPositionSettings.Load();
-    const auto grid = PositionFormatToGridIndex(settings.format);
-    if (!grid || NationalGrids()[*grid].datum == settings.datum) return false;
-    settings.datum = NationalGrids()[*grid].datum;
-    return kPositionSettings.Save(settings);
   }
 
   const bool isForSecond = Key() == kSecondCoordinateSystemDialog;
