@@ -240,6 +240,23 @@ TEST(Loran, TheChainOfBrittanyGivesWhatItsReceiversShow) {
   EXPECT_NEAR(LoranComputeTds(*stations, tLatLon::Degrees(47, -4)).td1, 13379.4, 0.5);
 }
 
+TEST(Loran, AStartNearbyTellsWhichPlaceIsMeant) {
+  const struct {
+    int16_t gri;
+    tTimeDifferences tds;
+    tLatLon start;
+  } cases[] = {{6731, {28657.00, 44512.20}, tLatLon::Degrees(50.5, -2.4)},
+               {9960, {42942.61, 59319.41}, tLatLon::Degrees(39.1, -75.2)}};
+  for (const auto& c : cases) {
+    const auto stations = LoranLookupChain(c.gri, 'Y', 'Z', 0);
+    const auto found = LoranSolvePosition(*stations, c.tds, c.start);
+    ASSERT_TRUE(found);
+    EXPECT_LT(Metres(*found, c.start), 40000) << c.gri;
+    const auto unaided = LoranSolvePosition(*stations, c.tds);
+    EXPECT_LT(Metres(unaided.value_or(stations->master), stations->master), 2500000) << c.gri;
+  }
+}
+
 TEST(Loran, NonsenseGivesNoPosition) {
   EXPECT_FALSE(LoranLookupChain(1234, 'X', 'Y', 0));
   EXPECT_FALSE(LoranLookupChain(9960, 'V', 'X', 0));

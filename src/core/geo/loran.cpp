@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "core/geo/datum.h"
+#include "core/geo/great_circle.h"
 #include "core/geo/projection.h"
 
 namespace {
@@ -122,13 +123,19 @@ class tLoranSolver {
 
   std::optional<tLatLon> SolveFrom(tLatLon position) const {
     constexpr int kMaxSteps = 25;
-    constexpr double kSettled = 2;  // metres
+    constexpr double kSettled = 2;           // metres
+    constexpr double kReach = 2500 / 1.852;  // nautical miles from the master
     for (int step = 1; step < kMaxSteps; ++step) {
       const tPlaneMetres way = Step(position);
       // Stations in one direction leave nothing to divide by.
       if (!std::isfinite(way.east) || !std::isfinite(way.north)) return std::nullopt;
       Move(position, way);
-      if (std::abs(way.east) <= kSettled && std::abs(way.north) <= kSettled) return position;
+      if (std::abs(way.east) > kSettled || std::abs(way.north) > kSettled) continue;
+      const tLatLon& master = stations.master;
+      const double miles =
+          GreatCircleDistanceNm(master.lat, master.lon, position.lat, position.lon);
+      if (std::abs(position.lat) > kHalfPi || miles > kReach) return std::nullopt;
+      return position;
     }
     return std::nullopt;
   }

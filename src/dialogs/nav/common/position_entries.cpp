@@ -3,8 +3,20 @@
 #include <algorithm>
 
 #include "core/text/translate.h"
+#include "map/plotter/shown_map.h"
+#include "nav/present.h"
 #include "ui/toolkit/coordinate_entry.h"
 #include "ui/toolkit/drop_down_list.h"
+
+namespace {
+
+/** Most new places are near there: where two have the same text, it tells which is meant. */
+tLatLon WhereTheUserLooks() {
+  const tShownMap map = ShownMap();
+  return map.cursorShown ? tLatLon(map.cursor) : PresentNow().nav.fix.Position();
+}
+
+}  // namespace
 
 void tPositionEntries::Show(const std::optional<tLatLon>& position) {
   format = tPositionFormat(kPositionSettings.Load(), window.Language());
@@ -42,7 +54,7 @@ std::optional<tLatLon> tPositionEntries::Read() const {
   const tPositionText typed = Typed();
   // This holds for a place outside the user's grid, too, which shows as dashes.
   if (typed.lines == untouched.lines && typed.northern == untouched.northern) return shown;
-  return format.ParsePosition(typed, shown);
+  return format.ParsePosition(typed, shown ? *shown : WhereTheUserLooks());
 }
 
 tString tPositionEntries::Complaint() const {
