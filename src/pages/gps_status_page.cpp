@@ -42,9 +42,9 @@ tLogicalColour ColourOf(const tShownSatellite& satellite) {
 /** Instead of satellites. */
 tString WhyThereAreNone(tLanguage language) {
   constexpr int kTimeToAnswerMs = 10000;
+  if (GPS().IsReceiverDataPresent()) return Tr("Searching for\nSatellites", language);
   if (kSerialPortSettings.Load().HasExternalGps())
     return Tr("Waiting for NMEA\nGPS serial data", language);
-  if (GPS().IsReceiverDataPresent()) return Tr("Searching for\nSatellites", language);
   if (host::TheClock().Milliseconds() <= kTimeToAnswerMs) return {};
   return Tr("GPS Module\nNot Responding", language);
 }
