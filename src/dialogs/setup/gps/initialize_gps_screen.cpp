@@ -40,7 +40,10 @@ class tInitializeGpsScreen : public tWindow {
     Time().SetTime(now);
   }
 
-  void OnControlChanged(int) override { isChanged = true; }
+  void OnControlChanged(int id) override {
+    isChanged = true;
+    isTimeChanged = isTimeChanged || id >= kTime;
+  }
 
   tString Complaint() const override {
     if (!isChanged) return {};
@@ -52,11 +55,12 @@ class tInitializeGpsScreen : public tWindow {
   void TakeEntries() override {
     if (!isChanged) return;
     const tLatLon place = *position.Read();
-    // By the sun: the zone that the unit knows is that of where it was before.
-    const std::int32_t ahead = RoundToInt32(place.lon / kTwoPi * kSecondsPerDay);
-    const tDateTime utc(date.Read(*Time().GetTime()).ToSeconds() - ahead);
-    GPS().InitializeReceiver({.position = place, .utc = utc, .isSure = true});
-    GPS().SetUtc(utc.ToSeconds());
+    if (isTimeChanged) {
+      // By the sun: the zone that the unit knows is that of where it was before.
+      const std::int32_t ahead = RoundToInt32(place.lon / kTwoPi * kSecondsPerDay);
+      GPS().SetUtc(date.Read(*Time().GetTime()).ToSeconds() - ahead);
+    }
+    GPS().InitializeReceiver({.position = place, .utc = tDateTime(GPS().Utc()), .isSure = true});
   }
 
  private:
@@ -65,6 +69,7 @@ class tInitializeGpsScreen : public tWindow {
   tPositionEntries position{*this, {kLine1, kLine2, kLine3}, kHemisphere};
   tDateLists date{*this, kMonth, kDay, kYear};
   bool isChanged = false;
+  bool isTimeChanged = false;  // or the date
 };
 
 }  // namespace
