@@ -57,6 +57,12 @@ TEST_F(GpsClock, WaitsForAReceiverToRoundTheZone) {
   EXPECT_FALSE(kZoneOffset.LoadStored()->isRough);
 }
 
+TEST_F(GpsClock, KeepsAZoneWhenTheTrueTimeComes) {
+  clock.SetZone(2 * kHour);
+  clock.OnReceiverTime(tDateTime(kNow + 7 * kHour));
+  EXPECT_EQ(clock.Local(), kNow + 9 * kHour);
+}
+
 TEST_F(GpsClock, FollowsReceiversThatKnowTheDate) {
   clock.OnReceiverTime(tDateTime(At(2001, 12, 31, 0)));
   EXPECT_EQ(clock.Utc(), kNow);

@@ -86,8 +86,7 @@ bool GuessTimeZone() {
     DbgPrintf("YearBad=%i", year);
     return false;
   }
-  const std::int32_t standard = utc + ZoneAt(PresentNow().nav.fix.Position());
-  GPS().SetLocal(standard + DaylightSaving(kTimeZoneSettings.Load(), tDateTime(standard)));
+  GPS().SetZone(ZoneAt(PresentNow().nav.fix.Position()));
   return true;
 }
 

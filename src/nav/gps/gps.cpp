@@ -102,6 +102,11 @@ void tGPS::SetLocal(std::int32_t local) {
   clock.SetLocal(local);
 }
 
+void tGPS::SetZone(std::int32_t ahead) {
+  std::lock_guard guard(mutex);
+  clock.SetZone(ahead);
+}
+
 bool tGPS::IsTimeZoneKnown() const {
   std::lock_guard guard(mutex);
   return clock.IsZoneKnown();

@@ -61,6 +61,8 @@ class tGPS {
   void SetUtc(std::int32_t utc);
   /** The time where the user is, from which the unit works out his zone. */
   void SetLocal(std::int32_t local);
+  /** So many seconds ahead of UTC in winter, whatever the time is. */
+  void SetZone(std::int32_t ahead);
   /** He has told it once. */
   bool IsTimeZoneKnown() const;
 

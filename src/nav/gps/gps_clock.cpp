@@ -47,17 +47,26 @@ std::int32_t tGpsClock::SummerTimeAt(std::int32_t local) const {
 
 void tGpsClock::SetLocal(std::int32_t local) {
   zone = {0, !isFromReceiver};
-  KeepZone(local);
+  FindZone(local);
 }
 
-/** Finds the zone by the time that it is there. */
-void tGpsClock::KeepZone(std::int32_t local) {
+void tGpsClock::SetZone(std::int32_t ahead) {
+  zone = {ahead, false};
+  KeepZone();
+}
+
+void tGpsClock::KeepZone() const {
+  kZoneOffset.Save(*zone);
+  kZoneOffset.Commit();
+}
+
+/** By the time that it is there. */
+void tGpsClock::FindZone(std::int32_t local) {
   // With a receiver the date is its own, and only the time of day counts.
   const std::int32_t today = zone->isRough ? local : Utc() + ZoneOf(local - Utc());
   zone->seconds = local - SummerTimeAt(today) - Utc();
   if (!zone->isRough) zone->seconds = ZoneOf(zone->seconds);
-  kZoneOffset.Save(*zone);
-  kZoneOffset.Commit();
+  KeepZone();
 }
 
 void tGpsClock::OnReceiverTime(const tDateTime& time, bool isEstimate) {
@@ -71,7 +80,7 @@ void tGpsClock::OnReceiverTime(const tDateTime& time, bool isEstimate) {
   isFromReceiver = true;
   if (zone && zone->isRough) {
     zone->isRough = false;
-    KeepZone(local);
+    FindZone(local);
   }
   if (isEstimate) return;
 

@@ -29,6 +29,7 @@ class tGpsClock {
   /** What a receiver says. An estimate starts the clock and does no more. */
   void OnReceiverTime(const tDateTime& time, bool isEstimate = false);
   void SetLocal(std::int32_t local);
+  void SetZone(std::int32_t ahead);
   void SetUtc(std::int32_t now) { utc.Set(now); }
 
   std::int32_t Utc() const { return utc.Seconds(); }
@@ -39,7 +40,8 @@ class tGpsClock {
   bool IsZoneKnown() const { return zone.has_value(); }
 
  private:
-  void KeepZone(std::int32_t local);
+  void FindZone(std::int32_t local);
+  void KeepZone() const;
   std::int32_t SummerTimeAt(std::int32_t local) const;
 
   tSecondsClock utc;
