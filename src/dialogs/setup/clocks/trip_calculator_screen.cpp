@@ -95,7 +95,7 @@ class tTripCalculatorScreen : public tSettingsDialog {
     if (resets(kResetAverage)) trip.averageSpeed = trip.speeds = 0;
     if (resets(kResetFastest)) trip.fastest = 0;
     if (resets(kResetTime)) trip.seconds = 0;
-    if (resets(kResetDistance)) trip.secondDistance = 0;
+    if (resets(kResetDistance)) trip.distance = trip.secondDistance = 0;
     kTripData.Save(trip);
   }
 
