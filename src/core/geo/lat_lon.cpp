@@ -30,6 +30,7 @@ void tLatLon::Normalise() {
 }
 
 void tLatLon::Offset(double distance, double bearing) {
+  bearing = std::fmod(bearing, kTwoPi);
   if (bearing < 0) bearing += kTwoPi;
   const double arc = distance * kRadiansPerNauticalMile;
   const double sinLat = CachedSin(lat), cosLat = CachedCos(lat);
