@@ -65,6 +65,15 @@ class tMapFixScreen : public tSettingsDialog {
 
   tString Complaint() const override { return origin.Complaint(); }
 
+  void OnHide() override {
+    tPositionSettings settings = kPositionSettings.Load();
+    if (settings.format == formatOnOpen) return;
+    settings.format = formatOnOpen;
+    kPositionSettings.Save(settings);
+    kPositionSettings.Commit();
+    Shell().NotifyDisplaySettingsChanged();
+  }
+
  private:
   tNumberEntry& Scale() const { return Control<tNumberEntry>(kScale); }
 
