@@ -8,8 +8,9 @@ tRangeRings::tRangeRings(double rangeMetres, const tMapWording& wording) {
   const double step = rangeMetres / kMetresPerNauticalMile / static_cast<double>(labels.size());
   const bool isShort = wording.IsShort(step);
   const tMeasure& measure = isShort ? wording.units.ShortDistance() : wording.units.Distance();
+  const int decimals = isShort ? 0 : measure.Shown(step) < 1 ? 2 : 1;
   for (int i = 0; i < std::ssize(labels); ++i) {
-    labels[i] = DecimalText(measure.Shown((i + 1) * step), isShort ? 0 : 1);
+    labels[i] = DecimalText(measure.Shown((i + 1) * step), decimals);
   }
   unit = Tr(measure.name);
 }
