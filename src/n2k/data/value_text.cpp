@@ -163,7 +163,7 @@ class tValueWriter {
     const char* caption = options.compact ? "DTN" : isAhead ? "Going To" : "Going From";
     text.caption = Tr(caption, style.language) + ":";
     if (lacksDestination) return Placeholder("---");
-    text.value = kNavDestination.Load().name;
+    text.value = ShownName(kNavDestination.Load().name, style.language);
   }
 
   const tValueStyle& style;

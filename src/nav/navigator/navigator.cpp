@@ -1,6 +1,5 @@
 #include "nav/navigator/navigator.h"
 
-#include "core/text/translate.h"
 #include "nav/gps/gps.h"
 #include "nav/map_search.h"
 #include "nav/navigator/temporary_route.h"
@@ -62,7 +61,7 @@ bool tNavigator::GoToManOverboard(int waypoint) {
                [&](const tLatLon& here) { return route.GoToWaypoint(waypoint, here, true); });
 }
 
-void tNavigator::GoToCursor(const tLatLon& cursor) { GoToPosition(cursor, Tr("Cursor")); }
+void tNavigator::GoToCursor(const tLatLon& cursor) { GoToPosition(cursor, "Cursor"); }
 
 void tNavigator::GoToPosition(const tLatLon& position, const tString& name) {
   GoToPlace({.legTo = position,
@@ -73,7 +72,7 @@ void tNavigator::GoToPosition(const tLatLon& position, const tString& name) {
 
 void tNavigator::GoToAnchor() {
   GoToPlace({.isAnchor = true,
-             .name = Tr("Anchor"),
+             .name = "Anchor",
              .symbol = kAnchorSymbol,
              .targetKind = tTargetKind::Position},
             {.offCourse = true, .arrival = true, .passed = true});

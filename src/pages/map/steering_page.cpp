@@ -87,7 +87,7 @@ void tSteeringPage::Update() {
   const int width = ring.Inside().Width();
   coming = {tBoat::Now(),
             tSteeringData(PresentNow(), kGpsAlarmSettings.Load().offCourseLimit, width, units),
-            to.name, !to.isAnchor && !to.isManOverboard};
+            ShownName(to.name, Language()), !to.isAnchor && !to.isManOverboard};
   coming.destination.Truncate(kLongestName);
   SetTitle(Tr("Steering", Language()) +
            (coming.boat.isSimulated ? " - " + Tr("Simulating", Language()) : ""));

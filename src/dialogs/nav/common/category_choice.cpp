@@ -7,6 +7,7 @@
 #include "ui/toolkit/system.h"
 #include "ui/toolkit/window_names.h"
 #include "userdata/data_storage_proxy.h"
+#include "userdata/settings/nav_destination.h"
 #include "userdata/user_symbols.h"
 
 namespace {
@@ -14,7 +15,7 @@ namespace {
 tStoreResult StoreMapObject(tChosenPlace& place) {
   tWaypoint waypoint;
   waypoint.position = place.position;
-  waypoint.name = InOneLine(place.name);
+  waypoint.name = InOneLine(ShownName(place.name));
   waypoint.time = GPS().Utc();
   waypoint.symbol = kMapObjectSymbol;
   waypoint.kind = tWaypointKind::MapObject;

@@ -7,6 +7,7 @@
 #include "ui/toolkit/column_list.h"
 #include "ui/toolkit/notices.h"
 #include "ui/toolkit/window_factory.h"
+#include "userdata/settings/nav_destination.h"
 
 namespace {
 
@@ -39,7 +40,9 @@ class tRecentFindsScreen : public tWindow {
 
   void BuildControls() override {
     CreateControls(kControls);
-    List().AddColumn({.to = 736, .text = [this](int row) { return InOneLine(finds[row].name); }});
+    List().AddColumn({.to = 736, .text = [this](int row) {
+                        return InOneLine(ShownName(finds[row].name, Language()));
+                      }});
   }
 
   void OnDataChanged() override {

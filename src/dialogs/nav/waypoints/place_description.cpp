@@ -13,6 +13,7 @@
 #include "nav/present.h"
 #include "ui/toolkit/bearing_text.h"
 #include "ui/toolkit/text_view.h"
+#include "userdata/settings/nav_destination.h"
 #include "userdata/user_symbols.h"
 
 namespace {
@@ -61,7 +62,8 @@ void tPlaceDescription::Line(const tString& text) {
 void tPlaceDescription::Gap() { view.AddText(" "); }
 
 void tPlaceDescription::Write(const tWaypoint& waypoint, bool mayBeNoObject) {
-  Line(waypoint.name);
+  const bool isUsers = waypoint.kind == tWaypointKind::User;
+  Line(isUsers ? waypoint.name : ShownName(waypoint.name, language));
   const tString comment = HasCommentOfUsers(waypoint) ? waypoint.comment + "~" : tString();
   for (int from = 0, to = 0; (to = comment.FindString("~", from)) >= 0; from = to + 1) {
     const tString part = to > from ? comment.Mid(from, to - 1) : tString();
