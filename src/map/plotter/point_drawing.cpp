@@ -2,11 +2,11 @@
 
 #include "core/geo/great_circle.h"
 #include "core/kernel_lock.h"
-#include "core/text/number_text.h"
 #include "core/text/translate.h"
 #include "kernel/host/device_model.h"
 #include "nav/present.h"
 #include "radar/radar_target.h"
+#include "ui/toolkit/distance_text.h"
 #include "userdata/data_storage_proxy.h"
 
 namespace {
@@ -33,7 +33,7 @@ tWaypointMarker::tWaypointMarker(const tMapLayers& layers, const tViewTransform&
 tString tWaypointMarker::DistanceText(const tWaypoint& waypoint) const {
   const tLatLon to(waypoint.position);
   const double miles = GreatCircleDistanceNm(boat.lat, boat.lon, to.lat, to.lon);
-  return FormatDoubleFitted(units.Distance().Shown(miles), 4, 2) + Tr(units.Distance().name);
+  return FormatDistance(units.Distance().Shown(miles)) + Tr(units.Distance().name);
 }
 
 void tWaypointMarker::Draw(tCanvas& canvas, tScreenPoint at, const tWaypoint& waypoint,

@@ -7,6 +7,7 @@
 #include "core/text/translate.h"
 #include "nav/gps/gps.h"
 #include "ui/toolkit/bearing_text.h"
+#include "ui/toolkit/distance_text.h"
 
 namespace {
 
@@ -46,8 +47,8 @@ tString tMapWording::WayText(const tLatLon& from, const tLatLon& to, std::int32_
   const bool isShort = IsShort(way.distance);
   const tMeasure& unit = isShort ? units.ShortDistance() : units.Distance();
   const double shown = unit.Shown(way.distance);
-  return (isShort ? DecimalText(shown, 0) : FormatDoubleFitted(shown, 4, 2)) + " " + Tr(unit.name) +
-         "\n" + BearingText(way.bearing, from, utc);
+  return (isShort ? DecimalText(shown, 0) : FormatDistance(shown)) + " " + Tr(unit.name) + "\n" +
+         BearingText(way.bearing, from, utc);
 }
 
 tString tMapWording::RunText(const tGpsRunPoint& point) const {

@@ -1,6 +1,5 @@
 #include "dialogs/nav/finds/find_by_nearest_screen.h"
 
-#include "core/text/number_text.h"
 #include "core/text/translate.h"
 #include "core/unit_settings.h"
 #include "dialogs/nav/common/boxes.h"
@@ -13,6 +12,7 @@
 #include "map/search/search_bridge.h"
 #include "ui/toolkit/bearing_text.h"
 #include "ui/toolkit/column_list.h"
+#include "ui/toolkit/distance_text.h"
 #include "ui/toolkit/drop_down_list.h"
 #include "ui/toolkit/name_entry.h"
 #include "ui/toolkit/notices.h"
@@ -140,9 +140,8 @@ class tFindByNearestScreen : public tWindow {
     };
     add(25, 483, "Name", list.Font(),
         [this](int row) { return ObjectText(rows[row].name, rows[row].object); });
-    add(484, 613, "Distance", kFiguresFont, [this](int row) {
-      return FormatDoubleFitted(WayTo(row).nauticalMiles * milesToShown, 4, 2);
-    });
+    add(484, 613, "Distance", kFiguresFont,
+        [this](int row) { return FormatDistance(WayTo(row).nauticalMiles * milesToShown); });
     add(614, 736, "Bearing", kFiguresFont, [this](int row) {
       return FormatBearing(compass.Shown(WayTo(row).bearing, centre.position));
     });

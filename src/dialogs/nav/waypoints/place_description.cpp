@@ -12,6 +12,7 @@
 #include "nav/gps/gps.h"
 #include "nav/present.h"
 #include "ui/toolkit/bearing_text.h"
+#include "ui/toolkit/distance_text.h"
 #include "ui/toolkit/text_view.h"
 #include "userdata/settings/nav_destination.h"
 #include "userdata/user_symbols.h"
@@ -144,9 +145,8 @@ void tPlaceDescription::WriteWayTo(const tMercatorPoint& position) {
   const tWay way(boat, tLatLon(position));
   const tMeasure& unit = kUnitSettings.Load().Distance();
   Line(Tr("Distance", language) + ":");
-  view.AddText(
-      FormatDoubleFitted(unit.Shown(way.nauticalMiles), 4, 2) + " " + Tr(unit.name, language),
-      false, kValueX);
+  view.AddText(FormatDistance(unit.Shown(way.nauticalMiles)) + " " + Tr(unit.name, language), false,
+               kValueX);
   Line(Tr("Bearing", language) + ":");
   view.AddText(FormatBearing(compass.Shown(way.bearing, boat), false, compass.Name(language)),
                false, kValueX);
