@@ -4,6 +4,7 @@
 
 #include "core/geo/rounding.h"
 #include "core/lengths.h"
+#include "core/unit_settings.h"
 #include "nav/present.h"
 #include "services/eventgen/event_generator.h"
 
@@ -15,6 +16,8 @@ tBoat tBoat::Now() {
   boat.place = tMercatorPoint(boat.position);
   boat.course = nav.fix.course;
   boat.heading = CompassDegrees(boat.course);
+  const bool isMagnetic = kUnitSettings.Load().heading == tHeadingReference::Magnetic;
+  boat.north = isMagnetic ? Present().variation : 0;
   boat.knots = nav.fix.speedKnots;
   boat.hasFix = nav.fix.valid;
   boat.isCorrected = nav.fix.differential;

@@ -12,6 +12,8 @@ struct tBoat {
   tMercatorPoint place;
   double course = 0;  // radians, true
   int heading = 0;    // the same in degrees, 0 to 359
+  /** Where the user's bearings begin: 0, or with magnetic ones the variation, in radians. */
+  double north = 0;
   double knots = 0;
   bool hasFix = false, isCorrected = false, isSimulated = false;
   std::optional<tMercatorPoint> destination;

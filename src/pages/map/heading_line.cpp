@@ -60,12 +60,13 @@ void DrawDistances(tCanvas& canvas, const tRuler& ruler, double length, const tS
   }
 }
 
-void DrawCompassRing(tCanvas& canvas, tScreenPoint at) {
-  constexpr tScreenPoint kPoints[] = {
-      {0, -kRingRadius}, {kRingRadius, 0}, {0, kRingRadius}, {-kRingRadius, 0}};
+void DrawCompassRing(tCanvas& canvas, tScreenPoint at, double north) {
   canvas.DrawCircle(at.x, at.y, kRingRadius);
   for (int i = 0; i < 4; ++i) {
-    canvas.DrawText(at + kPoints[i], IntText(90 * i), kTextOutlined | kTextCentred | kTextMiddle);
+    const double angle = north + i * kHalfPi;
+    const tScreenPoint point(RoundToInt32(kRingRadius * std::sin(angle)),
+                             RoundToInt32(-kRingRadius * std::cos(angle)));
+    canvas.DrawText(at + point, IntText(90 * i), kTextOutlined | kTextCentred | kTextMiddle);
   }
 }
 
@@ -107,7 +108,7 @@ void DrawHeadingLine(tCanvas& canvas, const tMapFrame& frame, const tBoat& boat,
 
   const tRuler ruler(frame, boat, end);
   if (const auto start = ruler.At(0); start && frame.view.rotation == 0 && ruler.IsLong(1)) {
-    DrawCompassRing(canvas, *start);
+    DrawCompassRing(canvas, *start, boat.north);
   }
   if (options.headingLineTicks) {
     DrawDistances(canvas, ruler, options.headingLineLength, Tr(units.Distance().name));

@@ -130,7 +130,8 @@ void tMapPage::DrawBoat(tCanvas& canvas) {
   if (hasLine && (boat.hasFix || EventGenerator().listeners.BlinkPhase())) {
     SetTextColours(canvas, kColourTextOutline, kColourText);
     canvas.SelectFont(kCourseFont);
-    canvas.DrawText(*at, IntText(boat.heading), kTextOutlined | kTextCentred | kTextMiddle);
+    canvas.DrawText(*at, IntText(CompassDegrees(boat.course - boat.north)),
+                    kTextOutlined | kTextCentred | kTextMiddle);
   }
   if (!boat.hasFix) DrawDoubt(canvas, *at);
 }
