@@ -104,6 +104,8 @@ TEST(MapWording, TheWayToTheCursorIsThatOfGeodSolve) {
   tLatLon close = boat;
   close.Offset(0.06, kHalfPi);
   EXPECT_EQ(wording.WayText(boat, close, 0), "365 ft\n90° true");
+  const tLatLon cape = tLatLon::Degrees(-41.3, 108.67);
+  EXPECT_EQ(wording.WayText(boat, cape, 0).Mid(0, 7), "12416 mi");
 }
 
 /** A picture of 640 x 480 pixels, one for a metre, whose jobs are done when the test says so. */
@@ -177,8 +179,13 @@ TEST(HeadingLine, IsMarkedAtRoundTimes) {
 }
 
 TEST(MapMarks, RingsNorthAndExits) {
-  const tRangeRings rings(0.3 * kMile, {kStatute, tPositionFormat()});
-  EXPECT_EQ(rings.labels, (std::array<tString, 4>{"396", "792", "1188", "1584"}));
+  const std::pair<double, std::array<tString, 4>> rings[] = {
+      {0.3, {"396", "792", "1188", "1584"}},
+      {0.6, {"0.15", "0.30", "0.45", "0.60"}},
+      {6, {"1.5", "3.0", "4.5", "6.0"}}};
+  for (const auto& [miles, labels] : rings) {
+    EXPECT_EQ(tRangeRings(miles * kMile, {kStatute, tPositionFormat()}).labels, labels) << miles;
+  }
   tNorthIndicator north;
   north.Follow(10);
   EXPECT_EQ(north.Direction(), 0);

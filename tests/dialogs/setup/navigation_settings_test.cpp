@@ -91,6 +91,8 @@ TEST_F(NavigationSettings, InitializingSetsTheClockByTheLongitude) {
   const std::int32_t local = GPS().Local();
   Use(kInitializeGpsDialog, "EXIT");
   EXPECT_EQ(GPS().Utc(), 300'000'000) << "nothing was touched";
+  Use(kInitializeGpsDialog, "ENT RIGHT UP ENT EXIT");
+  EXPECT_EQ(GPS().Utc(), 300'000'000) << "only the latitude";
   Use(kInitializeGpsDialog, "RIGHT DOWN*2 ENT DOWN ENT EXIT");
   EXPECT_EQ(GPS().Utc(), local + kSecondsPerDay - 6 * 3600);
 }
@@ -106,6 +108,7 @@ TEST_F(NavigationSettings, TheOriginOfAMapFixIsTypedInDegrees) {
   Use(kMapFixDialog, "ENT UP ENT RIGHT ENT RIGHT UP*5 RIGHT UP*5 ENT EXIT RIGHT ENT");
   EXPECT_EQ(bench.Windows(), 0);
   EXPECT_EQ(kPositionSettings.Load().mapFix.scale, 20000) << "95 degrees, and cancelled";
+  EXPECT_EQ(kPositionSettings.Load().format, tPositionNotation::MapFix);
 }
 
 TEST_F(NavigationSettings, TheMapTurnsWithTheFocusAndALinkedOneWithIt) {
