@@ -41,7 +41,9 @@ void tFixWatch::Judge(tGpsFix& now, const tGpsFix& last) {
   }
 
   if (now.simulated) {
-    if (wasReal) System().RaiseAlarm(kPositionLostAlarm);
+    // A played log watches no anchor, and whoever falls asleep over it must know that.
+    const bool isAtAnchor = kGpsAlarmSettings.Load().anchorOn;
+    if (wasReal) System().RaiseAlarm(isAtAnchor ? kAnchorUnwatchedAlarm : kPositionLostAlarm);
   } else if (wasReal) {
     WatchCorrections(now, last);
   } else {

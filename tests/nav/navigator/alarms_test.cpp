@@ -115,6 +115,11 @@ TEST_F(NavigatorAlarms, TellWhenThePositionComesAndGoes) {
   EXPECT_EQ(seconds, 5) << "without a fix";
   EXPECT_FALSE(watch.OnSecond()) << "it is lost once";
 
+  kGpsAlarmSettings.Save({.anchorOn = true});
+  tGpsFix played = simulated;
+  watch.Judge(played, Fix(true));
+  EXPECT_EQ(notes.Take(), "+44") << "nobody watches the anchor";
+
   kWaasRequirement.Save({true});
   tGpsFix poor = Fix(true);
   watch.Judge(poor, {});
