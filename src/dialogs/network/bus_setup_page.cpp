@@ -88,7 +88,7 @@ class tN2kBusConfigPage : public tNetworkDialog {
 void tN2kBusConfigPage::Open() {
   if (!BusData()->isLayoutReceived) N2kSend(IsoRequest(kVesselLayoutPgn));
   Control<tListBox>(kDevices).SetChoosable(true);
-  PrepareTankSize(kTankSize);
+  PrepareVolume(kTankSize, 1);
   Control<tNumberEntry>(kOwnDevice).SetFormat(0, 255);
   Control<tNumberEntry>(kOwnSystem).SetFormat(0, 15);
   for (tVesselLayout each; each.code < tVesselLayout::kCodes; ++each.code) {

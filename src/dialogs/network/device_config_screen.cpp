@@ -143,7 +143,7 @@ void tDeviceConfigWindow::Open() {
   device = GetDataSource(ident);
   Control<tNameEntry>(kName).SetFormat(32);
   Control<tNumberEntry>(kInstanceEntry).SetFormat(0, kNoInstance);
-  PrepareTankSize(kTankSize);
+  PrepareVolume(kTankSize, 1);
   Control<tNumberEntry>(kSerialEntry).SetFormat(0, 1 << 21);
   Control<tNumberEntry>(kSerialEntry).SetValue(ident.name.UniqueNumber());
   Control<tListBox>(kReadings).SetChoosable(true);

@@ -66,7 +66,7 @@ class tFuelManagementWindow : public tNetworkDialog {
   }
 
   void BuildControls() override { CreateControls(kControls); }
-  void Open() override { Control<tNumberEntry>(kFuelAdded).SetFormat(0, 999, 2); }
+  void Open() override { PrepareVolume(kFuelAdded, 2); }
   void OnControlChanged(int id) override {
     if (id == kTank) ShowCapacity();
   }

@@ -57,10 +57,10 @@ void tNetworkDialog::OfferPlaces(int list, int count) {
   }
 }
 
-void tNetworkDialog::PrepareTankSize(int entry) {
+void tNetworkDialog::PrepareVolume(int entry, int decimals) {
   constexpr int kMostGallons = 999, kMostLitres = 6553;  // which a message can hold
   const bool isInLitres = kUnitSettings.Load().volume == tVolumeUnit::Liters;
-  Control<tNumberEntry>(entry).SetFormat(0, isInLitres ? kMostLitres : kMostGallons, 1);
+  Control<tNumberEntry>(entry).SetFormat(0, isInLitres ? kMostLitres : kMostGallons, decimals);
 }
 
 const tDataValue* AnyReading(const tN2kDevice& device, int type) {

@@ -33,8 +33,8 @@ class tNetworkDialog : public tWindow {
   void SetEnabled(std::initializer_list<int> ids, bool on);
   /** Adds the places of so many engines or tanks to a drop-down list: row n is instance n. */
   void OfferPlaces(int list, int count);
-  /** An entry for the size of a tank, in the user's unit. */
-  void PrepareTankSize(int entry);
+  /** An entry for what a tank can hold, in the user's unit. */
+  void PrepareVolume(int entry, int decimals);
 
  private:
   bool isStale = false;

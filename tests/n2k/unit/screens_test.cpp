@@ -383,6 +383,15 @@ TEST_F(NetworkScreens, FuelTakenOnAndResetsReachTheSensors) {
     Press(c.keys);
     EXPECT_EQ(Sent(kFuelFlowCommandPgn), c.bytes) << c.keys;
   }
+  bench::Run([] {
+    BusData()->fuel.SetLayout({3});
+    kUnitSettings.Save({.volume = tVolumeUnit::Liters});
+  });
+  Open(kFuelManagementDialog);
+  Press("RIGHT ENT UP ENT LEFT DOWN ENT LEFT ENT");  // 1000 litres
+  EXPECT_EQ(Sent(kFuelFlowCommandPgn), "06 1E 00 FF FF FF FF 10 27 FF FF 7F 7F");
+  bench::Run([] { kUnitSettings.Save({}); });
+
   for (const int side : {0, 1}) boat.At(static_cast<std::uint8_t>(kPortFlow + side)).isOn = false;
   bench::Wait(20000);
   Open(kFuelManagementDialog);
