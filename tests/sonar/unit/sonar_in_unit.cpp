@@ -488,6 +488,15 @@ TEST_F(SonarInUnit, TheUserLogsAndMarksAFishWithTheKeys) {
   EXPECT_NEAR(tLatLon(fish.position).lat * kDegreesPerRadian, 41.40, 0.005);
   EXPECT_NEAR(fish.depth, 2 * 60.0 / kScaleRows, 0.01);
   EXPECT_FALSE(kSonarChartViewState.Load().cursorOn);
+
+  // A waypoint at the boat has the depth that is shown, too.
+  bench::Run([] { kSonarCalibration.Save({.keelOffset = 9.9F}); });
+  bench::Wait(500);
+  Press({Waypoint, Waypoint, Exit});
+  ASSERT_EQ(store->GetWaypointCount(), 2);
+  const tWaypoint here = store->GetWaypoint(store->GetWaypointAt(1)).value();
+  EXPECT_NEAR(here.depth, SonarMember().depth.value + 9.9, 2);
+  bench::Run([] { kSonarCalibration.Save({}); });
 }
 
 }  // namespace

@@ -39,7 +39,9 @@ std::optional<tWaypoint> WaypointAtBoat(tWindow& owner) {
   tWaypoint waypoint = NewWaypoint(tMercatorPoint(fix.Position()));
   waypoint.altitude = TruncateToInt32(fix.altitudeFt);
   const auto guard = Guard();
-  if (SonarMember().depth.isValid) waypoint.depth = SonarMember().depth.value;
+  const tSonarMember& sonar = SonarMember();
+  // As the user reads it, and as the cursor of the sonar chart marks it.
+  if (sonar.depth.isValid) waypoint.depth = sonar.depth.value + sonar.calibration.keelOffset;
   return waypoint;
 }
 
