@@ -62,7 +62,7 @@ class tWaypointInfoScreen : public tWindow {
       Control(kGoTo).SetLabel(info.choice.label);
       SetHelp(kGoTo, info.choice.help);
     }
-    if (info.isRecent) Control(kDelete).SetLabel("Remove");
+    if (info.isRecent) Control(kDelete).SetLabel(Tr("Remove"));
     const bool hasMap = ShowsGpsFeatures();
     Control(kGoTo).SetEnabled(info.choice.active && (hasMap || info.choice.IsPicker()));
     Control(kFind).SetEnabled(info.choice.active && hasMap);
