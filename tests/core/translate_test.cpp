@@ -124,6 +124,14 @@ TEST_F(Translate, AFileReplacesEnglishAndBuiltInTexts) {
   EXPECT_EQ(Tr("May"), "Mai");
 }
 
+TEST_F(Translate, AFileTellsNamesakesApart) {
+  files["CZECH.CSV"] = "Volume,,Hlasitost,\nVolume##of liquids,,Objem,\nReverse,,Zpet,\n";
+  Translator().SetLanguage(tLanguage::Czech);
+  EXPECT_EQ(Tr("Volume"), "Hlasitost");
+  EXPECT_EQ(Tr("Volume##of liquids"), "Objem");
+  EXPECT_EQ(Tr("Reverse##gear"), "Zpet");
+}
+
 TEST_F(Translate, OthersAskWhileALanguageIsLoaded) {
   files["GREEK.CSV"] = "Depth,,Vathos,\n";
   std::atomic<bool> done = false;

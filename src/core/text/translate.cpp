@@ -3,11 +3,25 @@
 #include "core/text/built_in_texts.h"
 #include "core/text/translator.h"
 
+namespace {
+
+/** As a language file has it, which may tell namesakes apart by the whole key, too. */
+tString Replaced(std::string_view english, const tString& plain) {
+  if (Translator().HasTexts() && english.find("##") != english.npos) {
+    const tString whole = english;
+    const tString replaced = Translator().Translate(whole);
+    if (replaced != whole) return replaced;
+  }
+  return Translator().Translate(plain);
+}
+
+}  // namespace
+
 tString Tr(std::string_view english, tLanguage language) {
   const tString* builtIn = FindBuiltInText(english, language);
   if (builtIn && !Translator().HasTexts()) return *builtIn;
   const tString plain = english.substr(0, english.find("##"));
-  const tString replaced = Translator().Translate(plain);
+  const tString replaced = Replaced(english, plain);
   return builtIn && replaced == plain ? Translator().Translate(*builtIn) : replaced;
 }
 
