@@ -14,7 +14,7 @@ constexpr tControlTemplate kControls[] = {
     {DropDownList, kTemperature, {8, 96, 181, 55}, "Temperature"},
     {DropDownList, kVolume, {200, 96, 181, 55}, "Volume##of liquids"},
     {DropDownList, kPressure, {8, 160, 181, 55}, "Pressure"},
-    {DropDownList, kHeading, {200, 160, 181, 55}, "Heading"},
+    {DropDownList, kHeading, {200, 160, 181, 55}, "Heading##of the units"},
     {Title, kTitle, {}, "Units of Measure"},
 };
 

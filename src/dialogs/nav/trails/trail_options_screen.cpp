@@ -29,7 +29,7 @@ constexpr tControlTemplate kControls[] = {
     {RadioButton, kAuto, {31, 88, 237, 25}, "Auto",
      "Updates the active plot trail when needed to accurately represent the trail with as few "
      "points as possible."},
-    {RadioButton, kByTime, {31, 120, 237, 25}, "Time",
+    {RadioButton, kByTime, {31, 120, 237, 25}, "Time##between trail points",
      "Save trail points at the set time interval."},
     {RadioButton, kByDistance, {31, 152, 237, 25}, "Distance",
      "Save trail points that are a set distance apart."},
