@@ -12,12 +12,19 @@ namespace {
 struct tWord {
   const char* full;
   const char* abbreviated;
+  /** Together with what is measured, where languages have a word of its own for it. */
+  const char* whole = nullptr;
 };
 
 // By modifier. The last of each stands for all that follow.
-constexpr tWord kSpeeds[] = {{"Ground", "GND"},  {"Water", "WTR"},   {"Pitot", "PTT"},
-                             {"Closing", "CLS"}, {"Average", "AVG"}, {"Maximum", "MAX"},
-                             {"Wind", "WND"},    {"Unknown", "UKN"}};
+constexpr tWord kSpeeds[] = {{"Ground", "GND"},
+                             {"Water", "WTR"},
+                             {"Pitot", "PTT"},
+                             {"Closing", "CLS"},
+                             {"Average", "AVG"},
+                             {"Maximum", "MAX"},
+                             {"Wind", "WND", "Wind Speed"},
+                             {"Unknown", "UKN"}};
 constexpr tWord kPressures[] = {{"Atmospheric", "ATM"}, {"Barometric", "BAR"}, {"Boost", "BST"},
                                 {"Oil", "OIL"},         {"Water", "WTR"},      {"Fuel", "FUL"},
                                 {"Manifold", "MAN"},    {"Unknown", "UKN"}};
@@ -62,6 +69,7 @@ const tWord* WordOf(const tDataIdent& item) {
 tString WithModifier(const tDataIdent& item, const tString& what, tLanguage language) {
   const tWord* word = WordOf(item);
   if (!word || !*word->full) return GetModifierText(item) + what;
+  if (word->whole) return Tr(word->whole, language);
   if (what.IsEmpty()) return Tr(word->full, language) + " ";
   tString text = Tr(std::string(word->full) + " %s", language);
   const int at = text.FindString("%s");
