@@ -41,7 +41,7 @@ tString SourceName(const tDeviceDataIdent& source) {
   if (device.ident.devicetype != kStorageDevice) return name;
   // One module watches the fuel of all engines.
   const auto place = PlaceOfInstance(source.data.datainstance, BusData()->fuel.Layout().Engines());
-  return name + " " + (place ? tString(PlaceLabel(*place)) : Tr("Unconfigured"));
+  return name + " " + (place ? PlaceLabel(*place) : Tr("Unconfigured"));
 }
 
 void SendWarnings(const tDeviceDataIdent& source, const tFluidWarnings& warnings) {

@@ -79,7 +79,7 @@ tString WhichOne(const tN2kDevice& device, const tBusData& bus) {
     if ((IsPerEngineDevice(device) ? layout.Engines() : layout.Tanks()) < 2) return {};
     if (device.LacksInstance()) return " (" + Tr("Unconfigured") + ")";
     const auto place = layout.PlaceOf(device);
-    return " " + (place ? tString(PlaceLabel(*place)) : Tr("Unconfigured"));
+    return " " + (place ? PlaceLabel(*place) : Tr("Unconfigured"));
   }
   if (bus.devices.CountByType(type) < 2 || device.LacksInstance()) return {};
   // As the tanks are called where they are set up.

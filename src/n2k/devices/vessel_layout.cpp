@@ -1,5 +1,6 @@
 #include "n2k/devices/vessel_layout.h"
 
+#include "core/text/translate.h"
 #include "services/sensors/data_type.h"
 
 namespace {
@@ -21,9 +22,9 @@ bool MeasuresLevelOf(const tN2kDevice& device, tFluid fluid) {
 
 }  // namespace
 
-const char* PlaceLabel(tBoatPlace place) {
+tString PlaceLabel(tBoatPlace place) {
   constexpr const char* kLabels[kBoatPlaces] = {"PORT", "CNTR", "STBD"};
-  return kLabels[place];
+  return Tr(kLabels[place]);
 }
 
 std::optional<tBoatPlace> PlaceOfInstance(int instance, int count) {

@@ -8,8 +8,8 @@
 enum tBoatPlace : int { kPortPlace = 0, kCentrePlace = 1, kStarboardPlace = 2 };
 constexpr int kBoatPlaces = 3;
 
-/** "PORT", "CNTR", "STBD", in every language. */
-const char* PlaceLabel(tBoatPlace place);
+/** "PORT", "CNTR", "STBD". Their first letters differ in every language and serve as short forms. */
+tString PlaceLabel(tBoatPlace place);
 /** Instances count from port. Nothing for one that a boat with `count` of them does not have. */
 std::optional<tBoatPlace> PlaceOfInstance(int instance, int count);
 std::optional<int> InstanceOfPlace(tBoatPlace place, int count);
