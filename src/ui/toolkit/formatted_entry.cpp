@@ -1,5 +1,7 @@
 #include "ui/toolkit/formatted_entry.h"
 
+#include "core/text/translate.h"
+
 tFormattedEntry::tFormattedEntry(const tRect& place, int labelPercent) : tTextEntry(place) {
   if (labelPercent > 0) SetLabelColumn(labelPercent);
   SetFormat(tTimeFormat::Hours24);
@@ -31,6 +33,12 @@ void tFormattedEntry::SetTime(const tDateTime& time) {
 tString tFormattedEntry::Shown() const {
   const auto time = GetTime();
   return time ? FormatTime(*time, format, true) : GetText();
+}
+
+tString tFormattedEntry::Written() const {
+  constexpr int kMarker = 9;
+  if (format != tTimeFormat::Hours12) return content;
+  return content.Mid(0, kMarker - 1) + Tr(content[kMarker] == 'P' ? "PM" : "AM");
 }
 
 std::optional<tDateTime> tFormattedEntry::GetTime() const {

@@ -18,6 +18,7 @@ class tFormattedEntry : public tTextEntry {
 
  protected:
   tString Shown() const override;
+  tString Written() const override;
 
  private:
   tTimeFormat format = tTimeFormat::Hours24;

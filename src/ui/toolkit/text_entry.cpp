@@ -136,14 +136,16 @@ void tTextEntry::Draw(tCanvas& canvas, tFocus focus) {
   const tRect box = Box();
   const tRect clip = canvas.ClipRect();
   const tRect inner{box.left + 3, box.top + 2, box.right - 3, box.bottom - 2};
-  tString text = content;
+  tString text = Written();
+  const bool isMarker = places[cursor].set == tCharacterSet::AmPm;
+  const int marked = isMarker ? text.Length() - cursor : 1;
   // A blank is hard to see; the user shall see which one he is at.
   if (text[cursor] == tUnit(' ')) text[cursor] = '_';
   const int toCursor = tGraphics::GetTextExtent(Font(), text.Mid(0, cursor)).width;
   const int slide = std::max(toCursor - (inner.Width() - 2 * kMargin), 0);
   canvas.SetClipRect(inner.And(clip));
   canvas.SelectFont(Font());
-  canvas.DrawTextHighlight({box.left + kMargin - slide, (box.top + box.bottom) / 2 + 1}, cursor, 1,
-                           text, kTextCapMiddle, 1, 1);
+  canvas.DrawTextHighlight({box.left + kMargin - slide, (box.top + box.bottom) / 2 + 1}, cursor,
+                           marked, text, kTextCapMiddle, 1, 1);
   canvas.SetClipRect(clip);
 }

@@ -41,6 +41,8 @@ class tTextEntry : public tField {
   void SetPlaces(std::vector<tPlace> to);
   /** What stands in the box while nobody writes in it. */
   virtual tString Shown() const { return GetText(); }
+  /** What stands there while he writes. "AM" and "PM" are one place, however long they are. */
+  virtual tString Written() const { return content; }
   /** The next character at the cursor; false when there is none. */
   bool SpinAt(bool up);
   /** The user accepts: put right what he wrote. */
