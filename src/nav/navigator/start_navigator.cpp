@@ -10,6 +10,7 @@
 #include "services/eventgen/orphan_waypoints.h"
 #include "services/pclink/pc_link.h"
 #include "services/plotjobs/draw_job_tracker.h"
+#include "ui/shell/groupmanager/shell_settings.h"
 #include "ui/shell/unit_steps.h"
 #include "ui/toolkit/system.h"
 #include "ui/toolkit/system_event.h"
@@ -127,6 +128,7 @@ void StartNavigator() {
   WhenSaved<tGpsAlarmSettings>([&](auto& wanted) { navigator.Apply(wanted); });
   WhenSaved<tTrailRecording>([&](auto& wanted) { navigator.trail.Apply(wanted); });
   WhenSaved<tActiveTrail>([&](auto& wanted) { navigator.trail.Select(wanted.id); });
+  WhenSaved<tLanguageSetting>([&](auto& wanted) { navigator.trail.NameIn(wanted.Used()); });
   Follow(navigator.trip.settings);
   Follow(navigator.trip.data);
   Follow(navigator.timers.up);

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "core/geo/great_circle.h"
+#include "core/text/number_text.h"
 #include "core/text/translate.h"
 #include "host/clock.h"
 #include "nav/navigator/trail_drawing.h"
@@ -35,6 +36,12 @@ void DeleteEmptyTrails(int except) {
         name.Length() > word.Length() && name.Mid(0, word.Length() - 1) == word && trail != except;
     if (isOurs && store->GetTrailPointCount(trail) == 0) store->DeleteTrail(trail);
   }
+}
+
+/** "Trail 1", but not "Trail home". */
+bool IsDefaultName(const tString& name) {
+  const tString word = Tr("Trail") + " ";
+  return name == word + IntText(name.Mid(word.Length(), name.Length() - 1).ToInt());
 }
 
 }  // namespace
@@ -132,6 +139,13 @@ void tTrailRecorder::Resume() {
   DeleteEmptyTrails(last);
   Select(last);
   kActiveTrail.Commit();
+}
+
+void tTrailRecorder::NameIn(tLanguage language) {
+  const auto guard = Guard();
+  const tDataStorageProxy store;
+  if (store->GetTrailPointCount(trail) > 0 || !IsDefaultName(store->GetTrailName(trail))) return;
+  store->SetTrailName(trail, store->GetDefaultTrailName(language));
 }
 
 void tTrailRecorder::Apply(const tTrailRecording& wanted) {

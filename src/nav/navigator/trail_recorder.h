@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <optional>
 
+#include "core/text/language.h"
 #include "nav/gps/gps_fix.h"
 #include "services/plotjobs/plot_request.h"
 #include "userdata/settings/trail_recording.h"
@@ -21,6 +22,9 @@ class tTrailRecorder final : public tTrailPen {
   /** Takes away trails that were made for recording and never got a point, and goes on with the last
    *  one. */
   void Resume();
+  /** The first trail is made before the user has chosen his language. To be called before the unit
+   *  speaks the new one; a trail with points or a name from the user keeps its name. */
+  void NameIn(tLanguage language);
   /** Before power-off. */
   void Finish();
 

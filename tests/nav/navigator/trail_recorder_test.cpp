@@ -52,6 +52,19 @@ class TrailRecorder : public testing::Test {
   }();
 };
 
+TEST_F(TrailRecorder, NamesTheEmptyTrailInTheChosenLanguage) {
+  const int trail = recorder.ActiveTrail();
+  recorder.NameIn(tLanguage::German);
+  EXPECT_EQ(store->GetTrailName(trail), "Spur 1");
+  store->SetTrailName(trail, "Trail home");
+  recorder.NameIn(tLanguage::German);
+  EXPECT_EQ(store->GetTrailName(trail), "Trail home") << "the user's own";
+  store->SetTrailName(trail, "Trail 1");
+  Sail(1, 0);
+  recorder.NameIn(tLanguage::German);
+  EXPECT_EQ(store->GetTrailName(trail), "Trail 1") << "known by this name since it has points";
+}
+
 TEST_F(TrailRecorder, KeepsTurnsOnly) {
   Sail(1, 0, 0.01, false);
   Sail(20, 0);
