@@ -1,5 +1,8 @@
 #include "graphics/callout.h"
 
+#include <limits>
+#include <optional>
+
 #include "core/text/string.h"
 #include "graphics/colours.h"
 #include "graphics/graphics.h"
@@ -50,6 +53,41 @@ bool DrawTextCallout(const tRef<tCanvas>& canvas, const tString& text, const tRe
   if (left < 0 || top + size.height > surface.height) return false;
   DrawFramedText(*canvas, lines, font, tRect::At({left, top}, size));
   return true;
+}
+
+bool DrawTextCallout(const tRef<tCanvas>& canvas, const tString& text,
+                     std::span<const tRect> anchors, std::span<const tRect> keptFree) {
+  constexpr int kFont = 12;
+  tString lines;
+  tSize size;
+  if (text.IsEmpty()) return true;
+  if (!Wrap(canvas, kFont, text, lines, size)) return false;
+  const int lastLeft = canvas->GetSize().width - size.width;
+  const int lastTop = canvas->GetSize().height - size.height;
+
+  std::optional<tRect> best;
+  int leastCovered = std::numeric_limits<int>::max();
+  for (const tRect& anchor : anchors) {
+    const int left = std::clamp(anchor.left, 0, std::max(lastLeft, 0));
+    const int top = std::clamp(anchor.top, 0, std::max(lastTop, 0));
+    for (const tScreenPoint corner : {tScreenPoint{left, anchor.top - size.height},
+                                      {left, anchor.bottom + 1},
+                                      {anchor.right + 1, top},
+                                      {anchor.left - size.width, top}}) {
+      if (corner.x < 0 || corner.y < 0 || corner.x > lastLeft || corner.y > lastTop) continue;
+      const tRect box = tRect::At(corner, size);
+      int covered = 0;
+      for (const tRect& area : keptFree) {
+        const tRect both = area.And(box);
+        if (!both.IsEmpty()) covered += both.Width() * both.Height();
+      }
+      if (covered >= leastCovered) continue;
+      leastCovered = covered;
+      best = box;
+    }
+  }
+  if (best) DrawFramedText(*canvas, lines, kFont, *best);
+  return best.has_value();
 }
 
 bool DrawTextCalloutAt(const tRef<tCanvas>& canvas, const tString& text, int x, int y) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <span>
+
 #include "core/ref.h"
 #include "graphics/canvas.h"
 
@@ -9,5 +11,9 @@
 /** Beside the rectangle, kept on the screen and off the rectangle. */
 bool DrawTextCallout(const tRef<tCanvas>& canvas, const tString& text, const tRect& anchor,
                      int font = 12);
+/** Above, below, right or left of the first of the anchors around which such a place on the screen
+ *  covers none of the areas; when there is none, where it covers least. */
+bool DrawTextCallout(const tRef<tCanvas>& canvas, const tString& text,
+                     std::span<const tRect> anchors, std::span<const tRect> keptFree);
 /** Centred under a point. */
 bool DrawTextCalloutAt(const tRef<tCanvas>& canvas, const tString& text, int x, int y);

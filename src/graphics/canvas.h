@@ -142,6 +142,8 @@ class tCanvas : public tObject {
    * slot 5; `from` may lie outside it. */
   void DrawSurface(tScreenPoint to, const tSharedHandle& source, tScreenPoint from, tSize size,
                    bool keyed = false);
+  /** Melts what a region shows into soft colours, in which no text can be read. */
+  void Blur(const tRect& region);
   /** Moves what a region shows by (dx, dy); the uncovered strip is filled in slot 5. */
   void Scroll(const tRect& region, int dx, int dy);
   /** One row from x1 to x3 in slot 5 with a bar of the length x2 - x1 in slot 0 in its middle. */

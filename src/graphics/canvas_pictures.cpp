@@ -1,3 +1,7 @@
+#include <numeric>
+#include <vector>
+
+#include "core/kernel_lock.h"
 #include "graphics/canvas.h"
 #include "graphics/display.h"
 #include "graphics/icon_set.h"
@@ -142,6 +146,52 @@ void tCanvas::DrawSurface(tScreenPoint to, const tSharedHandle& sourceSurface, t
                : p == kFillSlotPixel  ? ground
                                       : p;
     }
+  }
+}
+
+void tCanvas::Blur(const tRect& region) {
+  constexpr int kReach = 8, kSide = 2 * kReach + 1;
+  if (!state) return;
+  const tRaster raster = state->Raster();
+  const tRect area = region.And(raster.clip);
+  if (area.IsEmpty()) return;
+  state->texts.Cover(area);
+  const int width = area.Width(), last = area.Height() - 1;
+
+  // All three channels of a sum are worked on at once, 21 bits each.
+  constexpr auto spread = [](tPixel p) {
+    return std::uint64_t(p & 0x7C00) << 32 | std::uint64_t(p & 0x3E0) << 16 | (p & 0x1F);
+  };
+  constexpr auto mean = [](std::uint64_t sum) {
+    constexpr unsigned kArea = kSide * kSide, kShift = 22, kPart = (1 << kShift) / kArea;
+    const auto channel = [sum](int bit) {
+      return ((unsigned(sum >> bit) & 0x1FFFFF) + kArea / 2) * kPart >> kShift;
+    };
+    const auto pixel = static_cast<tPixel>(channel(42) << 10 | channel(21) << 5 | channel(0));
+    return IsMark(pixel) ? static_cast<tPixel>(pixel + (1 << 5)) : pixel;
+  };
+
+  std::vector<tPixel> above(std::size_t(kSide) * width);  // rows as they were before the blur
+  // Sums of kSide pixels one below the other. At its ends the region goes on as it ended.
+  std::vector<std::uint64_t> columns(width + 2 * kReach + 1);
+  const auto add = [&](const tPixel* row, auto sign) {
+    for (int x = 0; x < width; ++x) columns[kReach + x] += sign * spread(row[x]);
+  };
+  const auto rowAt = [&](int y) { return raster.At(area.left, area.top + std::clamp(y, 0, last)); };
+  for (int y = -kReach; y < kReach; ++y) add(rowAt(y), std::uint64_t{1});
+  for (int y = 0; y <= last; ++y) {
+    KernelSafePoint();
+    add(rowAt(y + kReach), std::uint64_t{1});
+    std::fill_n(columns.begin(), kReach, columns[kReach]);
+    std::fill(columns.end() - kReach - 1, columns.end(), columns[kReach + width - 1]);
+    tPixel* out = rowAt(y);
+    std::copy_n(out, width, &above[std::size_t(y % kSide) * width]);
+    std::uint64_t sum = std::accumulate(columns.begin(), columns.begin() + kSide, std::uint64_t{0});
+    for (int x = 0; x < width; ++x) {
+      out[x] = mean(sum);
+      sum += columns[x + kSide] - columns[x];
+    }
+    add(&above[std::size_t(std::max(y - kReach, 0) % kSide) * width], ~std::uint64_t{0});
   }
 }
 

@@ -1,6 +1,7 @@
 #include "ui/toolkit/popup_look.h"
 
 #include "graphics/display.h"
+#include "graphics/graphics.h"
 
 namespace {
 
@@ -14,6 +15,13 @@ void Darken(tCanvas& canvas, const tRect& area, int transparency) {
 }
 
 }  // namespace
+
+void DrawPopupGround(tCanvas& canvas, const tRect& place) {
+  constexpr int kSharpAbove = 19;  // 30 %: who sets more wants to see the page
+  const int transparency = tGraphics::GetScreenOptions().transparency;
+  if (transparency > 0 && transparency <= kSharpAbove) canvas.Blur(place);
+  canvas.DrawBox(place, kBoxRaised, transparency);
+}
 
 void DrawPopupShadow(tCanvas& canvas, const tRect& place) {
   canvas.PushState();

@@ -4,6 +4,8 @@
 
 /** How dialogs, menus and boxes are told from the page and from each other. */
 
+/** Frame and ground, through which the page shines without its texts and lines. */
+void DrawPopupGround(tCanvas& canvas, const tRect& place);
 /** Falls to the right and below, outside the place and whatever the clip rectangle. */
 void DrawPopupShadow(tCanvas& canvas, const tRect& place);
 /** The shadow, and a strong frame for the popup that has the keys. */

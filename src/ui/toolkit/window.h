@@ -190,6 +190,7 @@ class tWindow : public tSharedObject {
   virtual void Draw();
   /** While hidden it draws nothing, but lives on. */
   virtual void SetHidden(bool on);
+  bool IsHidden() const { return hidden; }
   virtual void OnTimer(int /*event*/) {}
   /** A step of work on the WindowCalculation task (window_calculation.h). The only slot that is
    * called without the lock: take it to read and write members, and compute between. True when

@@ -52,7 +52,7 @@ void tWindow::ShowAs(int code) {
 void tWindow::Paint() {
   if (embedded) return;  // the container's ground
   const bool floats = key.kind != kPageWindow && !opaque;
-  canvas->DrawBox(place, kBoxRaised, floats ? tGraphics::GetScreenOptions().transparency : 0);
+  floats ? DrawPopupGround(*canvas, place) : canvas->DrawBox(place, kBoxRaised);
   if (floats && IsPopup()) DrawPopupEdge(*canvas, place, IsInFront());
   if (!TitleBar().IsEmpty()) DrawTitle();
 }
@@ -99,8 +99,26 @@ void tWindow::DrawHelp() {
   const tSeat* seat = SeatOf(focus);
   if (!seat || seat->help.IsEmpty()) return;
   if (seat->control->IsEditing() && !seat->control->IsLive()) return;
+  const tRect control = seat->control->GetRect();
+  std::vector<tRect> keptFree{control};
+  const tWindow* outer = this;
+  for (tRect inner = control;; inner = outer->place, outer = outer->parent.Get()) {
+    for (const tSeat& other : outer->seats) {
+      if (&other == seat || !other.control->IsVisible()) continue;
+      tRect area = other.control->GetRect();
+      if (area.Contains(inner)) area.bottom = area.top + kTitleHeight;  // a frame with its title
+      keptFree.push_back(area);
+    }
+    if (!outer->embedded) break;
+    const tRect& container = outer->parent->place;
+    const int tabsEnd = outer->place.top - 1;
+    keptFree.push_back({container.left, container.top, container.right, tabsEnd});
+  }
+  keptFree.push_back(outer->TitleBar());
+  const tRect& window = outer->place;
+  const tRect beside{window.left, control.top, window.right, control.bottom};
   const tRect clip = canvas->ClipRect();
-  DrawTextCallout(canvas, seat->help, seat->control->GetRect());
+  DrawTextCallout(canvas, seat->help, std::array{control, beside, window}, keptFree);
   canvas->SetClipRect(clip);
 }
 

@@ -40,7 +40,7 @@ tSharedHandle CopyOf(const tCanvas& screen) {
 
 void BringBack(tCanvas& screen, const tSharedHandle& ground, const tWindow& under) {
   std::lock_guard guard(under.Mutex());
-  if (under.Place().IsEmpty()) return;
+  if (under.IsHidden() || under.Place().IsEmpty()) return;
   screen.SetClipRect(under.Place());
   screen.DrawSurface({}, ground, {}, screen.GetSize());
 }

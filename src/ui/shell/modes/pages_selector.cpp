@@ -4,7 +4,6 @@
 
 #include "core/text/translate.h"
 #include "graphics/callout.h"
-#include "graphics/graphics.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"
 #include "ui/shell/groupmanager/shown_group.h"
 #include "ui/toolkit/control_look.h"
@@ -158,7 +157,7 @@ tRect tPagesSelector::DrawTabs() {
     const tRect place = tRect::At({x, Place().top}, {tab.width, kTabHeight});
     const bool isChosen = &tab == Mode();
     if (isChosen) chosen = place;
-    Canvas().DrawBox(place, kBoxRaised, tGraphics::GetScreenOptions().transparency);
+    DrawPopupGround(Canvas(), place);
     const tFocus state = isChosen ? focus : tFocus::None;
     DrawRowGround(Canvas(), place.Shrunk(5), state);
     Canvas().DrawText(x + 11, Place().top + 11, tab.entry.name,
@@ -171,9 +170,9 @@ tRect tPagesSelector::DrawTabs() {
 void tPagesSelector::DrawGroups() {
   const tFocus focus = IsInFront() ? tFocus::Front : tFocus::Behind;
   const tRect& window = Place();
-  Canvas().DrawBox(window.left, window.top + kListTop, window.right, window.bottom, kBoxRaised,
-                   tGraphics::GetScreenOptions().transparency);
-  DrawPopupShadow(Canvas(), {window.left, window.top + kListTop, window.right, window.bottom});
+  const tRect list{window.left, window.top + kListTop, window.right, window.bottom};
+  DrawPopupGround(Canvas(), list);
+  DrawPopupShadow(Canvas(), list);
   int top = window.top + kTabHeight;
   for (const tGroupEntry& row : Mode()->groups) {
     if (!row.IsShown()) continue;
