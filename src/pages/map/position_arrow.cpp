@@ -22,9 +22,9 @@ void Draw(tCanvas& canvas, const tShape& shape, int degrees, tScreenPoint at) {
   const std::array<tScreenPoint, 3> halves[] = {{shape[0], shape[1], shape[2]},
                                                 {shape[2], shape[3], shape[0]}};
   canvas.PushState();
-  canvas.SetColor(kSlotFill, kBlack);
-  canvas.SetColor(kSlotLine, kBlack);
-  canvas.SetColor(kSlotBevelOuterLight, kWhite);
+  canvas.SetLogicalColor(kSlotFill, kColourMapText);
+  canvas.SetLogicalColor(kSlotLine, kColourMapText);
+  canvas.SetLogicalColor(kSlotBevelOuterLight, kColourMapTextOutline);
   for (const int style : {kTriangleRimmed, kTriangleOutlined}) {
     for (const auto& half : halves) canvas.FillTriangle(half, style, degrees, at);
   }

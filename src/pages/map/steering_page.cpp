@@ -104,7 +104,7 @@ void tSteeringPage::Update() {
                            .surface = picture,
                            .secondSurface = {},
                            .view = *coming.data.view,
-                           .background = kColourSteeringGround,
+                           .background = kColourNone,
                            .area = {width, width},
                            .showsTrail = true});
 }
@@ -165,8 +165,10 @@ void tSteeringPage::Draw() {
   canvas.DrawBox(ground);
 
   canvas.SetClipRect(inside.And(ground));
+  ring.DrawGround(canvas, shown.data, shown.hasTrack);
   if (isPictureValid) {
-    canvas.DrawSurface({inside.left, inside.top}, picture, {}, {inside.Width(), inside.Height()});
+    canvas.DrawSurface({inside.left, inside.top}, picture, {}, {inside.Width(), inside.Height()},
+                       true);
   }
   ring.DrawHighway(canvas, shown.data, shown.hasTrack);
   canvas.SetClipRect(ground);

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int kLabelFont = 13;
+constexpr int kLabelFont = 13, kPointFont = 14;
 constexpr int kBand = 40;
 
 /** So far along a direction (radians clockwise from the top), and so far to the right of it. */
@@ -48,8 +48,28 @@ tSteeringRing::tSteeringRing(const tRect& window) {
   captionY = window.top + (down + radius + 62 + height) / 2;
 }
 
+void tSteeringRing::DrawGround(tCanvas& canvas, const tSteeringData& data, bool hasTrack) const {
+  canvas.SetLogicalColor(kSlotFill, kColourMapFill16);
+  canvas.DrawBox(Inside());
+  if (!data.leg || !hasTrack) return;
+  const double left = EdgeAt(*data.leg, -1), right = EdgeAt(*data.leg, 1);
+  canvas.SetLogicalColor(kSlotFill, kColourHighwayScaleGround);
+  canvas.BeginPolygon();
+  canvas.BeginContour();
+  for (const auto& [along, across] : {std::pair(-2, left), {2, left}, {2, right}, {-2, right}}) {
+    const tScreenPoint corner = centre + Towards(data.leg->track, along * radius, across);
+    canvas.AddPolygonPoint(corner.x, corner.y);
+  }
+  canvas.ClosePolygon();
+  canvas.FillPolygon();
+}
+
+double tSteeringRing::EdgeAt(const tSteeringData::tLeg& leg, int side) const {
+  return leg.toTrack + side * Inside().Width() / 4.0;
+}
+
 void tSteeringRing::DrawHighway(tCanvas& canvas, const tSteeringData& data, bool hasTrack) const {
-  constexpr int kScaleFont = 21, kDestinationIcon = 160;
+  constexpr int kScaleFont = 21, kDestinationIcon = 160, kBoatReach = 15;
   constexpr tSize kScaleBox{45, 20};
   if (!data.leg) return;
   const tSteeringData::tLeg& leg = *data.leg;
@@ -65,14 +85,20 @@ void tSteeringRing::DrawHighway(tCanvas& canvas, const tSteeringData& data, bool
   canvas.SetLogicalColor(kSlotText, kColourHighwayScaleText);
   canvas.SelectFont(tGraphics::FitText(kScaleFont, data.limitText, kScaleBox.width - 4));
   for (const int side : {-1, 1}) {
-    const double across = leg.toTrack + side * Inside().Width() / 4.0;
+    const double across = EdgeAt(leg, side);
     if (!drawLine(across, kColourHighwayEdge, side < 0 ? kLineHighwayLeft : kLineHighwayRight))
       continue;
-    const tScreenPoint abeam = centre + Towards(leg.track, 0, across);
-    canvas.DrawBox(
-        tRect::At(abeam - tScreenPoint(kScaleBox.width / 2, kScaleBox.height / 2), kScaleBox),
-        kBoxCallout);
-    canvas.DrawText(abeam, data.limitText, kTextOnPoint);
+    // Abeam, or so far behind that it leaves the boat free.
+    const tRect boat = tRect::At(centre, {1, 1}).Shrunk(-kBoatReach);
+    tScreenPoint middle;
+    tRect box;
+    for (int behind = 0; behind < radius; ++behind) {
+      middle = centre + Towards(leg.track, -behind, across);
+      box = tRect::At(middle - tScreenPoint(kScaleBox.width / 2, kScaleBox.height / 2), kScaleBox);
+      if (box.And(boat).IsEmpty()) break;
+    }
+    canvas.DrawBox(box, kBoxCallout);
+    canvas.DrawText(middle, data.limitText, kTextOnPoint);
   }
   if (!leg.toDestination) return;
   // Straight towards it: along the track alone it would stay ahead of a boat that has passed it.
@@ -103,13 +129,17 @@ void tSteeringRing::Draw(tCanvas& canvas, const tSteeringData& data) const {
   }
 
   canvas.SetLogicalColor(kSlotText, kColourSteeringLabel);
-  canvas.SetLogicalColor(kSlotFill, kColourSteeringLabel);
-  canvas.SelectFont(kLabelFont);
+  canvas.SetLogicalColor(kSlotLine, kColourSteeringLabel);
   for (int degrees = 0; degrees < 360; degrees += 10) {
-    const tScreenPoint at =
-        centre + Towards((degrees - data.ringDegrees) * kRadiansPerDegree, radius + kBand / 2);
+    constexpr int kMiddle = kBand / 2, kHalfMark = 4;
+    const double direction = (degrees - data.ringDegrees) * kRadiansPerDegree;
     const tString label = Label(degrees);
-    label.IsEmpty() ? canvas.DrawBox(tRect::At(at, {1, 1}).Shrunk(-1))
-                    : canvas.DrawText(at, label, kTextOnPoint);
+    if (label.IsEmpty()) {
+      canvas.DrawLine(centre + Towards(direction, radius + kMiddle - kHalfMark),
+                      centre + Towards(direction, radius + kMiddle + kHalfMark), kLine2);
+      continue;
+    }
+    canvas.SelectFont(degrees % 90 == 0 ? kPointFont : kLabelFont);
+    canvas.DrawText(centre + Towards(direction, radius + kMiddle), label, kTextOnPoint);
   }
 }
