@@ -1,5 +1,8 @@
 #include "map/database/map_draw_job.h"
 
+#include <algorithm>
+
+#include "graphics/display.h"
 #include "map/database/map_database.h"
 #include "map/database/render/view_maps.h"
 
@@ -23,7 +26,12 @@ void tMapDrawJob::GoOnWith(int next) {
   background = 0;
 }
 
-void tMapDrawJob::Place(const tLabelQueueEntry& label) {
+void tMapDrawJob::Place(tLabelQueueEntry label) {
+  // Photos are dark by day, too: what is written on them has the colours of its outline.
+  const bool isOnPhoto = std::ranges::any_of(slot.photos, [&](const tMercatorRect& photo) {
+    return photo.Contains(view.ScreenToWorld(label.pixel));
+  });
+  if (isOnPhoto && !tDisplay::IsNight()) std::swap(label.textColour, label.outlineColour);
   if (!view.perspective) return label.Draw(canvas, label.pixel);
   if (label.symbol != label.kNoSymbol || !label.text.IsEmpty()) slot.labels.push_back(label);
 }

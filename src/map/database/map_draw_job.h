@@ -47,6 +47,8 @@ struct tMapViewSlot {
   bool isOverZoomed = false;
   bool hasReservedSection = false;
   std::vector<tLabelQueueEntry> labels;
+  /** Where the picture shows satellite photos. */
+  std::vector<tMercatorRect> photos;
   const std::unique_ptr<tViewMaps> maps;
 
   /** The scale that decides what is shown: the view's, as the user's choice of detail bends it. */
@@ -66,7 +68,7 @@ struct tMapDrawJob : tLayerOrder {
   int Layer() const { return layer; }
   void GoOnWith(int next);
   /** Draws it, or lists it for a tilted view. */
-  void Place(const tLabelQueueEntry& label);
+  void Place(tLabelQueueEntry label);
 
  private:
   int layer = ticket.layer;

@@ -1,6 +1,8 @@
 #include "map/database/view_raster.h"
 
+#include <array>
 #include <cmath>
+#include <vector>
 
 #include "core/geo/rounding.h"
 #include "graphics/display.h"
@@ -33,19 +35,8 @@ void Draw(tCanvas& canvas, const tViewTransform& view, const tWorldRaster<T>& ra
 }
 
 /** Like all else on the map, a picture is dimmed at night. */
-template <class T>
-void DrawPicture(tCanvas& canvas, const tViewTransform& view, const tWorldRaster<T>& raster,
-                 auto byDay) {
-  if (!tDisplay::IsNight()) {
-    return Draw(canvas, view, raster, [&](tPixel& pixel, T v) { pixel = byDay(v); });
-  }
-  int last = -1;  // neighbours mostly show the same sample
-  tPixel dimmed = 0;
-  Draw(canvas, view, raster, [&](tPixel& pixel, T v) {
-    if (v != last) dimmed = tDisplay::Shown(UnpackRgb(byDay(v)));
-    last = v;
-    pixel = dimmed;
-  });
+tPixel Shown(tPixel byDay) {
+  return tDisplay::IsNight() ? tDisplay::Shown(UnpackRgb(byDay)) : byDay;
 }
 
 }  // namespace
@@ -84,15 +75,48 @@ tRasterWalk::tRun tRasterWalk::Run(int y, int width) const {
           {left.column + first * across.column, left.row + first * across.row}};
 }
 
+void tRasterWalk::FillMixed(std::span<const tPixel> samples, const tPixmap& picture) const {
+  constexpr int kToPart = kFraction - 5;  // thirty-seconds, as Blend takes them
+  constexpr std::int64_t kHalf = std::int64_t{1} << (kFraction - 1);
+  if (size.IsEmpty() || samples.size() < std::size_t(size.width) * size.height) return;
+  const int width = std::min<int>(screen.width, picture.width);
+  for (int y = 0; y < std::min<int>(screen.height, picture.height); ++y) {
+    KernelSafePoint();
+    auto [x, end, at] = Run(y, width);
+    tPixel* out = picture.Row(y);
+    for (; x < end; ++x, at.column += across.column, at.row += across.row) {
+      const std::int64_t column = at.column - kHalf, row = at.row - kHalf;
+      const int left = static_cast<int>(column >> kFraction);
+      const int below = static_cast<int>(row >> kFraction);
+      const tPixel* low = &samples[std::size_t(std::max(below, 0)) * size.width];
+      const tPixel* high = &samples[std::size_t(std::min(below + 1, size.height - 1)) * size.width];
+      const int west = std::max(left, 0), east = std::min(left + 1, size.width - 1);
+      const unsigned part = column >> kToPart & 31;
+      out[x] = Blend(Blend(low[west], low[east], part), Blend(high[west], high[east], part),
+                     row >> kToPart & 31);
+    }
+  }
+}
+
 void DrawGreyRaster(tCanvas& canvas, const tViewTransform& view,
                     const tWorldRaster<std::uint8_t>& raster) {
-  DrawPicture(canvas, view, raster, [](std::uint8_t v) { return PackRgb({v, v, v}); });
+  std::array<tPixel, 256> greys;
+  for (int v = 0; v < 256; ++v) {
+    const auto channel = static_cast<std::uint8_t>(v);
+    greys[v] = Shown(PackRgb({channel, channel, channel}));
+  }
+  Draw(canvas, view, raster, [&](tPixel& pixel, std::uint8_t v) { pixel = greys[v]; });
 }
 
 void DrawColourRaster(tCanvas& canvas, const tViewTransform& view,
                       const tWorldRaster<std::uint16_t>& raster) {
-  DrawPicture(canvas, view, raster,
-              [](std::uint16_t v) { return static_cast<tPixel>((v >> 1 & 0x7FE0) | (v & 0x1F)); });
+  const tDrawState* surface = tDrawState::Of(canvas.GetSurface());
+  if (!surface) return;
+  std::vector<tPixel> colours(raster.samples.size());
+  std::ranges::transform(raster.samples, colours.begin(), [](std::uint16_t v) {
+    return Shown(static_cast<tPixel>((v >> 1 & 0x7FE0) | (v & 0x1F)));
+  });
+  tRasterWalk(view, raster.place, raster.size).FillMixed(colours, surface->pixmap);
 }
 
 void DrawTerrainRaster(tCanvas& canvas, const tViewTransform& view,

@@ -20,7 +20,7 @@ struct tWorldRaster {
 /** These write the pixels of the canvas's surface, whatever its clip, turned as the view is. */
 void DrawGreyRaster(tCanvas& canvas, const tViewTransform& view,
                     const tWorldRaster<std::uint8_t>& raster);
-/** Samples are RGB565. */
+/** Samples are RGB565. Between them the colours flow into each other. */
 void DrawColourRaster(tCanvas& canvas, const tViewTransform& view,
                       const tWorldRaster<std::uint16_t>& raster);
 
@@ -57,6 +57,9 @@ class tRasterWalk {
       }
     }
   }
+
+  /** Each pixel is mixed of the four samples around it. */
+  void FillMixed(std::span<const tPixel> samples, const tPixmap& picture) const;
 
  private:
   /** Enough for the seams of tiles to meet when one sample covers the whole screen. */

@@ -29,6 +29,7 @@ void tLayerPainter::DrawRasterTile(const tViewRun& run) {
     ++terrain.tiles;
   } else if (tile.kind == tile.kPicture) {
     DrawColourRaster(canvas, view, RasterOf(tile, run.block));
+    job.slot.photos.push_back(run.block);
   } else if (tile.kind == tile.kHeights) {
     const std::int64_t lowest = terrain.lowestSum / terrain.tiles;
     const std::int64_t highest = terrain.highestSum / terrain.tiles;

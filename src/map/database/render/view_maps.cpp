@@ -119,6 +119,7 @@ void PrepareViewMaps(tMapDrawJob& job) {
   tViewMaps& maps = *slot.maps;
   maps.Clear();
   slot.labels.clear();
+  slot.photos.clear();
   slot.isPrepared = true;
   slot.isOverZoomed = slot.hasReservedSection = slot.showsCharts = false;
   slot.mapData = kMapData.Load(job.window);
