@@ -9,6 +9,8 @@ namespace {
 constexpr int kMargin = 4;
 constexpr int kHeaderHeight = 22;
 constexpr int kSidewaysStep = 40;
+// Single lines come in two sizes at most; what is still longer is cut.
+constexpr int kSmallestFont = 11, kLargestToShrink = 17;
 }  // namespace
 
 tColumnList::tColumnList(const tRect& place) : tRowList(place) {
@@ -24,7 +26,12 @@ void tColumnList::Clear() {
 
 void tColumnList::ClearRows() {
   for (tFilledColumn& column : columns) column.cells.clear();
+  RestFonts();
   SetCount(0);
+}
+
+void tColumnList::RestFonts() {
+  for (tFilledColumn& column : columns) column.font = column.look.font;
 }
 
 int tColumnList::AddColumn(tColumn column) {
@@ -60,7 +67,10 @@ int tColumnList::GetTag(int column, int row) const {
   return cell ? cell->tag : 0;
 }
 
-void tColumnList::SetRowCount(int rows) { SetCount(rows); }
+void tColumnList::SetRowCount(int rows) {
+  RestFonts();
+  SetCount(rows);
+}
 
 void tColumnList::SetRowLayout(int height, int firstBaseline) {
   baseline = firstBaseline;
@@ -78,11 +88,20 @@ int tColumnList::HeaderHeight() const {
   return hasTitle ? kHeaderHeight : 0;
 }
 
+void tColumnList::Draw(tCanvas& canvas, tFocus focus) {
+  // A text that needs smaller letters takes its whole column along, also what stands above it.
+  do {
+    hasShrunk = false;
+    tRowList::Draw(canvas, focus);
+  } while (hasShrunk);
+}
+
 void tColumnList::DrawHeader(tCanvas& canvas, const tRect& at) {
   canvas.SetLogicalColor(kSlotFill, kColourPanel);
   canvas.DrawBox(at, kBoxEdged);
   canvas.SetLogicalColor(kSlotFill, kColourWindow);
-  for (const auto& [column, cells] : columns) {
+  for (const tFilledColumn& filled : columns) {
+    const tColumn& column = filled.look;
     const int left = at.left + column.from + kMargin - shift;
     const tFittedText title = FitLine(column.title, 11, column.to - column.from + 1 - 2 * kMargin);
     canvas.SelectFont(title.font);
@@ -121,9 +140,14 @@ void tColumnList::DrawItem(tCanvas& canvas, int row, const tRect& at, int textFl
       const int line = std::min(baseline, cell.Height() - font.descent);
       canvas.DrawText(x, cell.top + line - (font.height - font.descent), shown.text, flags);
     } else {
-      const tFittedText shown = FitLine(text, column.font, width);
-      canvas.SelectFont(shown.font);
-      canvas.DrawText(x, middle + 1, shown.text, flags | kTextCapMiddle);
+      int& font = columns[i].font;
+      while (font > kSmallestFont && font <= kLargestToShrink &&
+             tGraphics::GetTextExtent(font, text).width > width) {
+        --font;
+        hasShrunk = true;
+      }
+      canvas.SelectFont(font);
+      canvas.DrawText(x, middle + 1, CutLine(text, font, width), flags | kTextCapMiddle);
     }
   }
   canvas.SetClipRect(clip);

@@ -26,6 +26,7 @@ class tColumnList : public tRowList {
   };
 
   explicit tColumnList(const tRect& place);
+  void Draw(tCanvas& canvas, tFocus focus = tFocus::None) override;
   tControlKind GetKind() const override { return tControlKind::ColumnList; }
 
   /** Drops rows and columns. */
@@ -61,10 +62,13 @@ class tColumnList : public tRowList {
   struct tFilledColumn {
     tColumn look;
     std::vector<tCell> cells;
+    int font = look.font;  // in which all rows fit that were seen so far
   };
   const tCell* Cell(int column, int row) const;
+  void RestFonts();
 
   std::vector<tFilledColumn> columns;
   int baseline = 0;  // 0: in the middle of the row
   int shift = 0;     // sideways
+  bool hasShrunk = false;
 };

@@ -82,7 +82,13 @@ tFittedText FitLine(const tString& text, int font, int width) {
   constexpr int kAnyHeight = 1000;
   if (auto fitted = StepDown(text, font, {width, kAnyHeight}, false)) return *fitted;
   const int smallest = SmallestOf(font);
-  const tString cut = Cut(text, smallest, width);
-  TextMaimed().Tell(cut);
+  const tString cut = CutLine(text, smallest, width);
   return {cut, smallest, tGraphics::GetTextExtent(smallest, cut)};
+}
+
+tString CutLine(const tString& text, int font, int width) {
+  if (tGraphics::GetTextExtent(font, text).width <= width) return text;
+  const tString cut = Cut(text, font, width);
+  TextMaimed().Tell(cut);
+  return cut;
 }

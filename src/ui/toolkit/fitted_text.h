@@ -13,3 +13,5 @@ struct tFittedText {
 tFittedText FitInto(const tString& text, int font, tSize room);
 /** One line, which only its width limits. */
 tFittedText FitLine(const tString& text, int font, int width);
+/** The same in one size, as neighbours have it. */
+tString CutLine(const tString& text, int font, int width);

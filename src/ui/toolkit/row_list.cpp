@@ -95,8 +95,7 @@ void tRowList::Draw(tCanvas& canvas, tFocus focus) {
   canvas.SetClipRect(rows.And(clip));
   const int itemWidth = itemsPerRow > 1 ? GridWidth() / itemsPerRow : rows.Width();
   const int first = top * itemsPerRow;
-  // One more than fits is seen in part.
-  const int last = std::min(count, first + (VisibleRows() + 1) * itemsPerRow);
+  const int last = std::min(count, first + VisibleRows() * itemsPerRow);
   for (int item = first; item < last; ++item) {
     KernelSafePoint();
     const int column = item % itemsPerRow;
