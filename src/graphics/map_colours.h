@@ -52,13 +52,13 @@ struct tMapLook {
 // Quiet land, clear water, and roads that are the warmer the more they matter.
 // clang-format off
 inline constexpr tMapLook kMapLooks[] = {
-    {kMapGround,        0xF8F0C8, 0x282010},
+    {kMapGround,        0xF0F0C8, 0x282010},
     {kMapBuiltUp,       0xF0E0C0, 0x302418},
     {kMapWorks,         0xE8D8D0, 0x302020},
     {kMapPark,          0xD0E8A8, 0x202810},
     {kMapWood,          0xB0D898, 0x182810},
     {kMapGrass,         0xE0F0B8, 0x242810},
-    {kMapSand,          0xF8E098, 0x403018},
+    {kMapSand,          0xF0E098, 0x403018},
     {kMapShallows,      0x88C0F0, 0x182040},
     {kMapPier,          0xC8C0B0, 0x483020},
     {kMapBuilding,      0xE0D0B8, 0x482C1C},

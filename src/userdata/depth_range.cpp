@@ -14,9 +14,10 @@ std::span<const int> DepthRanges(tDepthUnit unit) {
       return kFathoms;
     case tDepthUnit::Meters:
       return kMetres;
-    default:
-      return kFeet;
+    case tDepthUnit::Feet:
+      break;
   }
+  return kFeet;
 }
 
 int ChooseDepthRange(double shown, double depth, tDepthUnit unit) {

@@ -69,5 +69,6 @@ void tScreenSettingsScreen::OnControlChanged(int id) {
       break;
   }
   tGraphics::SetScreenOptions(options);
-  if (id == kDisplayMode) Shell().NotifyDisplaySettingsChanged();
+  // The lamp alone changes no picture.
+  if (id != kBrightness) Shell().NotifyDisplaySettingsChanged();
 }

@@ -3,6 +3,7 @@
 #include "core/geo/great_circle.h"
 #include "core/kernel_lock.h"
 #include "core/text/translate.h"
+#include "graphics/graphics.h"
 #include "kernel/host/device_model.h"
 #include "nav/present.h"
 #include "radar/radar_target.h"
@@ -46,8 +47,13 @@ void tWaypointMarker::Draw(tCanvas& canvas, tScreenPoint at, const tWaypoint& wa
   const int flags = showsSymbol ? kUnderSymbol : kOnPlace;
   canvas.SelectFont(kLabelFont);
   if (showsName) {
-    canvas.DrawText(at, waypoint.name, flags);
-    at.y += kLineHeight;
+    constexpr int kNameWidth = 140;  // some 20 letters
+    tString name;
+    tSize size;
+    tGraphics::WrapText(kLabelFont, waypoint.name, kNameWidth, name, size);
+    canvas.DrawText(at, name, flags);
+    const int more = size.height - tGraphics::GetFontMetrics(kLabelFont).height;
+    at.y += kLineHeight + (showsSymbol ? more : more / 2);
   }
   if (showsDistance) canvas.DrawText(at, DistanceText(waypoint), flags);
 }

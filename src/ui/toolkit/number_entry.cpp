@@ -17,14 +17,14 @@ void tNumberEntry::SetFormat(int from, int to, int places, bool withSign) {
   decimals = std::clamp(places, 0, 9);
   isSigned = withSign;
   Layout();
-  if (!showsText) SetFloat(value);
+  Write(value);
 }
 
 void tNumberEntry::SetLeftAligned(bool on) {
   const double value = GetFloat();
   leftAligned = on;
   Layout();
-  if (!showsText) SetFloat(value);
+  Write(value);
 }
 
 void tNumberEntry::Layout() {
@@ -49,8 +49,12 @@ double tNumberEntry::InRange(double number) const {
 }
 
 void tNumberEntry::SetFloat(double number) {
+  instead.reset();
+  Write(number);
+}
+
+void tNumberEntry::Write(double number) {
   number = InRange(number);
-  showsText = false;
   const tString digits = DecimalText(std::abs(number), decimals);
   const int width = static_cast<int>(places.size()) - (isSigned ? 1 : 0) - (decimals > 0 ? 1 : 0);
   const tString sign = isSigned ? tString(tUnit(number < 0 ? '-' : '+')) : tString();
@@ -59,7 +63,7 @@ void tNumberEntry::SetFloat(double number) {
 }
 
 double tNumberEntry::GetFloat() const {
-  if (showsText) return 0;
+  if (instead && !editing) return 0;
   tString number = WithDecimalPoint(content);
   for (int i = number.Length() - 1; i >= 0; --i) {
     if (number[i] == tUnit(' ') || number[i] == tUnit('+')) number.Delete(i, i);
@@ -71,15 +75,10 @@ int tNumberEntry::GetValue() const { return static_cast<int>(GetFloat()); }
 
 void tNumberEntry::ShowInstead(const tString& text) {
   EndEdit();
-  SetText(text);
-  showsText = true;
-}
-
-void tNumberEntry::BeginEdit() {
-  if (showsText) SetFloat(0);
-  tTextEntry::BeginEdit();
+  Write(0);
+  instead = text;
 }
 
 tString tNumberEntry::Shown() const {
-  return showsText ? content : DecimalText(GetFloat(), decimals);
+  return instead ? *instead : DecimalText(GetFloat(), decimals);
 }

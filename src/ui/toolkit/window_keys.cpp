@@ -1,3 +1,5 @@
+#include <utility>
+
 #include "host/device_key.h"
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/system.h"
@@ -20,6 +22,22 @@ constexpr tKeySlot kKeySlots[] = {
 };
 constexpr int kSlottedKeys = static_cast<int>(std::size(kKeySlots));
 
+/** ENT and EXIT end the resizing of a split page as they come up. The ENT that chose it in the menu
+ *  comes up here, too, and ends nothing. */
+bool EndsResizing(tWindow& page, int code) {
+  static bool isEnding = false;  // keys come from one task
+  const bool pressed = code == kEntKey || code == kExitKey;
+  const bool wasEnding = std::exchange(isEnding, false);
+  if (!pressed && code != KeyUp(kEntKey) && code != KeyUp(kExitKey)) return false;
+  if (!tWindowManager::IsResizing() || !Shell().IsSplitPage(page)) return false;
+  isEnding = pressed;
+  if (wasEnding && !pressed) {
+    tWindowManager::SetResizing(false);
+    page.RequestRedraw();
+  }
+  return true;
+}
+
 }  // namespace
 
 void tWindow::OnKeyCode(int code) {
@@ -29,7 +47,9 @@ void tWindow::OnKeyCode(int code) {
   const bool leftOver = untouched && !pressed;
   untouched = false;
   focusChosen = focusChosen || pressed;
-  if (!leftOver && slot < kSlottedKeys) (this->*kKeySlots[slot])(pressed);
+  if (!leftOver && slot < kSlottedKeys && !EndsResizing(*this, code)) {
+    (this->*kKeySlots[slot])(pressed);
+  }
   if (!pressed) Rearm();
 }
 

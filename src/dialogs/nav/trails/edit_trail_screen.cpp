@@ -87,7 +87,7 @@ class tEditTrailScreen : public tWindow {
     ShowStyle(store->GetTrailStyle(trail));
     Control<tCheckBox>(kActive).SetChecked(IsRecorded());
     Control<tCheckBox>(kVisible).SetChecked(isNew || store->GetTrailVisible(trail));
-    Control(kNavigate).SetEnabled(!isNew);
+    Control(kNavigate).SetEnabled(!isNew && store->GetTrailPointCount(trail) > 0);
   }
 
   void OnControlActivated(int id) override {

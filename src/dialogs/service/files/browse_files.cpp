@@ -67,8 +67,10 @@ class tBrowseFilesWindow : public tWindow {
 };
 
 void tBrowseFilesWindow::OnDataChanged() {
+  const bool isOpening = files.empty();
   ListDrives();
   ListFiles();
+  if (!isOpening) ExplainSelection();  // another file may have moved up
   if (!files.empty()) SetFocus(kFiles);
 }
 

@@ -66,7 +66,9 @@ void tCopyFileWindow::OnDataChanged() {
   const int chosen = targets.IsEmpty() ? kNoDrive : targets.GetTag();
   targets.Clear();
   for (const int drive : UsersDrives()) {
-    if (drive == file.volume || !tFlashProxy().GetVolumeInfo(drive).mounted) continue;
+    const tVolumeInfo volume = tFlashProxy().GetVolumeInfo(drive);
+    // The unit's own folder of maps is only read, and so has no size.
+    if (drive == file.volume || !volume.mounted || volume.totalBytes == 0) continue;
     targets.AddItem(DriveText(drive), drive);
     if (drive == chosen) targets.SetSelection(targets.GetCount() - 1);
   }

@@ -114,7 +114,6 @@ tFileInfoWindow::tAction tFileInfoWindow::Action() {
       return PlayOrStop(kRadarSimulator);
     case kSonarColoursFile:
       return {Tr("Load"), [this] { LoadColours(); }};
-    case kPngFile:
     case kJpegFile:
       return {Tr("View"), [this] { OpenPictureViewer(*this, fileId); }};
     case kDeviceUpdateFile:
