@@ -17,14 +17,14 @@ void tNumberEntry::SetFormat(int from, int to, int places, bool withSign) {
   decimals = std::clamp(places, 0, 9);
   isSigned = withSign;
   Layout();
-  Write(value);
+  if (!showsText) SetFloat(value);
 }
 
 void tNumberEntry::SetLeftAligned(bool on) {
   const double value = GetFloat();
   leftAligned = on;
   Layout();
-  Write(value);
+  if (!showsText) SetFloat(value);
 }
 
 void tNumberEntry::Layout() {
@@ -49,12 +49,8 @@ double tNumberEntry::InRange(double number) const {
 }
 
 void tNumberEntry::SetFloat(double number) {
-  instead.reset();
-  Write(number);
-}
-
-void tNumberEntry::Write(double number) {
   number = InRange(number);
+  showsText = false;
   const tString digits = DecimalText(std::abs(number), decimals);
   const int width = static_cast<int>(places.size()) - (isSigned ? 1 : 0) - (decimals > 0 ? 1 : 0);
   const tString sign = isSigned ? tString(tUnit(number < 0 ? '-' : '+')) : tString();
@@ -63,7 +59,7 @@ void tNumberEntry::Write(double number) {
 }
 
 double tNumberEntry::GetFloat() const {
-  if (instead && !editing) return 0;
+  if (showsText) return 0;
   tString number = WithDecimalPoint(content);
   for (int i = number.Length() - 1; i >= 0; --i) {
     if (number[i] == tUnit(' ') || number[i] == tUnit('+')) number.Delete(i, i);
@@ -75,10 +71,15 @@ int tNumberEntry::GetValue() const { return static_cast<int>(GetFloat()); }
 
 void tNumberEntry::ShowInstead(const tString& text) {
   EndEdit();
-  Write(0);
-  instead = text;
+  SetText(text);
+  showsText = true;
+}
+
+void tNumberEntry::BeginEdit() {
+  if (showsText) SetFloat(0);
+  tTextEntry::BeginEdit();
 }
 
 tString tNumberEntry::Shown() const {
-  return instead ? *instead : DecimalText(GetFloat(), decimals);
+  return showsText ? content : DecimalText(GetFloat(), decimals);
 }

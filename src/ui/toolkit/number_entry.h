@@ -22,23 +22,19 @@ class tNumberEntry : public tTextEntry {
   /** A text instead of the number, such as "Off", or nothing at all. The next number takes its
    *  place. */
   void ShowInstead(const tString& text);
-  /** False while a text stands there instead, so that nobody has entered a number yet. */
-  bool HasNumber() const { return !instead; }
+
+  void BeginEdit() override;
 
  protected:
-  void Accept() override {
-    instead.reset();
-    SetFloat(GetFloat());
-  }
+  void Accept() override { SetFloat(GetFloat()); }
   tString Shown() const override;
 
  private:
   void Layout();
-  void Write(double number);
   double InRange(double number) const;
 
   int min = 0, max = 99, decimals = 0;
   bool isSigned = false;
   bool leftAligned = false;
-  std::optional<tString> instead;
+  bool showsText = false;
 };

@@ -90,18 +90,13 @@ class tEditWaypointScreen : public tWindow {
     auto& depth = Control<tNumberEntry>(kDepth);
     altitude.SetFormat(-kLargestNumber, kLargestNumber, 0, true);
     depth.SetFormat(0, kLargestNumber, 2);
-    if (waypoint.altitude == tWaypoint::kNoAltitude) {
-      altitude.ShowInstead({});
-    } else {
+    if (hasPosition) {
+      const bool hasDepth = waypoint.depth >= 0 && waypoint.depth < tWaypoint::kNoDepth;
       altitude.SetValue(TruncateToInt32(units.Altitude().Shown(waypoint.altitude)));
+      depth.SetFloat(hasDepth ? units.Depth().Shown(waypoint.depth) : kLargestNumber);
     }
-    if (waypoint.depth >= 0 && waypoint.depth < tWaypoint::kNoDepth) {
-      depth.SetFloat(units.Depth().Shown(waypoint.depth));
-    } else {
-      depth.ShowInstead({});
-    }
-    shownAltitude = Entered(kAltitude);
-    shownDepth = Entered(kDepth);
+    shownAltitude = altitude.GetValue();
+    shownDepth = depth.GetFloat();
     Control(kMove).SetEnabled(!IsMapLent());
   }
 
@@ -162,24 +157,18 @@ class tEditWaypointScreen : public tWindow {
                kWidestRangeForMoving});
   }
 
-  /** Nothing while the entry is empty. */
-  std::optional<double> Entered(int id) const {
-    const auto& entry = Control<tNumberEntry>(id);
-    return entry.HasNumber() ? std::optional(entry.GetFloat()) : std::nullopt;
-  }
-
   /** Entries show rounded values: one that the user left alone keeps what is stored. */
   tWaypoint Edited(const tMercatorPoint& at) const {
     tWaypoint edited = waypoint;
     edited.position = at;
-    if (const auto altitude = Entered(kAltitude); altitude && altitude != shownAltitude) {
+    if (const int altitude = Control<tNumberEntry>(kAltitude).GetValue();
+        altitude != shownAltitude) {
       // Away from zero, so that it reads the same when it is shown again.
-      const double feet = units.Altitude().Stored(*altitude);
+      const double feet = units.Altitude().Stored(altitude);
       edited.altitude = TruncateToInt32(feet < 0 ? std::floor(feet) : std::ceil(feet));
     }
-    if (const auto depth = Entered(kDepth); depth && depth != shownDepth) {
-      edited.depth =
-          std::min(static_cast<float>(units.Depth().Stored(*depth)), tWaypoint::kNoDepth);
+    if (const double depth = Control<tNumberEntry>(kDepth).GetFloat(); depth != shownDepth) {
+      edited.depth = std::min(static_cast<float>(units.Depth().Stored(depth)), tWaypoint::kNoDepth);
     }
     if (edited != waypoint) edited.time = GPS().Utc();
     edited.name = Control<tNameEntry>(kName).GetText();
@@ -204,7 +193,8 @@ class tEditWaypointScreen : public tWindow {
   const tCategoryChoice choice;
   const tUnitSettings units = kUnitSettings.Load();
   tPositionEntries position{*this, {kPosition1, kPosition2, kPosition3}, kHemisphere};
-  std::optional<double> shownAltitude, shownDepth;
+  int shownAltitude = 0;
+  double shownDepth = 0;
   bool isOnMap = false;
 };
 
