@@ -38,10 +38,12 @@ void DeleteEmptyTrails(int except) {
   }
 }
 
-/** "Trail 1", but not "Trail home". */
-bool IsDefaultName(const tString& name) {
+/** The 1 of "Trail 1", but nothing for "Trail home". */
+std::optional<int> NumberInDefaultName(const tString& name) {
   const tString word = Tr("Trail") + " ";
-  return name == word + IntText(name.Mid(word.Length(), name.Length() - 1).ToInt());
+  const int number = name.Mid(word.Length(), name.Length() - 1).ToInt();
+  if (name != word + IntText(number)) return std::nullopt;
+  return number;
 }
 
 }  // namespace
@@ -144,8 +146,9 @@ void tTrailRecorder::Resume() {
 void tTrailRecorder::NameIn(tLanguage language) {
   const auto guard = Guard();
   const tDataStorageProxy store;
-  if (store->GetTrailPointCount(trail) > 0 || !IsDefaultName(store->GetTrailName(trail))) return;
-  store->SetTrailName(trail, store->GetDefaultTrailName(language));
+  const auto number = NumberInDefaultName(store->GetTrailName(trail));
+  if (store->GetTrailPointCount(trail) > 0 || !number) return;
+  store->SetTrailName(trail, Tr("Trail", language) + " " + IntText(*number));
 }
 
 void tTrailRecorder::Apply(const tTrailRecording& wanted) {
