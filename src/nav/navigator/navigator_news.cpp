@@ -12,6 +12,7 @@
 #include "services/eventgen/housekeeping.h"
 #include "services/eventgen/log_recorder.h"
 #include "services/sensors/own_sensors.h"
+#include "ui/shell/groupmanager/shell_settings.h"
 #include "ui/toolkit/page_layout_settings.h"
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/system.h"
@@ -89,6 +90,8 @@ void tNavigator::AskForLocalTime() {
   const tPresent& now = Present();
   const bool knowsTime = now.nav.fix.is3D && now.time.utc.year >= kFirstYearOfReceivers;
   if (hasAskedForTime || !knowsTime || GPS().IsTimeZoneKnown()) return;
+  // The unit asks for his language first, and then in that.
+  if (kLanguageSetting.Load().language == tLanguage::NotSet) return;
   hasAskedForTime = true;
   Shell().OpenWindow(kTimeSettingsDialog);
 }
