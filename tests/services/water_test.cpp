@@ -7,6 +7,7 @@
 #include "services/sensors/own_sensors.h"
 #include "services/sensors/sample_history.h"
 #include "services/sensors/sonar_member.h"
+#include "userdata/settings/recordings.h"
 
 namespace {
 
@@ -141,6 +142,29 @@ TEST(SonarMember, WarnsOfTheDepthThatItShows) {
   EXPECT_EQ(OwnSensors().sonar.values.Find(ident)->value, 4.5);
   EXPECT_EQ(measure(102.5), "-1 e4");
   EXPECT_EQ(measure(103.5), "+0 e4");
+}
+
+TEST(SonarMember, WarnsByTheSounderOfTheBoatAndNotByTheWaterThatItPlays) {
+  tSonarMember member;
+  tAlarmNotes notes;
+  member.alarms.Set({.shallowOn = true, .shallowDepth = 21});
+  tSonarDepthEvent played;
+  played.depth = played.otherDepth = {27.7F, true};
+  member.OnDepth(played);
+  member.OnSounderDepth({3, true});
+  EXPECT_EQ(notes.Take(), "e4 +1 e4");
+  member.OnDepth(played);
+  EXPECT_EQ(OwnSensors().sonar.values.Reading(DataIdent(kDepthData)), 3);
+  member.OnSounderDepth({});
+  member.OnDepth(played);
+  EXPECT_FALSE(OwnSensors().sonar.values.Reading(DataIdent(kDepthData)));
+  EXPECT_EQ(notes.Take(), "e4 e4 e4") << "it still sounds";
+
+  kSonarSimulator.Save({{.on = true}});
+  member.OnDepth(played);
+  member.OnSounderDepth({3, true});
+  EXPECT_EQ(notes.Take(), "-1 e4") << "who practises has the water that he sees";
+  kSonarSimulator.Save({});
 }
 
 TEST(SonarMember, CountsTheDistanceWhileTheSpeedIsKnown) {

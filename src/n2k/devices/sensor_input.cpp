@@ -90,6 +90,9 @@ void tSensorInput::OnMessage(const tN2kMessage& message) {
   if (message.pgn == kSensorTemperaturePgn && !decoded.readings.empty()) {
     LendTemperature(decoded.readings.front());
   }
+  if (message.pgn == kDepthPgn && !decoded.readings.empty()) {
+    LendDepth(sender, message, decoded.readings.front());
+  }
 }
 
 void tSensorInput::LogWaterSpeed(double knots) {
@@ -119,8 +122,25 @@ void tSensorInput::LendTemperature(const tDataValue& reading) {
                                       reading.IsValid());
 }
 
+void tSensorInput::LendDepth(const tN2kName& sender, const tN2kMessage& message,
+                             const tDataValue& reading) {
+  const bool isChosen = sounder.IsSameDevice(sender);
+  if (!isChosen && (depthMs || !reading.IsValid())) return;
+  sounder = sender;
+  if (reading.IsValid()) depthMs = Now();
+  // A sounder that has been told where its transducer sits counts from the keel or the surface already.
+  constexpr std::size_t kOffsetAt = 5;
+  const bool isCalibrated = message.Field<std::int16_t>(kOffsetAt).value_or(0) != 0;
+  const float keel = isCalibrated ? 0 : kSonarCalibration.Load().keelOffset;
+  SonarMember().OnSounderDepth({static_cast<float>(reading.value) + keel, reading.IsValid()});
+}
+
 void tSensorInput::UpdateFigures() {
   ShowDistanceLog();  // the user may have reset it
+  if (depthMs && Now() - *depthMs > kSilenceMs) {
+    depthMs.reset();
+    SonarMember().OnSounderDepth({});
+  }
   const auto guard = Guard();
   tOwnSensors& own = OwnSensors();
   for (std::size_t plug = 0; plug < lentMs.size(); ++plug) {

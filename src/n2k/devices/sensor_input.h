@@ -18,11 +18,15 @@ class tSensorInput {
  private:
   void LogWaterSpeed(double knots);
   void LendTemperature(const tDataValue& reading);
+  void LendDepth(const tN2kName& sender, const tN2kMessage& message, const tDataValue& reading);
   void ShowDistanceLog();
 
   std::optional<std::int64_t> lastSpeedMs;
   /** When the network last stood in for each of the unit's own temperature plugs. */
   std::array<std::optional<std::int64_t>, 3> lentMs;
+  /** The sounder whose depth is the boat's, as long as it gives one. */
+  tN2kName sounder = tN2kName::Any();
+  std::optional<std::int64_t> depthMs;
 };
 
 // What our fuel and level sensors tell beside their readings.

@@ -34,19 +34,36 @@ void tSonarMember::OnColumn() {
   System().PostEvent(skipsColumn ? kDepthEvent : kSonarColumnEvent);
 }
 
+void tSonarMember::ShowDepth(const tReading& shown, const tReading& other) {
+  auto& values = OwnSensors().sonar.values;
+  values.Set(kDepthData, 0, shown.value, shown.isValid);
+  values.Set(kSecondDepthData, 0, other.value, other.isValid);
+  alarms.OnDepth(shown);
+}
+
 void tSonarMember::OnDepth(const tSonarDepthEvent& event) {
   {
     const auto guard = Guard();
     depth = event.depth;
     is200kHz = event.is200kHz;
     const float keel = calibration.keelOffset;
-    auto& values = OwnSensors().sonar.values;
-    values.Set(kDepthData, 0, depth.value + keel, depth.isValid);
-    values.Set(kSecondDepthData, 0, event.otherDepth.value + keel, event.otherDepth.isValid);
-    alarms.OnDepth({depth.value + keel, depth.isValid});
+    if (!hasSounder || kSonarSimulator.Load().on) {
+      ShowDepth({depth.value + keel, depth.isValid},
+                {event.otherDepth.value + keel, event.otherDepth.isValid});
+    }
   }
   for (tLogRecorder* recorder : LogRecorders()) recorder->SetDepth(event.depth);
   if (event.depth.isValid) FollowBottom(event.depth.value);
+  System().PostEvent(kDepthEvent);
+}
+
+void tSonarMember::OnSounderDepth(const tReading& feet) {
+  {
+    const auto guard = Guard();
+    hasSounder = true;
+    if (kSonarSimulator.Load().on) return;
+    ShowDepth(feet, feet);
+  }
   System().PostEvent(kDepthEvent);
 }
 

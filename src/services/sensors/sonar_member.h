@@ -17,6 +17,10 @@ class tSonarMember {
  public:
   void OnColumn();
   void OnDepth(const tSonarDepthEvent& event);
+  /** A sounder on the boat's network tells the depth as the user reads it, or that it has none. From
+   *  then on the water that a PC plays is neither shown as the depth nor watched by the alarms, also
+   *  when the sounder falls silent, unless the user practises with the simulator. */
+  void OnSounderDepth(const tReading& feet);
   void OnTemperatures(const tSonarTemperatureEvent& event);
   void OnWaterSpeed(const tSonarSpeedEvent& event);
   void OnPing(const tSonarPingDataEvent& event);
@@ -33,7 +37,7 @@ class tSonarMember {
 
   // ---- for pages and NMEA sentences; read under the mutex
 
-  tReading depth;  // feet below the transducer
+  tReading depth;  // of the chart: feet below the transducer
   bool is200kHz = false;
   tDepthAlarms alarms;
   tSonarCalibration calibration;
@@ -46,6 +50,9 @@ class tSonarMember {
   double distance = 0;  // through the water, nautical miles
 
  private:
+  void ShowDepth(const tReading& shown, const tReading& other);
+
+  bool hasSounder = false;
   bool skipsColumn = false;
   std::optional<std::int64_t> lastSpeedMs;
   std::optional<std::int64_t> networkSpeedMs;

@@ -350,6 +350,32 @@ TEST_F(Boat, TellsOfItsSonarOnlyWhileTheUserHasItSimulated) {
   bench::Run([] { kSonarSimulator.Save({}); });
 }
 
+TEST_F(Boat, GoesByItsSounder) {
+  const tDeviceDataIdent depth(DataIdent(kDepthData));
+  const auto shown = [&] {
+    bench::Wait(1500);
+    const tDataValue value = Ask([&] { return GetDataValue(depth); });
+    return value.IsValid() ? std::optional(std::round(value.value * 10) / 10) : std::nullopt;
+  };
+  const auto calibrate = [](float keel) {
+    bench::Run([=] { kSonarCalibration.Save({.keelOffset = keel}); });
+  };
+  EXPECT_EQ(shown(), 42);
+  boat.depthFeet = 3;
+  EXPECT_EQ(shown(), 3);
+  calibrate(-2);
+  EXPECT_EQ(shown(), 1) << "below the keel";
+  calibrate(0);
+
+  bench::Run([] { kSonarSimulator.Save({{.on = true}}); });
+  EXPECT_GT(shown(), 15) << "to practise with";
+  bench::Run([] { kSonarSimulator.Save({}); });
+  EXPECT_EQ(shown(), 3);
+  boat.At(kSounder).isOn = false;
+  bench::Wait(12000);
+  EXPECT_EQ(shown(), std::nullopt);
+}
+
 TEST_F(Boat, OffersToSetUpANewSensorOnce) {
   const auto inFront = [] {
     bench::Wait(2000);
