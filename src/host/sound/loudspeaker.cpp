@@ -100,7 +100,9 @@ void Loudspeaker::Run() {
     lock.lock();
     isSilent = device == 0;
     if (isSilent) waiting.clear();
-    while (!isEnding && !isSilent && rate == openRate) {
+    // One that was unplugged never asks for more, and another one may be had by now.
+    while (!isEnding && !isSilent && rate == openRate &&
+           SDL_GetAudioDeviceStatus(device) != SDL_AUDIO_STOPPED) {
       const bool hasNews = news.wait_for(lock, kOpenWhenIdle) == std::cv_status::no_timeout;
       if (!hasNews && waiting.empty()) break;
     }

@@ -58,14 +58,15 @@ TEST(Loudspeaker, IsHeardAsSoonAsTheDeviceCanBeHad) {
   const std::filesystem::path folder = testing::TempDir() + "loudspeaker_later";
   std::filesystem::remove_all(folder);
   setenv("SDL_AUDIODRIVER", "disk", 1);
-  setenv("SDL_DISKAUDIOFILE", (folder / "heard.raw").c_str(), 1);
+  setenv("SDL_DISKAUDIOFILE", "/dev/full", 1);
   {
     host::Loudspeaker speaker;
     const auto play = [&] {
-      speaker.Play(Counting(kRate / 20), kRate);
+      speaker.Play(Counting(kRate / 5), kRate);
       AwaitSilence(speaker);
     };
-    play();
+    play();  // the device is lost meanwhile
+    setenv("SDL_DISKAUDIOFILE", (folder / "heard.raw").c_str(), 1);
     play();
     std::filesystem::create_directory(folder);
     play();
