@@ -2,6 +2,7 @@
 
 #include <signal.h>
 #include <sys/auxv.h>
+#include <unistd.h>
 
 #include <filesystem>
 #include <thread>
@@ -29,5 +30,6 @@ void host::WhenToldToEnd(std::function<void()> onTold) {
     sigwait(&signals, &which);
     pthread_sigmask(SIG_UNBLOCK, &signals, nullptr);
     onTold();
+    pause();  // no other thread takes the second one
   }).detach();
 }
