@@ -68,7 +68,7 @@ void Start(const tWords& words) {
   SetProgramPath(folder / model);
   // Left to itself, the unit would take the PC's own network for its Ethernet.
   if (!host::ReadIni(HostFiles().settings, "ETHERNET", "Interface")) {
-    host::WriteIni(HostFiles().settings, "ETHERNET", "Interface", "none");
+    host::WriteIni(HostFiles().settings, "ETHERNET", "Interface", "");
   }
   std::string commandLine;
   for (const std::string& word : words) commandLine += word + ' ';

@@ -53,7 +53,7 @@ tWorkshop::tWorkshop() {
     fs::create_directories(Stick());
     std::atexit([] { fs::remove_all(kFolder); });
     std::ofstream(kFolder / "Kestrin-10D.ini") << "[DRIVES]\nB=" << Stick().string() << "\n"
-                                               << "[ETHERNET]\nInterface=none\n";
+                                               << "[ETHERNET]\nInterface=\n";
     SetProgramPath(kFolder / "Kestrin-10D");
     KeepScreenTexts();
     bench::Boot(TaskTable(), [] {
