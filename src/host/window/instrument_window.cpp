@@ -82,6 +82,7 @@ void tInstrumentWindow::resizeEvent(QResizeEvent*) {
 
 void tInstrumentWindow::KeepProportions() {
   if (!stretched || isMaximized() || isFullScreen()) return;
+  frameCorner = geometry().topLeft() - pos();
   const QSize skin = view->Skin().size;
   const int menu = height() - view->height();
   const auto byHeight = [&](int tall) {

@@ -19,7 +19,7 @@ class tInstrumentWindow : public QMainWindow {
   void UpdateScreen() { view->UpdateScreen(); }
   bool IsStretched() const { return stretched; }
   /** Its corner on the desktop, also while it is maximised: where it will be afterwards. */
-  QPoint Place() const { return normalGeometry().topLeft() - (geometry().topLeft() - pos()); }
+  QPoint Place() const { return isMaximized() ? normalGeometry().topLeft() - frameCorner : pos(); }
 
  protected:
   void keyPressEvent(QKeyEvent* event) override;
@@ -57,6 +57,8 @@ class tInstrumentWindow : public QMainWindow {
   /** Another window or a menu will get the release of the keys that are still down. */
   void LetGoAll();
   QSize lastSize;
+  /** Of the frame while it is not maximised: some desktops then leave its sides out. */
+  QPoint frameCorner;
   QTimer proportions;
 };
 
