@@ -55,7 +55,9 @@ int RunWindow(int& argc, char** argv, const tWindowSetup& setup) {
   tInstrumentWindow window(setup, skin, stretched);
   if (!fits) window.resize(skin.size.scaled(desktop - kFrameRoom, Qt::KeepAspectRatio));
   const QSize taken = fits ? window.size() : window.size() + kFrameRoom;
-  window.move(PlaceWindow(SavedPlace(setup.iniFile), taken, WorkAreas()));
+  // The place may be from a larger desktop.
+  window.move(PlaceWindow(SavedPlace(setup.iniFile), taken, WorkAreas(),
+                          fits ? tSeen::InPart : tSeen::Whole));
   window.show();
   const bool isOn = SetOpenWindow(&window);
 

@@ -21,8 +21,12 @@ void SavePlace(const std::string& iniFile, QPoint place) {
   WriteIni(iniFile, kSection, "Y", std::to_string(place.y()));
 }
 
-QPoint PlaceWindow(std::optional<QPoint> saved, QSize window, std::span<const QRect> screens) {
-  const auto shows = [&](const QRect& screen) { return screen.intersects(QRect(*saved, window)); };
+QPoint PlaceWindow(std::optional<QPoint> saved, QSize window, std::span<const QRect> screens,
+                   tSeen least) {
+  const auto shows = [&](const QRect& screen) {
+    const QRect seen = screen & QRect(*saved, window);
+    return least == tSeen::Whole ? seen.size() == window : !seen.isEmpty();
+  };
   if (saved && std::ranges::any_of(screens, shows)) return *saved;
   const QSize rest = (screens[0].size() - window).expandedTo({0, 0});
   return screens[0].topLeft() + QPoint(rest.width() / 2, rest.height() / 2);

@@ -210,19 +210,22 @@ TEST_F(Window, CloseBoxOnlyAsks) {
   EXPECT_EQ(moves, " close");
 }
 
-TEST(WindowPlace, IsKeptWhileAnyPartIsSeen) {
+TEST(WindowPlace, IsKeptWhileEnoughIsSeen) {
   const QRect screens[] = {{0, 30, 1920, 1050}, {1920, 0, 1920, 1080}};
   const QPoint middle((1920 - 1199) / 2, 30 + (1050 - 864) / 2);
   struct {
     std::optional<QPoint> saved;
     QPoint place;
+    tSeen least = tSeen::InPart;
   } const cases[] = {{std::nullopt, middle},
                      {QPoint(100, 80), QPoint(100, 80)},
                      {QPoint(-1100, 80), QPoint(-1100, 80)},
                      {QPoint(2000, 80), QPoint(2000, 80)},
+                     {QPoint(2000, 80), QPoint(2000, 80), tSeen::Whole},
+                     {QPoint(800, 80), middle, tSeen::Whole},
                      {QPoint(3900, 80), middle},
                      {QPoint(100, -900), middle}};
-  for (auto& c : cases) EXPECT_EQ(PlaceWindow(c.saved, kLargeSkin.size, screens), c.place);
+  for (auto& c : cases) EXPECT_EQ(PlaceWindow(c.saved, kLargeSkin.size, screens, c.least), c.place);
 }
 
 }  // namespace
