@@ -6,7 +6,8 @@
 
 namespace {
 
-constexpr std::string_view kSigns = ". []()0123456789_^$~!#%&-{}@'`";
+/** Besides all letters, which are told by their case: ß and ÿ have only one. */
+constexpr std::string_view kSigns = ". []()0123456789_^$~!#%&-{}@'`\xDF\xFF";
 
 bool IsLegal(tUnit unit) {
   const bool isSign = unit.page == 0 && kSigns.find(char(unit.code)) != std::string_view::npos;

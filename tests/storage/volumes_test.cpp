@@ -23,7 +23,7 @@ TEST(FileType, FollowsTheEndOfTheName) {
 }
 
 TEST(CardNames, TakeWhatCardsCanKeep) {
-  for (const char* name : {"Run 7.bin", "Zürich [1]{2}.gpx", "it's.txt", "Řeka.gpx", "Карта 2.gpx"})
+  for (const char* name : {"Run 7.bin", "Straße [1]{2}.gpx", "it's.txt", "Řeka.gpx", "Карта 2.gpx"})
     EXPECT_TRUE(IsLegalCardName(name)) << name;
   for (const char* name : {"a:b", "a*b", "a/b", "a\\b", "a+b", "a?.gpx", ""})
     EXPECT_FALSE(IsLegalCardName(name)) << name;

@@ -93,6 +93,8 @@ void tCopyFileWindow::Copy() {
       });
     case tVolumeResult::Full:
       return ShowError(*this, Tr("Insufficient space on selected drive"));
+    case tVolumeResult::ReadOnly:
+      return ShowError(*this, Tr("The MMC card is write protected."));
     case tVolumeResult::NameTaken:
       return Refuse(Tr("File already exists."));
     case tVolumeResult::TooLong:
