@@ -78,21 +78,21 @@ class tFileInfoWindow : public tWindow {
   void ShowResult();
   void Rename();
   void Delete();
+  bool IsCardProtected() const { return tFlashProxy().GetVolumeInfo(file.volume).isWriteProtected; }
 
   const std::int32_t fileId;
   tFileInfo file;
   tString baseName;   // up to the first dot
-  tString extension;  // all behind it
+  tString extension;  // all the rest
 };
 
 void tFileInfoWindow::OnDataChanged() {
   file = tFlashProxy().GetFileInfoById(fileId);
   if (file.fileId == tFileInfo::kNoFile) return Close();
 
-  const int dot = file.name.Find('.');
-  baseName = extension = file.name;
-  if (dot >= 0) baseName.Truncate(dot);
-  extension.Delete(0, dot >= 0 ? dot : extension.Length() - 1);
+  baseName = file.name;
+  if (const int dot = file.name.Find('.'); dot >= 0) baseName.Truncate(dot);
+  extension = file.name.Mid(baseName.Length(), file.name.Length() - 1);
   if (!Entry().IsEditing()) Entry().SetText(baseName);
 
   Control(kType).SetLabel(FileTypeText(file.fileType));
@@ -172,19 +172,22 @@ void tFileInfoWindow::Rename() {
   const tString typed = Entry().GetText();
   if (typed == untouched) return Entry().SetText(baseName);
 
-  const tVolumeResult result = tFlashProxy().RenameFile(fileId, typed + "." + extension);
+  const tVolumeResult result = tFlashProxy().RenameFile(fileId, typed + extension);
   Shell().NotifyDisplaySettingsChanged();
-  if (result == tVolumeResult::IllegalName) {
-    ShowError(*this, Tr("The file name you entered is not legal.\nThe file name must not contain "
-                        "spaces and certain punctuation marks are not allowed."));
-  } else if (result == tVolumeResult::ReadOnly) {
-    ShowError(*this, Tr("Cannot rename read-only file"));
-  } else if (result == tVolumeResult::NameTaken) {
-    ShowError(*this, Tr("The file name you entered is already used by another file."));
-  } else if (tFlashProxy().GetVolumeInfo(file.volume).isWriteProtected) {
-    ShowError(*this, Tr("The MMC card is write protected."));
-  } else if (result != tVolumeResult::Done) {
-    ShowError(*this, Tr("Error renaming file"));
+  switch (result) {
+    case tVolumeResult::Done:
+      return;
+    case tVolumeResult::IllegalName:
+      return ShowError(*this,
+                       Tr("The file name you entered is not legal.\nThe file name must not contain "
+                          "spaces and certain punctuation marks are not allowed."));
+    case tVolumeResult::ReadOnly:
+      return ShowError(*this, IsCardProtected() ? Tr("The MMC card is write protected.")
+                                                : Tr("Cannot rename read-only file"));
+    case tVolumeResult::NameTaken:
+      return ShowError(*this, Tr("The file name you entered is already used by another file."));
+    default:
+      return ShowError(*this, Tr("Error renaming file"));
   }
 }
 
@@ -194,7 +197,8 @@ void tFileInfoWindow::Delete() {
       Shell().NotifyDisplaySettingsChanged();
       return Close();
     case tVolumeResult::ReadOnly:
-      return ShowError(*this, Tr("Cannot erase read-only file"));
+      return ShowError(*this, IsCardProtected() ? Tr("The MMC card is write protected.")
+                                                : Tr("Cannot erase read-only file"));
     default:
       return ShowError(*this, Tr("Error erasing file"));
   }
