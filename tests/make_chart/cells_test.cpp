@@ -3,6 +3,7 @@
 #include <fstream>
 
 #include "made_chart.h"
+#include "map/chart_engine/legacy/paint_tile.h"
 #include "map/chart_engine/legacy/tile.h"
 #include "map/chart_engine/query/object_query.h"
 #include "map/chart_engine/query/picker.h"
@@ -114,6 +115,16 @@ TEST(OtherCells, ThatInterlockFillEachOthersCorners) {
   const tLook corner(alone, 30, 24);
   EXPECT_EQ(corner.Cursor(), "|Unsurveyed area");
   EXPECT_GT(corner.Count(kGrey), 1000);
+  const auto countLines = [&](double east, double north) {
+    tPicture picture(*alone.legacy, 0, 0, Place(east, north), tLook::kSize);
+    picture.Paint(PaintTileContours);
+    int count = 0;
+    for (int y = 0; y < tLook::kSize.y; ++y)
+      count += std::ranges::count(picture.surface.Row(y), kTileContour);
+    return count;
+  };
+  EXPECT_GT(countLines(30, 24), 100);
+  EXPECT_EQ(countLines(10, 6), 0);
 }
 
 TEST(OtherCells, KeepDangersThatAreThinnerThanAUnit) {

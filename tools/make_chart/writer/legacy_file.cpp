@@ -43,6 +43,23 @@ std::string MarkText(const tFeature& feature) {
   return feature.attributes.Number("CATMOR") == kMooringBuoy ? "MB" : "";
 }
 
+/** Slanting lines over what nobody surveyed: the format has no such areas, and they must not pass for
+ *  open water. */
+tPaths Hatched(tPaths area, int size) {
+  const int spacing = std::clamp(size / 128, 16, 128);
+  for (tPath& ring : area) {
+    for (tPoint& point : ring) point.y -= point.x;
+  }
+  tPaths lines;
+  for (int row = -size; row < size; row += spacing) {
+    const std::vector<int> ends = Crossings(area, row);
+    for (size_t i = 1; i < ends.size(); i += 2) {
+      lines.push_back({{ends[i - 1], row + ends[i - 1]}, {ends[i], row + ends[i]}});
+    }
+  }
+  return lines;
+}
+
 class tTile {
  public:
   explicit tTile(const tMap& map) : map(map), raster(map), aids(AidsOf(map)) {}
@@ -82,6 +99,10 @@ class tTile {
                                         {kMarks, Marks()}};
     std::map<tSection, tPaths> contours;
     for (const tFeature& feature : map.features) {
+      if (feature.kind == "UNSARE") {
+        for (tPath& line : Hatched(raster.ToUnits(feature), raster.Size()))
+          contours[kDeepContours].push_back(std::move(line));
+      }
       if (feature.kind != "DEPCNT") continue;
       const double metres = feature.attributes.Number("VALDCO").value_or(0);
       tPaths& lines = contours[metres <= kShallowMetres  ? kShallowContours
