@@ -36,8 +36,8 @@ TEST_F(GpsRunDrawing, StaysOnTheMapAndLeavesOutWaysWithoutAFix) {
   EXPECT_GT(lines, 400);
   EXPECT_EQ(drawn({100, 50}, {499, 449}), lines) << "all of them on the map";
 
-  const tMercatorPoint later{500, 3000};
-  GpsRuns().Update({later, 266846400 + 660, 7.5F, 81}, 660'000);
+  GpsRuns().Update({{500, 3000}, 266846400 + 660, 7.5F, 81}, 660'000);
+  GpsRuns().Update({{5000, 3000}, 266846400, 7.5F, 81}, 661'000);  // the clock was set
   DrawGpsRuns(bench.canvas, view, map, {30, 40});
   EXPECT_EQ(drawn({0, 0}, {799, 599}), lines);
   GpsRuns().Flush();
