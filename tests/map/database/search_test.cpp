@@ -1,3 +1,4 @@
+#include "graphics/map_colours.h"
 #include "map/database/database_proxy.h"
 #include "map/database/map_test.h"
 #include "map/database/search/house_numbers.h"
@@ -83,11 +84,13 @@ TEST_F(MapSearches, WaterHasNoHeight) {
   tTestMap map = Map();
   map.sections = {
       {place, GridOf(place, 1, {{{kPond, lake}, {kContour, contour(-90).Add(contour(90))}}})}};
-  map.definitions[kPond] = AreaDefinition("Lakes", 100, kMapWater);
-  Load({map});
-  const tPicture picture(ViewOf({}, 1));
-  EXPECT_EQ(picture.Ask({0, -40}).height, "");
-  EXPECT_EQ(picture.Ask({0, 40}).height, "328ft");
+  for (const int colour : {+kMapWater, +kMapShallows}) {
+    map.definitions[kPond] = AreaDefinition("Lakes", 100, colour);
+    Load({map});
+    const tPicture picture(ViewOf({}, 1));
+    EXPECT_EQ(picture.Ask({0, -40}).height, "") << colour;
+    EXPECT_EQ(picture.Ask({0, 40}).height, "328ft");
+  }
 }
 
 TEST_F(MapSearches, AnObjectIsFoundAgainByItsExactPlaceAndName) {

@@ -5,6 +5,7 @@
 #include "core/geo/rounding.h"
 #include "core/text/number_text.h"
 #include "core/text/translate.h"
+#include "graphics/map_colours.h"
 #include "map/database/cursor_query.h"
 #include "map/database/map_database.h"
 #include "map/database/map_read_lock.h"
@@ -283,7 +284,7 @@ bool tCursorSearch::IsOnWater() {
       run.ForEach(feature, [&](std::int32_t) {
         if (!Encloses(feature, *style, transform)) return GoesOn();
         uppermost = run.definition->layer;
-        isWater = style->colour == kMapWater;
+        isWater = style->colour == kMapWater || style->colour == kMapShallows;
         return false;
       });
     });
