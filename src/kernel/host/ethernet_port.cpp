@@ -61,7 +61,7 @@ void Open(const tMacAddress& mac) {
 
 }  // namespace
 
-bool EthIsNamed() { return Interface().has_value(); }
+bool EthIsNamed() { return !Interface().value_or("").empty(); }
 
 bool EthIsOpen() {
   tKernelLock lock;

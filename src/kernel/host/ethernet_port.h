@@ -15,6 +15,7 @@ class EthernetLine;
  *      [ETHERNET]
  *      Interface=eth0
  *
+ *  With nothing behind the "=" it has no plug.
  *  The PC lets only privileged programs do this. While the port is closed nothing is received and
  *  what is sent goes nowhere. */
 
