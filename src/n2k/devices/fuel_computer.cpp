@@ -1,5 +1,8 @@
 #include "n2k/devices/fuel_computer.h"
 
+#include <algorithm>
+#include <limits>
+
 #include "services/sensors/data_type.h"
 
 namespace {
@@ -18,8 +21,8 @@ tMaybe Economy(tMaybe knots, tMaybe gallonsAnHour) {
   return *gallonsAnHour > 0 ? *knots / *gallonsAnHour : 0;
 }
 
-tMaybe Range(tMaybe economy, tMaybe gallons) {
-  return economy && gallons ? tMaybe(*economy * *gallons) : std::nullopt;
+tMaybe Range(tMaybe knots, tMaybe hours) {
+  return knots && hours ? tMaybe(*knots * *hours) : std::nullopt;
 }
 
 /** What has been used stays used, whether its sensor still speaks or not. */
@@ -116,9 +119,8 @@ void tFuelComputer::Update(const tN2kDeviceList& devices, tSpeeds own) {
   }
 }
 
-/** Each engine has its own tank, or all draw evenly from all. */
 std::optional<double> tFuelComputer::DrawnFrom(tBoatPlace tank) const {
-  if (layout.Engines() == layout.Tanks()) return engines[tank].used.Now();
+  if (HasTankForEachEngine()) return engines[tank].used.Now();
   const tMaybe used = SumOfUsed(engines, &tEngine::used);
   return used ? tMaybe(*used / layout.Tanks()) : std::nullopt;
 }
@@ -129,6 +131,23 @@ std::optional<double> tFuelComputer::TotalRate() const {
 
 std::optional<double> tFuelComputer::TotalRemaining() const {
   return SumOfPresent(tanks, &tTank::remaining);
+}
+
+std::optional<double> tFuelComputer::HoursLeft() const {
+  const tMaybe rate = TotalRate();
+  const tMaybe remaining = TotalRemaining();
+  if (!rate || !remaining) return std::nullopt;
+  if (*rate <= 0) return 0;
+  if (!HasTankForEachEngine()) return *remaining / *rate;
+  double hours = std::numeric_limits<double>::max();
+  for (int place = 0; place < kBoatPlaces; ++place) {
+    const double burnt = engines[place].rate.Now().value_or(0);
+    if (burnt <= 0) continue;
+    const tMaybe left = tanks[place].remaining.Now();
+    if (!left) return std::nullopt;
+    hours = std::min(hours, *left / burnt);
+  }
+  return hours;
 }
 
 std::optional<double> tFuelComputer::Value(const tDataIdent& item) const {
@@ -142,9 +161,9 @@ std::optional<double> tFuelComputer::Value(const tDataIdent& item) const {
     case kFuelRemainingData:
       return tank ? tanks[*tank].remaining.Now() : std::nullopt;
     case kWaterRangeData:
-      return Range(Economy(speeds.water, TotalRate()), TotalRemaining());
+      return Range(speeds.water, HoursLeft());
     case kGroundRangeData:
-      return Range(Economy(speeds.ground, TotalRate()), TotalRemaining());
+      return Range(speeds.ground, HoursLeft());
     default:
       return VesselValue(item.datatype);
   }

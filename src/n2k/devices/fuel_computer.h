@@ -64,9 +64,13 @@ class tFuelComputer {
     tFigure remaining;
   };
 
+  /** Otherwise all draw evenly from all. */
+  bool HasTankForEachEngine() const { return layout.Engines() == layout.Tanks(); }
   std::optional<double> DrawnFrom(tBoatPlace tank) const;
   std::optional<double> TotalRate() const;
   std::optional<double> TotalRemaining() const;
+  /** Until the first engine is dry; 0 while none is running. */
+  std::optional<double> HoursLeft() const;
   std::optional<double> VesselValue(int type) const;
 
   tVesselLayout layout;

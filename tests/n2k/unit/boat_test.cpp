@@ -70,6 +70,9 @@ TEST_F(Boat, ShowsEnginesAndFuel) {
   EXPECT_EQ(Shown({kVesselTripFuelData}), "7.93 gal");
   EXPECT_EQ(Shown({kWaterEconomyData}), "3.92 mpg");
   EXPECT_EQ(Shown({kGroundRangeData}), "184 mi");  // eight hours at 20 knots
+  boat.sides[1].litresUsed = 120;
+  bench::Wait(2000);
+  EXPECT_EQ(Shown({kGroundRangeData}), "92.1 mi") << "until the first engine is dry";
 }
 
 TEST_F(Boat, FollowsADeviceToAnotherAddressAndMissesItWhenItIsGone) {
