@@ -81,6 +81,12 @@ class tFuelManagementWindow : public tNetworkDialog {
   void FillTank();
   void FillTankToCalibrate();
   void Reset(int button);
+  /** Fuel that the sensors have been told of is not to be told again. */
+  void Refuel(tBoatPlace place, tRefuelling how) {
+    const bool isHeard = N2kSendFuelCalibration(place, Gallons(), how);
+    if (isHeard) Control<tNumberEntry>(kFuelAdded).SetValue(0);
+    Check(isHeard);
+  }
   /** Ignition off, most of them are silent: what was entered stays, for when they are back. */
   void Check(bool isHeard) {
     if (!isHeard) ShowWarning(*this, Tr("The device does not respond."));
@@ -144,14 +150,11 @@ void tFuelManagementWindow::OnControlActivated(int id) {
 void tFuelManagementWindow::AddFuel() {
   if (Gallons() <= 0) return ShowWarning(*this, Tr("Fuel Added must be greater than 0.0."));
   const bool isSecondTank = layout.Engines() == 1 && layout.Tanks() == 2 && Tank() != kPortPlace;
-  Check(N2kSendFuelCalibration(Tank(), Gallons(),
-                               isSecondTank ? tRefuelling::AddedToo : tRefuelling::Added));
+  Refuel(Tank(), isSecondTank ? tRefuelling::AddedToo : tRefuelling::Added);
 }
 
 void tFuelManagementWindow::FillTank() {
-  const auto fill = [this] {
-    Check(N2kSendFuelCalibration(Tank(), Gallons(), tRefuelling::FilledUp));
-  };
+  const auto fill = [this] { Refuel(Tank(), tRefuelling::FilledUp); };
   if (IsCountedByStorageModule(Tank())) return fill();
   Ask(
       Tr("Do you wish to re-calibrate the device?"), [this] { FillTankToCalibrate(); }, fill);
@@ -162,7 +165,7 @@ void tFuelManagementWindow::FillTankToCalibrate() {
     return ShowWarning(*this, Tr("Fuel Added must be greater than 0.0 to calibrate the device."));
   }
   const auto calibrate = [this](tBoatPlace engine) {
-    Check(N2kSendFuelCalibration(engine, Gallons(), tRefuelling::FilledUpToCalibrate));
+    Refuel(engine, tRefuelling::FilledUpToCalibrate);
   };
   // A single engine is in the centre, whichever tank it draws from.
   if (layout.Engines() == 1) return calibrate(kCentrePlace);

@@ -47,7 +47,10 @@ bool N2kSendFuelCalibration(tBoatPlace place, double gallons, tRefuelling how) {
   std::vector<tBoatPlace> engines;
   double allUsed = 0;
   for (const tBoatPlace engine : {kPortPlace, kCentrePlace, kStarboardPlace}) {
-    if (!fuel.FlowSensor(engine, bus->devices)) continue;
+    const tN2kDevice* sensor = fuel.FlowSensor(engine, bus->devices);
+    if (!sensor) continue;
+    // Told to some only, the fuel would count twice for them when the user tries again.
+    if (sensor->state == tDeviceState::NotResponding) return false;
     engines.push_back(engine);
     allUsed += fuel.FuelUsed(engine).value_or(0);
   }
