@@ -109,6 +109,21 @@ TEST_F(NavigatorTest, SaysUntilSomebodyComesThatTheAnchorIsUnwatched) {
     WatchAnchor();
   });
   EXPECT_THAT(notes.Take(), HasSubstr("+44")) << "there is no fix to begin with";
+
+  const auto watchSimulated = [&] {
+    bench::Run([] {
+      Navigator().StopNavigation();
+      kGpsSimulator.Save({.simulating = true});
+    });
+    bench::Wait(2000);
+    notes.Take();
+    bench::Run(WatchAnchor);
+    return notes.Take();
+  };
+  EXPECT_THAT(watchSimulated(), Not(HasSubstr("+44"))) << "he practises";
+  HearFix(30);
+  HearFix(30);
+  EXPECT_THAT(watchSimulated(), HasSubstr("+44")) << "the real boat may drag";
 }
 
 TEST_F(NavigatorTest, AWayBeginsWithTheFirstFix) {

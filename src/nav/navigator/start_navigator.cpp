@@ -46,10 +46,12 @@ void Keep(T tPresent::*place, tSystemEvent event) {
 void tNavigator::Apply(const tGpsAlarmSettings& wanted) {
   auto guard = Guard();
   const bool wasWatching = std::exchange(alarms.settings, wanted).anchorOn;
-  const bool hasFix = Present().nav.fix.valid;
+  const tGpsFix& fix = Present().nav.fix;
+  // A boat that is played watches no anchor. Without a receiver there is none, and somebody practises.
+  const bool isWatched = fix.valid && !(fix.simulated && fix.receiverPresent);
   guard.unlock();
   if (wasWatching && !wanted.anchorOn) StopNavigation();
-  if (!wasWatching && wanted.anchorOn && !hasFix) System().RaiseAlarm(kAnchorUnwatchedAlarm);
+  if (!wasWatching && wanted.anchorOn && !isWatched) System().RaiseAlarm(kAnchorUnwatchedAlarm);
 }
 
 void tNavigator::ApplySettings() {
