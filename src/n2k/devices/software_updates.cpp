@@ -6,15 +6,13 @@
 #include "n2k/devices/device_names.h"
 #include "services/alarms/alarm_id.h"
 #include "services/pclink/programming_screen.h"
+#include "services/pclink/transfer_page.h"
 #include "storage/file_type.h"
 #include "storage/flash_proxy.h"
-#include "ui/shell/groupmanager/group_manager_proxy.h"
 #include "ui/shell/groupmanager/shell_settings.h"
 #include "ui/toolkit/system.h"
 
 namespace {
-
-constexpr int kTransferMode = 7;
 
 /** An update file begins with its version, and has the model's number in bytes 12 and 13. */
 bool IsUpdate(const std::vector<std::uint8_t>& header, int model, tBytes version) {
@@ -90,28 +88,11 @@ void tSoftwareUpdates::Receive(const std::function<void()>& step) {
   const auto demoMode = wasReceiving ? std::exchange(keptDemoMode, std::nullopt) : std::nullopt;
   lock.reset();
 
-  if (!wasReceiving && !isWatched) ShowTransfer();
+  if (!wasReceiving && !isWatched) ShowTransferPage();
   if (demoMode) kDemoModeSetting.Save({*demoMode});
   if (progress.state == tImageReceiver::tState::Verified) {
     ShowProgrammingScreen(progress.size - tImageReceiver::kHeaderBytes);
   }
-}
-
-void tSoftwareUpdates::ShowTransfer() {
-  const tShownGroup shown = ShownGroup();
-  if (shown.mode != kTransferMode) {
-    const auto bus = BusData();
-    shownBefore = shown;
-  }
-  tGroupManagerProxy().SelectModeGroup(kTransferMode, 0);
-}
-
-void tSoftwareUpdates::ShowPagesBefore() const {
-  const tShownGroup pages = [this] {
-    const auto bus = BusData();
-    return shownBefore;
-  }();
-  tGroupManagerProxy().SelectModeGroup(pages.mode, pages.group);
 }
 
 void tSoftwareUpdates::OnStatus(const tImageStatus& status) {

@@ -3,7 +3,6 @@
 #include <functional>
 
 #include "n2k/devices/reprogramming.h"
-#include "ui/shell/groupmanager/shown_group.h"
 
 /** The unit's part in updates of software over the network, in either role. For any task; the screen
  *  that updates other devices goes about it so:
@@ -38,8 +37,6 @@ class tSoftwareUpdates {
   /** The screen has switched the demo mode off; this is what it becomes when a transfer to this unit
    *  has ended. */
   void KeepDemoMode(bool on);
-  /** Those that the page of the transfer took the place of. */
-  void ShowPagesBefore() const;
 
   // ---- for the NMEA 2000 task, with no lock held
   void OnMessage(const tN2kMessage& message);
@@ -53,7 +50,6 @@ class tSoftwareUpdates {
  private:
   /** Runs a step of the receiver, and shows the user what has come of it. */
   void Receive(const std::function<void()>& step);
-  void ShowTransfer();
   void OnStatus(const tImageStatus& status);
 
   // Guarded by BusData().
@@ -61,7 +57,6 @@ class tSoftwareUpdates {
   tImageReceiver receiver;
   tWatcher watcher;
   std::optional<bool> keptDemoMode;
-  tShownGroup shownBefore;
 
   bool hasWarned = false;
   bool looksForUpdates = true;

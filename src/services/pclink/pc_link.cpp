@@ -14,6 +14,7 @@
 #include "services/eventgen/event_generator.h"
 #include "services/pclink/programming_screen.h"
 #include "services/pclink/serial_number_line.h"
+#include "services/pclink/transfer_page.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"
 #include "ui/shell/groupmanager/shell_settings.h"
 #include "ui/shell/unit_steps.h"
@@ -44,9 +45,6 @@ constexpr std::uint8_t kPingProduct = 0xBE;
 constexpr std::string_view kLineStart = "$PV";
 constexpr std::size_t kLongestLine = 38;
 
-/** The page that shows the transfer. */
-constexpr int kUpdateMode = 7;
-constexpr int kUpdateGroup = 0;
 constexpr int kMapMode = 3;
 
 std::int64_t Now() { return host::TheClock().Milliseconds(); }
@@ -276,7 +274,7 @@ void tPcLink::StoreSerialNumber() {
 }
 
 void tPcLink::ShowTransfer() {
-  tGroupManagerProxy().SelectModeGroup(kUpdateMode, kUpdateGroup);
+  ShowTransferPage();
   tSonarRange range = LoadOfPreset(kSonarRange);
   range.sonarOn = false;
   SaveOfPreset(kSonarRange, range);

@@ -182,6 +182,9 @@ TEST_F(SerialUpdate, ForThisUnitIsShownAsItComes) {
   Cable().TakeReceived();
   Press("ENT");
   EXPECT_EQ(Cable().TakeReceived(), WithCrc8("\xAA\x55\x07\0\0\0\0\0"s));
+  bench::Wait(4000);
+  Press("EXIT");
+  EXPECT_THAT(Screen(), testing::Not(HasSubstr("Software Update")));
   bench::Run([] { PcLink().Close(); });
 }
 

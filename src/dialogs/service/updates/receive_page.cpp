@@ -11,6 +11,7 @@
 #include "n2k/devices/software_updates.h"
 #include "services/eventgen/event_generator.h"
 #include "services/pclink/pc_link.h"
+#include "services/pclink/transfer_page.h"
 #include "storage/flash_proxy.h"
 #include "storage/internal_flash_volume.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"
@@ -125,7 +126,7 @@ void tReceivePage::TellHowItEnded(bool isSound) {
         .icon = kNoticeIcon,
         .buttons = {Tr("OK")},
         .closeAfterMs = kPatienceMs,
-        .onAnswer = [](int) { N2kSoftwareUpdates().ShowPagesBefore(); }});
+        .onAnswer = [](int) { ShowPagesBeforeTransfer(); }});
 }
 
 bool tReceivePage::HasEnded(const tLink& link) const {
@@ -136,8 +137,10 @@ bool tReceivePage::HasEnded(const tLink& link) const {
 
 void tReceivePage::HandleKey(int code) {
   if (code == KeyUp(kEntKey) && !hasAskedForUserData) return AskForUserData();
-  if (code == kExitKey) hasAskedForUserData = false;
-  tUpdateScreen::HandleKey(code);
+  const bool isReceiving = isBusReceiving || PcLink().Progress().receiving != tLink::Nothing;
+  if (code != kExitKey || isReceiving) return tUpdateScreen::HandleKey(code);
+  hasAskedForUserData = false;
+  ShowPagesBeforeTransfer();
 }
 
 /** Of the unit at the other end of the cable. */
