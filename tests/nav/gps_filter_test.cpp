@@ -96,4 +96,23 @@ TEST(GpsFilter, DoubtsAFixThatIsTooFarAway) {
   EXPECT_TRUE(isBelieved(60.0203, -179.98)) << "the next one confirms it";
 }
 
+TEST(GpsFilter, KnowsWhatOthersSendBack) {
+  tFixFilter filter;
+  const auto isNews = [&](std::int32_t utc, double minutes) {
+    tGpsFix fix;
+    fix.valid = true;
+    fix.utc = utc;
+    fix.SetPosition(tLatLon::Degrees(54 + minutes / 60, 10));
+    const bool isEcho = filter.IsEcho(fix);
+    filter.Judge(fix, 0);
+    return !isEcho;
+  };
+  EXPECT_TRUE(isNews(100, 30.00004));
+  EXPECT_FALSE(isNews(100, 30.0000)) << "rounded";
+  EXPECT_TRUE(isNews(100, 30.0010)) << "several a second";
+  EXPECT_TRUE(isNews(101, 30.0000)) << "at anchor";
+  EXPECT_FALSE(isNews(100, 30.0010)) << "late";
+  EXPECT_TRUE(isNews(0, 30) && isNews(0, 30)) << "without a time";
+}
+
 }  // namespace

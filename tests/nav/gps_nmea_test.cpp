@@ -121,12 +121,6 @@ TEST(GpsNmea, TellsEachMomentOnce) {
   EXPECT_GT(noon, 0);
   EXPECT_EQ(utc(hear("120000", "150608", "30.0")), 0);
   EXPECT_EQ(utc(hear("120100", "150608", "30.0")), noon + 60);
-  // From others it is an echo.
-  EXPECT_EQ(utc(hear("120101", "150608", "30.0")), noon + 61);
-  EXPECT_FALSE(hear("120101", "150608", "30.0"));
-  EXPECT_TRUE(hear("120101", "150608", "30.1")) << "several a second";
-  EXPECT_TRUE(hear("120102", "150608", "30.0"));
-  EXPECT_FALSE(hear("120101", "150608", "30.1")) << "two that go to and fro";
 }
 
 class GpsPorts : public tGpsBench {
@@ -170,10 +164,12 @@ TEST_F(GpsPorts, LetADeadPositionDie) {
     }
   };
   for (int second = 10; second < 20; ++second) {
-    Hear(1, "GPRMC,1200" + std::to_string(second) + ",A,5430.0,N,01015.0,E,5.0,90.0,150608,,");
+    const std::string time = std::to_string(second);
+    Hear(1, "GPRMC,1200" + time + ",A,5430." + time + "345,N,01015.0,E,5.0,90.0,150608,,");
     pass(1);
   }
   EXPECT_TRUE(PresentNow().nav.fix.valid);
+  EXPECT_TRUE(std::ranges::is_sorted(heard.fixes, {}, &tGpsFix::latitude)) << "nor does it go back";
   pass(20);
   EXPECT_FALSE(PresentNow().nav.fix.valid);
 }

@@ -1,5 +1,6 @@
 #include "nav/gps/fix_filter.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "nav/gps/position_report.h"
@@ -28,6 +29,16 @@ void tFixFilter::Judge(tGpsFix& fix, double errorMetres) {
     const auto feet = static_cast<float>(errorMetres * kFeetPerMetre);
     const bool isKnown = feet > 0 && error.AverageValue() > 0;
     isKnown ? error.AddValue(feet) : error.ResetValue(feet);
+    told.at(nextTold++ % told.size()) = {fix.utc, fix.Position()};
   }
   fix.positionErrorFt = error.AverageValue();
+}
+
+bool tFixFilter::IsEcho(const tGpsFix& fix) const {
+  constexpr double kSentDigits = 1e-4 / 60 * kRadiansPerDegree;  // a sentence has no more
+  return fix.valid && fix.utc != 0 && std::ranges::any_of(told, [&](const auto& known) {
+           const auto& [utc, position] = known;
+           return utc == fix.utc && std::abs(position.lat - fix.latitude) < kSentDigits &&
+                  std::abs(position.lon - fix.longitude) < kSentDigits;
+         });
 }

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <optional>
+#include <utility>
 
 #include "core/geo/mercator.h"
 #include "core/geo/running_average.h"
@@ -19,6 +21,9 @@ class tFixFilter {
   /** Withdraws a fix that lies too far from the one before to be true; the next one is measured by
    *  it. Averages the position's error, given in metres, or 0 when nobody knows it. */
   void Judge(tGpsFix& fix, double errorMetres);
+  /** Whether the unit has told this one already: another instrument may send it back. Taken for new,
+   *  it would throw the boat back by a second, and outlive the receiver. */
+  bool IsEcho(const tGpsFix& fix) const;
 
   tCourseSmoother course;
 
@@ -27,4 +32,7 @@ class tFixFilter {
   tRateMeter climb{14, 60000};
   tRunningAverage error{15};
   std::optional<tMercatorPoint> last;
+  /** When the boat was where. Some receivers tell it ten times a second. */
+  std::array<std::pair<std::int32_t, tLatLon>, 64> told{};
+  std::size_t nextTold = 0;
 };

@@ -97,6 +97,7 @@ class tGPS {
 
   void OnSolution(const tReceiverSolution& solution);
   void OnReport(const tPositionReport& report);
+  bool IsEcho(const tPositionReport& report) const;
   void OnReceiverData();
   void CheckReceiver();
   void Sail();

@@ -145,7 +145,12 @@ void tGPS::OnSentence(std::string_view sentence, int port) {
   if (kind == tSentenceKind::Rmc && !hasData) receiver.AskForBinary();
   auto& talker = talkers.at(static_cast<std::size_t>(port));
   const auto report = talker.Hear(kind, sentence, host::TheClock().Milliseconds());
-  if (report) OnReport(*report);
+  if (report && !IsEcho(*report)) OnReport(*report);
+}
+
+bool tGPS::IsEcho(const tPositionReport& report) const {
+  std::lock_guard guard(mutex);
+  return filter.IsEcho(report.fix);
 }
 
 void tGPS::OnNetworkPosition(const tNetworkPositionMail& mail) {

@@ -67,7 +67,6 @@ std::optional<tPositionReport> tNmeaReceiver::Hear(tSentenceKind kind, std::stri
       Forget(nowMs);
       solutionsAreReported = true;
       tPositionReport report = Report();
-      if (IsEcho(report.fix)) return std::nullopt;
       if (rmc.utc && rmc.utc != lastUtc) report.utc = *rmc.utc;
       return report;
     }
@@ -105,14 +104,6 @@ void tNmeaReceiver::Forget(std::int64_t nowMs) {
   std::erase_if(systems, [](const tSystem& system) {
     return std::ranges::none_of(system.messages, [](auto& message) { return message.has_value(); });
   });
-}
-
-bool tNmeaReceiver::IsEcho(const tGpsFix& fix) {
-  if (!fix.valid || fix.utc == 0) return false;
-  const std::pair now{fix.utc, fix.Position()};
-  if (std::ranges::find(told, now) != told.end()) return true;
-  told.at(nextTold++ % told.size()) = now;
-  return false;
 }
 
 tPositionReport tNmeaReceiver::Report() const {

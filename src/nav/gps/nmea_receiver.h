@@ -5,7 +5,6 @@
 #include <optional>
 #include <string>
 #include <string_view>
-#include <utility>
 #include <vector>
 
 #include "nav/gps/position_report.h"
@@ -13,12 +12,10 @@
 #include "nav/nmea0183/sentences.h"
 
 /** Puts together what a receiver says in single sentences. Each counts for 6 s, so that it may tell
- *  some things less often than its position. */
+ *  some things less often than its position. A position that somebody makes up to practise is none. */
 class tNmeaReceiver {
  public:
-  /** Takes the kinds from Rmc to Mxe. Every RMC completes a report; all receivers send it. One that
-   *  has been heard before is none: two instruments that tell each other where they are would keep
-   *  a position alive for ever. */
+  /** Takes the kinds from Rmc to Mxe. Every RMC completes a report; all receivers send it. */
   std::optional<tPositionReport> Hear(tSentenceKind kind, std::string_view sentence,
                                       std::int64_t nowMs);
 
@@ -38,7 +35,6 @@ class tNmeaReceiver {
 
   void HearOfSatellites(std::string_view sentence, std::int64_t untilMs);
   void Forget(std::int64_t nowMs);
-  bool IsEcho(const tGpsFix& fix);
   tPositionReport Report() const;
   tSatelliteStatus Satellites(bool isDifferential) const;
   std::vector<tSatelliteInView> InView() const;
@@ -50,9 +46,6 @@ class tNmeaReceiver {
   std::vector<tSystem> systems;
   std::vector<tHeard<tGsa>> solutions;  // one for each system, too
   bool solutionsAreReported = false;
-  /** When the boat was where, the last times. */
-  std::array<std::pair<std::int32_t, tLatLon>, 8> told{};
-  std::size_t nextTold = 0;
   bool tellsSeconds = false;  // some tell the minute alone
 
   double altitudeFt = 0;
