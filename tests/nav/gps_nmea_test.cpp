@@ -41,6 +41,9 @@ TEST(GpsNmea, JudgesTheFixByAllThatIsSaid) {
       {{gga}, "GPRMC,120000,A,,,,,5.0,90.0,150608,,", true, false, true},
       {{}, "GPRMC,120000,A,,,,,5.0,90.0,150608,,", false, false, false},
       {{gga}, "GPRMC,120000,V,5430.0000,N,01015.0000,E,,,150608,,", false, false, true},
+      {{}, kRmc + ",S", false, false, false},  // somebody practises
+      {{}, kRmc + ",A", true, false, false},
+      {{"GPGGA,120000,5430.0000,N,01015.0000,E,8,08,0.9,10.0,M,,,,"}, kRmc, false, false, false},
   };
   for (const auto& c : cases) {
     SCOPED_TRACE(c.before.empty() ? c.rmc : c.before.back());

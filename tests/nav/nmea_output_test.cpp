@@ -79,7 +79,7 @@ TEST(NmeaOutput, NamesWhatIsNoPointOfARoute) {
   EXPECT_THAT(
       Build(news, kSendApb | kSendRmb),
       ElementsAre("$GPAPB,V,V,0.10,R,N,A,V,48.0,T,Hafen  Sud 1 wit,50.0,T,93.0,T,S",
-                  "$GPRMB,A,0.10,R,,,0807.5000,S,17000.6000,E,2.00,50.0,12.3,A,S",
+                  "$GPRMB,V,0.10,R,,,0807.5000,S,17000.6000,E,2.00,50.0,12.3,A,S",
                   "$GPBWC,225446,0807.5000,S,17000.6000,E,50.0,T,,M,2.00,N,Hafen  Sud 1 wit,S"));
 }
 
@@ -107,9 +107,12 @@ TEST(NmeaOutput, TellsTheFix) {
                           "$GPGGA,225446," + position + ",1,2,1.50,30,M,,,,",
                           "$GPGSA,A,3,,17,,,5,,,,,,,,2.25,1.50,1.75"));
   news.nav.fix.simulated = true;
-  EXPECT_THAT(Build(news, kSendRmc | kSendGga),
-              ElementsAre("$GPRMC,225446,A," + position + ",12.3,54.7,191108,17.5,W,S",
-                          "$GPGGA,225446," + position + ",8,2,1.50,30,M,,,,"));
+  EXPECT_THAT(Build(news, all),
+              ElementsAre("$GPGLL," + position + ",225446,V",
+                          "$GPRMC,225446,V," + position + ",12.3,54.7,191108,17.5,W,S",
+                          "$GPGGA,225446," + position + ",8,2,1.50,30,M,,,,",
+                          "$GPGSA,A,1,,17,,,5,,,,,,,,2.25,1.50,1.75"))
+      << "older autopilots look at the status alone";
   news.nav.fix.simulated = false;
   news.nav.fix.differential = true;
   news.correctionAge = 4;

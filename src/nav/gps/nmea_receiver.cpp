@@ -120,9 +120,8 @@ tPositionReport tNmeaReceiver::Report() const {
   fix.altitudeFt = altitudeFt;
   auto position = rmc.position;
   if (gga) {
-    constexpr int kDifferential = 2;
     if (!position) position = gga->said.position;
-    fix.differential = gga->said.quality == kDifferential;
+    fix.differential = gga->said.quality == tGga::kDifferential;
     report.correctionAge = gga->said.correctionAge;
     report.referenceStation = gga->said.referenceStation;
   }
@@ -131,7 +130,8 @@ tPositionReport tNmeaReceiver::Report() const {
   enum { NoFix = 1, WithAltitude = 3 };
   int fixType = 0;
   for (const auto& solution : solutions) fixType = std::max(fixType, solution.said.fixType);
-  fix.valid = rmc.valid && position && fixType != NoFix;
+  const bool isSimulated = rmc.mode == "S" || (gga && gga->said.quality == tGga::kSimulated);
+  fix.valid = rmc.valid && position && fixType != NoFix && !isSimulated;
   fix.is3D = fix.valid && fixType == WithAltitude && gga && gga->said.altitude;
 
   report.satellites = Satellites(fix.differential);

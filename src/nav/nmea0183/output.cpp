@@ -6,6 +6,7 @@
 #include "core/geo/rounding.h"
 #include "core/lengths.h"
 #include "nav/nmea0183/line.h"
+#include "nav/nmea0183/sentences.h"
 
 namespace {
 
@@ -15,6 +16,9 @@ constexpr double kKilometresPerMile = 1.8519999999942989;
 
 using tLine = tNmeaLine&;
 using tNews = const tNmeaOutput&;
+
+/** Older receivers look at the status alone, and some of them steer the real boat. */
+bool IsReal(const tGpsFix& fix) { return fix.valid && !fix.simulated; }
 
 char Mode(const tGpsFix& fix, char invalid) {
   if (fix.simulated) return 'S';
@@ -57,7 +61,7 @@ void Apb(tLine line, tNews news) {
     line.Empty(14);
     return;
   }
-  line.Status(nav.fix.valid && !nav.fix.simulated).Status(!nav.fix.simulated);
+  line.Status(IsReal(nav.fix)).Status(!nav.fix.simulated);
   CrossTrack(line, nav.crossTrackError);
   line.Letter('N').Status(news.arrived).Status(news.passed);
   line.Bearing(nav.desiredTrack).Letter('T');
@@ -67,7 +71,7 @@ void Apb(tLine line, tNews news) {
 }
 
 void Gll(tLine line, tNews news) {
-  line.Position(news.nav.fix.Position()).Time(TimeOf(news)).Status(news.nav.fix.valid);
+  line.Position(news.nav.fix.Position()).Time(TimeOf(news)).Status(IsReal(news.nav.fix));
 }
 
 void Rmb(tLine line, tNews news) {
@@ -76,7 +80,7 @@ void Rmb(tLine line, tNews news) {
     line.Empty(13);
     return;
   }
-  line.Status(nav.fix.valid);
+  line.Status(IsReal(nav.fix));
   CrossTrack(line, nav.crossTrackError);
   RoutePoint(line, news.originIndex);
   RoutePoint(line, news.destinationIndex);
@@ -96,7 +100,7 @@ void Bwc(tLine line, tNews news) {
 
 void Rmc(tLine line, tNews news) {
   const tGpsFix& fix = news.nav.fix;
-  line.Time(TimeOf(news)).Status(fix.valid).Position(fix.Position());
+  line.Time(TimeOf(news)).Status(IsReal(fix)).Position(fix.Position());
   line.Decimal(fix.speedKnots, 1, 999.9).Bearing(fix.course).Date(TimeOf(news));
   line.Bearing(std::abs(news.variation)).Letter(news.variation < 0 ? 'W' : 'E');
   SayIfSimulated(line, fix);
@@ -105,8 +109,10 @@ void Rmc(tLine line, tNews news) {
 void Gga(tLine line, tNews news) {
   const tGpsFix& fix = news.nav.fix;
   line.Time(TimeOf(news)).Position(fix.Position());
-  constexpr int kSimulated = 8;
-  line.Integer(!fix.valid ? 0 : fix.simulated ? kSimulated : fix.differential ? 2 : 1);
+  line.Integer(!fix.valid         ? 0
+               : fix.simulated    ? tGga::kSimulated
+               : fix.differential ? tGga::kDifferential
+                                  : 1);
   line.Integer(std::ranges::count(news.satellites.channels, true, &tGpsChannel::used));
   line.Decimal(news.satellites.dilution.hdop, 2, 99.99);
   line.Decimal(fix.altitudeFt * kMetresPerFoot, 0, 99999).Letter('M').Empty(2);
@@ -119,7 +125,7 @@ void Gga(tLine line, tNews news) {
 
 void Gsa(tLine line, tNews news) {
   const tGpsFix& fix = news.nav.fix;
-  line.Letter('A').Integer(!fix.valid ? 1 : fix.is3D ? 3 : 2);
+  line.Letter('A').Integer(!IsReal(fix) ? 1 : fix.is3D ? 3 : 2);
   for (const auto& channel : news.satellites.channels) {
     channel.used ? line.Integer(channel.prn) : line.Empty();
   }

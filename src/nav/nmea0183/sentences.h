@@ -18,19 +18,21 @@ struct tRmc {
   std::optional<tLatLon> position;
   double speedKnots = 0;
   double course = 0;
+  std::string mode;  // of newer ones; "S": simulated
 
   void Fields(auto& sentence) {
     const auto time = sentence.Next();
     sentence.Is('A', valid).Position(position).Number(speedKnots).Degrees(course);
     tDateTime said;
-    sentence.Date(said);
+    sentence.Date(said).Skip(2).Text(mode);
     if (tNmeaFields::TimeIn(time, said)) utc = said;
   }
 };
 
 struct tGga {
   std::optional<tLatLon> position;
-  int quality = 0;  // 2: differential
+  enum { kDifferential = 2, kSimulated = 8 };
+  int quality = 0;
   float hdop = 0;
   std::optional<double> altitude;  // metres above mean sea level
   int correctionAge = 0;           // seconds
