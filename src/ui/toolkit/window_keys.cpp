@@ -1,5 +1,3 @@
-#include <utility>
-
 #include "host/device_key.h"
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/system.h"
@@ -22,22 +20,6 @@ constexpr tKeySlot kKeySlots[] = {
 };
 constexpr int kSlottedKeys = static_cast<int>(std::size(kKeySlots));
 
-/** ENT and EXIT end the resizing of a split page as they come up. The ENT that chose it in the menu
- *  comes up here, too, and ends nothing. */
-bool EndsResizing(tWindow& page, int code) {
-  static bool isEnding = false;  // keys come from one task
-  const bool pressed = code == kEntKey || code == kExitKey;
-  const bool wasEnding = std::exchange(isEnding, false);
-  if (!pressed && code != KeyUp(kEntKey) && code != KeyUp(kExitKey)) return false;
-  if (!tWindowManager::IsResizing() || !Shell().IsSplitPage(page)) return false;
-  isEnding = pressed;
-  if (wasEnding && !pressed) {
-    tWindowManager::SetResizing(false);
-    page.RequestRedraw();
-  }
-  return true;
-}
-
 }  // namespace
 
 void tWindow::OnKeyCode(int code) {
@@ -45,9 +27,14 @@ void tWindow::OnKeyCode(int code) {
   const bool pressed = code % 2 != 0;
   // The key that opened this window comes up in it.
   const bool leftOver = untouched && !pressed;
-  untouched = false;
+  // ENT and EXIT end the resizing of a split page, and do nothing else.
+  untouched = (code == kEntKey || code == kExitKey) && tWindowManager::IsResizing() &&
+              Shell().IsSplitPage(*this);
   focusChosen = focusChosen || pressed;
-  if (!leftOver && slot < kSlottedKeys && !EndsResizing(*this, code)) {
+  if (untouched) {
+    tWindowManager::SetResizing(false);
+    RequestRedraw();
+  } else if (!leftOver && slot < kSlottedKeys) {
     (this->*kKeySlots[slot])(pressed);
   }
   if (!pressed) Rearm();
