@@ -15,16 +15,16 @@ using tColourSet = std::array<std::uint32_t, kColours>;
 
 constexpr tColourSet kUnitedStates = {0x000000, 0x800000, 0xBED1AD, 0xE9DDB6, 0x5589DB, 0x800080,
                                       0xC8D4E6, 0xB8B8B8, 0x808080, 0xF00000, 0x79BD7F, 0xF0F000,
-                                      0x0000F0, 0xD237A0, 0xD0EAF9, 0xFFFFFF};
-constexpr tColourSet kInternational = {0x000000, 0x800000, 0xB4C86D, 0xFEDC69, 0x0000FF, 0xCC00CC,
+                                      0x0000F0, 0xD237A0, 0xD0EAF0, 0xFFFFFF};
+constexpr tColourSet kInternational = {0x000000, 0x800000, 0xB4C86D, 0xF0DC69, 0x0000FF, 0xCC00CC,
                                        0x82E7EE, 0xEAEAEA, 0x969696, 0xFF3300, 0x22B422, 0xFFFF00,
-                                       0x00FFFF, 0x9651C7, 0xDEF7FC, 0xFFFFFF};
+                                       0x00FFFF, 0x9651C7, 0xDEF0F0, 0xFFFFFF};
 constexpr tColourSet kNight = {0xFFFFFF, 0x800000, 0xC8C864, 0x808032, 0x0000FF, 0xCC00CC,
                                0x2482FE, 0xEAEAEA, 0x969696, 0xFF3300, 0x00FF00, 0xFFFF00,
                                0x00FFFF, 0xFF00FF, 0x3333CC, 0x000000};
 constexpr tColourSet kLegacy = {0x000000, 0x000080, 0x008000, 0x008080, 0x800000, 0x808000,
                                 0x0000FF, 0x00FF00, 0x00FFFF, 0xFF0000, 0xFF00FF, 0xFFFF00,
-                                0xFFFFFF, 0x8CC8FF, 0xFFFFC0, 0x000000};
+                                0xFFFFFF, 0x8CC8F0, 0xF0F0C0, 0x000000};
 
 /** Legacy charts are drawn in the palette's own first colours. */
 constexpr std::uint8_t kLegacyEntries[kColours] = {0,  1,  2,  3,  4,  6,  9,  10,
