@@ -12,22 +12,26 @@
 
 namespace {
 
-/** A page with figures in the lower right corner: a map has its range there, the radar those of its
- *  range markers. */
-bool HasFiguresInCorner(const tWindowRecord& page) {
-  const tRect place = page.window->Place();
-  return (page.key == kRadarPage || page.key == kMapPage || page.key == kSecondMapPage) &&
-         place.right + 10 > kScreenWidth && place.bottom + 10 > kScreenHeight;
+/** The figures that a page has in the lower right corner of the screen: the radar those of its
+ *  range markers, a map its range. */
+tSize FiguresInCorner(tPageGroup& pages) {
+  for (const tWindowRecord& page : pages) {
+    const tRect place = page.window->Place();
+    if (place.right + 10 <= kScreenWidth || place.bottom + 10 <= kScreenHeight) continue;
+    if (page.key == kRadarPage) return {150, 0};
+    if (page.key == kMapPage || page.key == kSecondMapPage) return {0, 30};
+  }
+  return {};
 }
 
-/** A mark in that corner for a card that was used since the last picture. */
-void DrawCardAccess(tCanvas& canvas, bool hasFigures) {
-  constexpr int kWidth = 25, kFirstPlace = 30, kTop = 567, kFigures = 150;
+/** A mark beside or above them for a card that was used since the last picture. */
+void DrawCardAccess(tCanvas& canvas, tSize figures) {
+  constexpr int kWidth = 25, kFirstPlace = 30, kTop = 567;
   const auto access = TakeCardAccess();
   if (!access) return;
   canvas.SetClipRect(0, 0, kScreenWidth - 1, kScreenHeight - 1);
-  const int left = kWidth * (access->position + kFirstPlace);
-  canvas.DrawIcon(hasFigures ? left - kFigures : left, kTop, access->icon);
+  canvas.DrawIcon(kWidth * (access->position + kFirstPlace) - figures.width, kTop - figures.height,
+                  access->icon);
 }
 
 /** Empty when memory is short. */
@@ -89,7 +93,7 @@ void tGroupManager::Compose() {
   }
   DrawWindows();
   progress.Draw(*canvas);
-  DrawCardAccess(*canvas, std::ranges::any_of(pages, HasFiguresInCorner));
+  DrawCardAccess(*canvas, FiguresInCorner(pages));
   if (gDebugMode) DrawTraceOverlay(*canvas);
   canvas->PresentToScreen();
   redraw.PictureIsShown();
