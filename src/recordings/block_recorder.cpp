@@ -4,17 +4,21 @@
 #include <mutex>
 #include <utility>
 
+#include "core/text/translate.h"
 #include "core/trace.h"
 #include "nav/gps/gps.h"
 #include "recordings/log_path.h"
+#include "services/alarms/alarm_id.h"
+#include "storage/card_names.h"
 #include "storage/fat/fat_files.h"
 #include "storage/flash_proxy.h"
 #include "ui/toolkit/shell.h"
+#include "ui/toolkit/system.h"
 
 namespace {
 
 /** Cards are quickest with whole blocks. */
-constexpr std::size_t kCardBlock = 8192;
+constexpr int kCardBlock = 8192;
 
 void MakeFolderOf(const tString& path) {
   tString folder = path;
@@ -74,17 +78,26 @@ void tBlockRecorder::Stop() {
   Shell().NotifyDisplaySettingsChanged();
 }
 
+/** The card takes no more. */
+void tBlockRecorder::GiveUp() {
+  const tString name = WithoutFolders(path);
+  const tVolumeInfo card = tFlashProxy().GetVolumeInfo(Drive());
+  Stop();
+  if (!card.mounted || card.freeBytes > kCardBlock) return;  // it was pulled
+  System().RaiseAlarm(kCardFullAlarm, name + "\n" + Tr("Insufficient space on selected drive"));
+}
+
 void tBlockRecorder::Flush() {
   std::lock_guard guard(mutex);
   if (handle < 0) return;
-  if (!WriteWaiting(waiting.size()) || !FatFlush(handle)) return Stop();
+  if (!WriteWaiting(waiting.size()) || !FatFlush(handle)) return GiveUp();
   tFlashProxy().RefreshFile(path.ToUtf8());  // whoever looks sees it grow
 }
 
 void tBlockRecorder::Write(std::span<const std::uint8_t> record) {
   std::lock_guard guard(mutex);
   if (handle >= 0 && size + std::ssize(record) >= longestFile) {
-    if (FreeBytes() < std::ssize(waiting) + std::ssize(record)) return Stop();
+    if (FreeBytes() < std::ssize(waiting) + std::ssize(record)) return GiveUp();
     const tString next = NextLogName(path);
     DbgPrintf("Opening new log file: %s", next.ToUtf8().c_str());
     SaveState(true, next);
@@ -95,7 +108,7 @@ void tBlockRecorder::Write(std::span<const std::uint8_t> record) {
   waiting.insert(waiting.end(), record.begin(), record.end());
   size += std::ssize(record);
   const auto begun = static_cast<std::size_t>(size % kCardBlock);
-  if (waiting.size() > begun && !WriteWaiting(waiting.size() - begun)) Stop();
+  if (waiting.size() > begun && !WriteWaiting(waiting.size() - begun)) GiveUp();
 }
 
 int tBlockRecorder::Drive() const { return SplitLogPath(path).drive; }

@@ -16,9 +16,9 @@
  *        Record(now.on, now.file);
  *      }
  *
- *  A file that reaches its limit goes on in the next. A card that is full or gone ends the log
- *  without a word. A full one keeps all that it has taken, one that is pulled what it had at the last
- *  Flush. For any task. */
+ *  A file that reaches its limit goes on in the next. A full card ends the log with a
+ *  warning and keeps all that it has taken; one that is pulled keeps what it had at the last Flush.
+ *  For any task. */
 class tBlockRecorder : public tLogRecorder {
  public:
   /** The most that FAT and the readers take. */
@@ -54,6 +54,7 @@ class tBlockRecorder : public tLogRecorder {
   bool Open();
   bool WriteWaiting(std::size_t count);
   void Close();
+  void GiveUp();
   int Drive() const;
   std::int64_t FreeBytes() const;
 

@@ -70,7 +70,7 @@ TEST_F(Alarms, MostImportantIsShown) {
     alarms.Raise(kArrivalAlarm, " at the pier");
     alarms.Raise(-1);
     alarms.Raise(kAlarms);
-    alarms.Raise(kNoticeAlarm34);  // has nothing to say
+    alarms.Raise(kCardFullAlarm);  // has nothing to say
     EXPECT_EQ(shell.notes, "++++++");
     alarms.Clear(kArrivalAlarm);
     EXPECT_EQ(shell.notes, "++++++-");

@@ -40,7 +40,7 @@ enum tAlarmId : int {
   kDemoModeAlarm = 31,
   kDisclaimerAlarm = 32,
   kMapNoticeAlarm = 33,
-  kNoticeAlarm34 = 34,
+  kCardFullAlarm = 34,
   kBusDeviceAlarm = 35,
 
   kHighFluidAlarm = 36,

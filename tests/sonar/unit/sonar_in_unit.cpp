@@ -266,7 +266,8 @@ TEST_F(SonarInUnit, ACardThatFillsUpWarnsAndKeepsItsLog) {
     bench::Wait(5000);
     std::ranges::copy(Alarms(), std::back_inserter(alarms));
   }
-  EXPECT_THAT(alarms, testing::ElementsAre(kLogTenMinutesAlarm, kLogFiveMinutesAlarm));
+  EXPECT_THAT(alarms,
+              testing::ElementsAre(kLogTenMinutesAlarm, kLogFiveMinutesAlarm, kCardFullAlarm));
   EXPECT_GT(Listed("Full.slg").size, 1400000);
 
   const std::vector<int> logged(spy.logged.begin(), spy.logged.begin() + 50);
