@@ -142,6 +142,7 @@ TEST(OverlayLayout, FillsColumnsFromTheCorners) {
               ElementsAre(P{5, 5}, P{5, 50}, P{160, 5}));
   EXPECT_THAT(Places({box, box, box, box, box}, 4, {0, 0, 799, 599}),
               ElementsAre(P{5, 5}, P{694, 5}, P{5, 554}, P{694, 554}, P{5, 50}));
+  EXPECT_EQ(Places(std::vector<tOverlay>(11, wide), 1, {0, 0, 799, 99})[10], (P{650, 5}));
 }
 
 TEST(OverlayLayout, GoesRoundWhatTheUserPlaced) {

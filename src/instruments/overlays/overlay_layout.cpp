@@ -78,5 +78,6 @@ void LayoutOverlays(std::span<tOverlay> overlays, const tRect& area, const tRect
     if (!box.Has(tOverlay::kVisible) || box.Has(tOverlay::kUserPosition)) continue;
     columns[box.Has(tOverlay::kAnchorBottom)][box.Has(tOverlay::kAnchorRight)].Place(box, overlays,
                                                                                      area);
+    KeepOnPage(box, area);  // those of an overfull page pile up at its edge
   }
 }
