@@ -189,7 +189,10 @@ class tDepthPanel : public tPanel {
     Canvas().SelectFont(name.font);
     Canvas().DrawText(room.left + kMargin, (well.top + well.bottom) / 2, name.text, kTextCapMiddle);
     if (isPassed && !IsLit()) return;
-    figures[row].Draw(Canvas(), well, DecimalText(unit.Shown(feet), 0), Tr(unit.name, Language()));
+    const double shown = unit.Shown(feet);
+    const bool isPart = shown > 0 && shown < 1;  // a foot on a unit in metres
+    figures[row].Draw(Canvas(), well, DecimalText(shown, isPart ? 1 : 0),
+                      Tr(unit.name, Language()));
   }
 
   tMeasure unit{1, ""};

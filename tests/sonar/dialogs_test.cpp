@@ -79,6 +79,15 @@ TEST_F(SonarDialogs, AlarmDepthsStayUnlessTheUserChangesThem) {
   EXPECT_NEAR(kSonarAlarmSettings.Load().deepDepth, 65.6, 0.1);
 }
 
+TEST_F(SonarDialogs, AShallowAlarmIsAtLeastOneOfTheUnit) {
+  kUnitSettings.Save({.depth = tDepthUnit::Meters});
+  kSonarAlarmSettings.Save({.shallowDepth = 1});
+  bench.OpenByKey(kSonarAlarmsDialog);
+  bench.Press("ENT EXIT");
+  EXPECT_TRUE(kSonarAlarmSettings.Load().shallowOn);
+  EXPECT_NEAR(kSonarAlarmSettings.Load().shallowDepth, 3.28, 0.01);
+}
+
 TEST_F(SonarDialogs, DamagedRecordsAreMended) {
   SaveOfPreset(kSonarRange,
                {.chartSpeed = 9, .upperLimit = 54000, .lowerLimit = 20, .pingSpeed = NAN});

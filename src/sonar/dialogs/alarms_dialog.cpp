@@ -74,6 +74,12 @@ class tSonarAlarmsDialog : public tSonarDialog {
     for (const int unit : {kShallowUnit, kDeepUnit}) Control(unit).SetLabel(Tr(depthMeasure.name));
   }
 
+  /** An alarm at 0 would never sound. */
+  void OnControlChanged(int id) override {
+    if (id != kShallowOn || !IsChecked(kShallowOn) || Number(kShallow) > 0) return;
+    ShowNumber(kShallow, Shown(kDeepestAlarm), 1);
+  }
+
   void OnControlActivated(int id) override {
     if (id == kAdjustZone) AdjustZoneAlarm(tRef<tWindow>(this));
   }
