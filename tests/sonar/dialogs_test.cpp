@@ -4,9 +4,9 @@
 
 #include "bench/window_bench.h"
 #include "kernel/start.h"
-#include "services/sensors/own_sensors.h"
 #include "sonar/dialogs/sonar_dialog.h"
 #include "sonar/page_settings.h"
+#include "sonar/pages/depth_scale.h"
 #include "sonar/presets.h"
 #include "sonar/sonar_manager.h"
 #include "ui/toolkit/check_box.h"
@@ -41,7 +41,7 @@ class SonarDialogs : public testing::Test {
   SonarDialogs() {
     tDataStorageProxy::SetStore(nullptr);
     Sonar().ReloadSettings();
-    OwnSensors().sonar.values.Set(kDepthData, 0, 40, true);
+    Sonar().ProcessPing({}, tKnownOfPing{.depth = {40, true}});
   }
 
   /** Gives it the focus. */
@@ -175,6 +175,12 @@ TEST_F(SonarDialogs, LimitsMustLieApartAndWithinReach) {
 
   EnterLimits(0, 50);
   EXPECT_TRUE(LoadOfPreset(kSonarRange).autoRange);
+
+  kSonarCalibration.Save({.keelOffset = -3});
+  EnterLimits(20, 60);
+  EXPECT_FLOAT_EQ(LoadOfPreset(kSonarRange).upperLimit, 23) << "as the chart's scale counts";
+  EXPECT_NEAR(tDepthScale::Of(LoadOfPreset(kSonarRange)).Bottom(), 60, 0.01);
+  kSonarCalibration.Save({});
 
   kUnitSettings.Save({.depth = tDepthUnit::Fathoms});
   EnterLimits(9000, 9500);

@@ -4,7 +4,9 @@
 #include "core/text/number_text.h"
 #include "core/text/translate.h"
 #include "sonar/dialogs/sonar_dialog.h"
+#include "sonar/pages/depth_scale.h"
 #include "sonar/presets.h"
+#include "sonar/sonar_manager.h"
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/window_factory.h"
 #include "ui/toolkit/window_names.h"
@@ -42,9 +44,9 @@ class tChartLimitsDialog : public tSonarDialog {
   void Open() override {
     const tSonarRange range = LoadOfPreset(kSonarRange);
     const int deepest = std::min(TruncateToInt32(depthMeasure.Shown(tSonarRange::kDeepest)), 9999);
-    const int upper = RoundToInt32(depthMeasure.Shown(range.upperLimit));
-    const int lower =
-        RoundToInt32(depthMeasure.Shown(ShownLowerLimit(range.upperLimit, range.lowerLimit)));
+    const tDepthScale scale = tDepthScale::Of(range);
+    const int upper = range.upperLimit == 0 ? 0 : RoundToInt32(scale.top);
+    const int lower = RoundToInt32(scale.Bottom());
     ShowNumber(kUpper, deepest - leastSpan, upper);
     ShowNumber(kLower, deepest, std::max(lower, upper + leastSpan));
     before = Limits();
@@ -63,10 +65,13 @@ class tChartLimitsDialog : public tSonarDialog {
 
   void TakeEntries() override {
     if (Limits() == before) return;
-    const auto upper = static_cast<float>(depthMeasure.Stored(Number(kUpper)));
-    const float lower =
-        RequestedLowerLimit(upper, static_cast<float>(depthMeasure.Stored(Number(kLower))));
-    if (upper != 0 || !DepthFitsRange(lower, CurrentDepth().value_or(0))) SwitchAutoRangeOff();
+    const tDepthScale scale = tDepthScale::Of({});
+    const auto feet = [&](int entry) {
+      return std::max(static_cast<float>(scale.Feet(Number(entry))), 0.0F);
+    };
+    const float upper = Number(kUpper) == 0 ? 0 : feet(kUpper);  // from the transducer on
+    const float lower = RequestedLowerLimit(upper, feet(kLower));
+    if (upper != 0 || !DepthFitsRange(lower, Sonar().GetDepth().value)) SwitchAutoRangeOff();
     ChangeOfPreset(kSonarRange, [&](tSonarRange& range) {
       range.upperLimit = upper;
       range.lowerLimit = lower;

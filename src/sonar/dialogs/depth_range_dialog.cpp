@@ -5,6 +5,7 @@
 #include "kernel/host/frame_buffer.h"
 #include "sonar/dialogs/sonar_dialog.h"
 #include "sonar/presets.h"
+#include "sonar/sonar_manager.h"
 #include "ui/toolkit/list_box.h"
 #include "ui/toolkit/system.h"
 #include "ui/toolkit/system_event.h"
@@ -45,10 +46,10 @@ class tDepthRangeDialog : public tSonarDialog {
 
     List().SetRowHeight(18);  // all the usual ones and another without scrolling
     // An automatic chart would leave at once a range that does not suit the bottom.
-    const std::optional<double> depth = range.autoRange ? CurrentDepth() : std::nullopt;
+    const tReading depth = range.autoRange ? Sonar().GetDepth() : tReading();
     for (const int one : spans) {
       const bool suits =
-          one == current || !depth || DepthFitsRange(depthMeasure.Stored(one), *depth);
+          one == current || !depth.isValid || DepthFitsRange(depthMeasure.Stored(one), depth.value);
       const int row = List().AddItem(IntText(one), one, false, suits);
       if (one == current) List().SetSelection(row, true);
     }

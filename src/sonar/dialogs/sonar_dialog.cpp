@@ -1,8 +1,6 @@
 #include "sonar/dialogs/sonar_dialog.h"
 
 #include "core/text/translate.h"
-#include "n2k/data/catalogue.h"
-#include "services/sensors/own_sensors.h"
 #include "ui/toolkit/check_box.h"
 #include "ui/toolkit/drop_down_list.h"
 #include "ui/toolkit/number_entry.h"
@@ -21,8 +19,3 @@ void tSonarDialog::ShowNumber(int entry, int highest, int value) {
 }
 
 int tSonarDialog::Number(int entry) const { return Control<tNumberEntry>(entry).GetValue(); }
-
-std::optional<double> CurrentDepth() {
-  const tDataValue depth = GetDataValue(tDeviceDataIdent(DataIdent(kDepthData)));
-  return depth.IsValid() ? std::optional(depth.value) : std::nullopt;
-}

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <optional>
-
 #include "core/unit_settings.h"
 #include "ui/toolkit/window.h"
 
@@ -24,9 +22,6 @@ class tSonarDialog : public tWindow {
   const tDepthUnit depthUnit = kUnitSettings.Load().depth;
   const tMeasure depthMeasure = kUnitSettings.Load().Depth();
 };
-
-/** In feet, as the user reads it: with the keel offset. */
-std::optional<double> CurrentDepth();
 
 // Each adds its windows to the factory.
 void AddSonarAlarmsDialog();

@@ -8,6 +8,7 @@
 #include "sonar/pages/sonar_page.h"
 #include "sonar/pages/sonar_parameters.h"
 #include "sonar/presets.h"
+#include "sonar/sonar_manager.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"
 #include "ui/toolkit/key_sequence.h"
 #include "ui/toolkit/notices.h"
@@ -185,9 +186,10 @@ class tSonarChartPage : public tSonarPage {
   // ---- drawing
 
   void FollowBottom() {
-    if (!range.autoRange || !depth.isValid) return;
+    const tReading bottom = Sonar().GetDepth();  // as drawn, whatever another sounder says
+    if (!range.autoRange || !bottom.isValid) return;
     const tSonarChartViewState before = view;
-    view.FollowBottom((depth.value - scale.top) / scale.span, kScaleRows / 5);
+    view.FollowBottom((scale.Shown(bottom.value) - scale.top) / scale.span, kScaleRows / 5);
     if (view != before) kSonarChartViewState.Save(view);
   }
 
