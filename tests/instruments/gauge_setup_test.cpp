@@ -47,6 +47,8 @@ TEST_F(GaugeSetup, ASmallerScaleTakesItsTicksAndZonesAlong) {
   bench.Press("ENT RIGHT*2 DOWN*5 ENT");
   EXPECT_EQ(std::pair(box.dial.maxValue, box.dial.majorStep), std::pair(500, 500));
   EXPECT_FALSE(box.dial.zones[kLowerMajorZone].shown);
+  bench.Press("ENT RIGHT*2 UP*6 ENT");
+  EXPECT_EQ(box.dial.zones[kLowerMajorZone], (tGaugeZone{true, 5000, 6000})) << "after a slip";
 }
 
 }  // namespace

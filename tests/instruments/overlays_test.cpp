@@ -103,7 +103,9 @@ TEST_F(Overlays, ScalesFollowTheUnits) {
 
     kUnitSettings.Save(metric);
     tOverlaySet converted = LoadOverlayArray(19);
+    gLanguage = tLanguage::Danish;  // in which feet are "fod"
     const tOverlay fromFile = Read(file).value().sets.at(0).overlays.at(0);
+    gLanguage = tLanguage::English;
     for (const tOverlay& box : {converted.overlays.at(0), fromFile}) {
       EXPECT_EQ(box.dial.maxValue, c.metricMax) << c.type;
       EXPECT_EQ(std::ranges::count(box.dial.zones, c.metricZone), 1) << c.type;

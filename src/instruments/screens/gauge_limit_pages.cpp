@@ -20,16 +20,6 @@ int LargestStep(const tDialInfo& dial) {
   return std::max(dial.maxValue, dial.maxValue - dial.minValue);
 }
 
-/** What lay beyond the scale's new ends comes in or, with nothing left of it, goes out. */
-void LimitToScale(tDialInfo& dial) {
-  dial.majorStep = std::min(dial.majorStep, LargestStep(dial));
-  dial.minorStep = std::min(dial.minorStep, dial.majorStep);
-  for (tGaugeZone& zone : dial.zones) {
-    zone.shown = zone.shown && zone.start < dial.maxValue && zone.end > dial.minValue;
-    for (int* end : {&zone.start, &zone.end}) *end = std::clamp(*end, dial.minValue, dial.maxValue);
-  }
-}
-
 class tGaugeMinMaxWindow : public tGaugePage {
  public:
   explicit tGaugeMinMaxWindow(const tWork& work) : tGaugePage(work, kGaugeMinMaxDialog) {}
@@ -70,6 +60,21 @@ class tGaugeMinMaxWindow : public tGaugePage {
     spinner.SetValue(value);
   }
 
+  /** What lay beyond the scale's new ends comes in or, with nothing left of it, goes out. With a wider
+   *  scale it is back, so that a slip costs no red zone. */
+  void LimitToScale() {
+    dial.majorStep = std::min(dial.majorStep, LargestStep(dial));
+    dial.minorStep = std::min(dial.minorStep, dial.majorStep);
+    if (dial.zones != limitedZones) zones = dial.zones;
+    dial.zones = zones;
+    for (tGaugeZone& zone : dial.zones) {
+      zone.shown = zone.shown && zone.start < dial.maxValue && zone.end > dial.minValue;
+      zone.start = std::clamp(zone.start, dial.minValue, dial.maxValue);
+      zone.end = std::clamp(zone.end, dial.minValue, dial.maxValue);
+    }
+    limitedZones = dial.zones;
+  }
+
   bool Take(int id) override {
     if (id >= kMinAngle) {
       int* const fields[] = {&dial.startAngle, &dial.endAngle, &dial.minorStep, &dial.majorStep};
@@ -85,9 +90,12 @@ class tGaugeMinMaxWindow : public tGaugePage {
       dial.maxValue = entry.GetValue();
       dial.minValue = std::min(dial.minValue, dial.maxValue - 1);
     }
-    LimitToScale(dial);
+    LimitToScale();
     return true;
   }
+
+  std::array<tGaugeZone, kZones> zones = {},
+                                 limitedZones = {};  // as the user had set them, and cut
 };
 
 class tGaugeThresholdsWindow : public tGaugePage {
