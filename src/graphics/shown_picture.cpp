@@ -1,5 +1,6 @@
 #include "graphics/shown_picture.h"
 
+#include "core/kernel_lock.h"
 #include "graphics/display.h"
 
 tPixmap tShownPicture::Shown() {
@@ -11,6 +12,7 @@ tPixmap tShownPicture::Shown() {
   // Neighbours are mostly alike, and one look-up serves them all.
   tPixel last = kTransparentPixel, lastShown = kTransparentPixel;
   for (int y = 0; y < source.height; ++y) {
+    KernelSafePoint();
     const tPixel* from = source.Row(y);
     tPixel* to = fresh.Row(y);
     for (int x = 0; x < source.width; ++x) {

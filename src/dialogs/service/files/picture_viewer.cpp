@@ -3,6 +3,7 @@
 #include "core/text/translate.h"
 #include "dialogs/service/files/drives.h"
 #include "graphics/pictures/picture.h"
+#include "graphics/shown_picture.h"
 #include "ui/toolkit/notices.h"
 #include "ui/toolkit/popup.h"
 #include "ui/toolkit/window.h"
@@ -24,7 +25,7 @@ class tPictureViewerWindow : public tWindow {
   void Draw() override {
     tWindow::Draw();
     Canvas().SetClipRect(tRect::At({0, 0}, kScreen));
-    Canvas().DrawPixmap(corner.x, corner.y, picture, true);
+    Canvas().DrawPixmap(corner.x, corner.y, picture.Shown(), true);
   }
 
   void OnLeft(bool pressed) override { Move(-1, 0, pressed); }
@@ -37,8 +38,8 @@ class tPictureViewerWindow : public tWindow {
 
  private:
   void Centre() {
-    corner = {(Place().left + Place().right - picture.width) / 2,
-              (Place().top + Place().bottom - picture.height) / 2};
+    corner = {(Place().left + Place().right - picture.Size().width) / 2,
+              (Place().top + Place().bottom - picture.Size().height) / 2};
     RequestFullRedraw();
   }
   /** The picture may reach out of the window, and uncover what lies there. */
@@ -48,7 +49,7 @@ class tPictureViewerWindow : public tWindow {
     RequestFullRedraw();
   }
 
-  const tPixmap picture;
+  tShownPicture picture;  // at night it would dazzle
   tScreenPoint corner;
 };
 
