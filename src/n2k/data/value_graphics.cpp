@@ -14,9 +14,9 @@ void DrawSteerArrow(tCanvas& canvas, int degrees, tScreenPoint centre, int size)
   const std::array<tScreenPoint, 3> wings[] = {{tip, {half, foot}, notch},
                                                {notch, {-half, foot}, tip}};
   canvas.PushState();
-  canvas.SetColor(kSlotFill, kBlack);
-  canvas.SetColor(kSlotLine, kBlack);
-  canvas.SetColor(kSlotBevelOuterLight, kWhite);
+  canvas.SetLogicalColor(kSlotFill, kColourText);
+  canvas.SetLogicalColor(kSlotLine, kColourText);
+  canvas.SetLogicalColor(kSlotBevelOuterLight, kColourTextOutline);
   for (const int style : {kTriangleRimmed, kTriangleOutlined}) {
     for (const auto& wing : wings)
       canvas.FillTriangle(wing, style, (degrees % 360 + 360) % 360, centre);
