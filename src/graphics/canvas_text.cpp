@@ -97,7 +97,8 @@ tTextColours ColoursOf(int flags) {
 void tCanvas::DrawText(int x, int y, const tString& text, int flags, int degrees) {
   if (!state || text.IsEmpty()) return;
   const tRaster raster = state->Raster();
-  const tTextBlock block(tFontFace::Of(state->settings.font), text, flags);
+  const tFontFace& font = tFontFace::Of(state->settings.font);
+  const tTextBlock block(font, text, flags);
   degrees = (degrees % 360 + 360) % 360;
   x = Near(x);
   y = Near(y);
@@ -110,7 +111,14 @@ void tCanvas::DrawText(int x, int y, const tString& text, int flags, int degrees
   }
   const tTextColours colours = ColoursOf(flags);
   if (flags & kTextOutlined) {
-    DrawLayer(raster, block, x, y, degrees, {true, 0, state->Colour(kSlotTextOutline)});
+    // Large figures have a wider rim, or they were lost on dark echoes.
+    const int wider = font.CapHeight() / 16, step = std::max(wider, 1);
+    for (int down = -wider; down <= wider; down += step) {
+      for (int right = -wider; right <= wider; right += step) {
+        DrawLayer(raster, block, x + right, y + down, degrees,
+                  {true, 0, state->Colour(kSlotTextOutline)});
+      }
+    }
   } else if (colours.shadow >= 0) {
     DrawLayer(raster, block, x, y, degrees, {false, 1, state->Colour(colours.shadow)});
   }
