@@ -21,6 +21,12 @@ tObjectKey KeyOf(int id, int part) {
 
 void tTrailList::tTrail::Trim() { skipped += std::max(0, Count() - maxPoints); }
 
+tTrailPoints tTrailList::tTrail::Part(int first, int count) const {
+  const int from = skipped + first, end = from + count;
+  return {{track.points.begin() + from, track.points.begin() + end},
+          {track.connected.begin() + from, track.connected.begin() + end}};
+}
+
 int tTrailList::GetTrailCount() const {
   std::lock_guard lock(objects.mutex);
   return trails.Count();
@@ -180,13 +186,27 @@ std::optional<tTrailPoints> tTrailList::GetTrailPoints(int id, int first, int co
   std::lock_guard lock(objects.mutex);
   const tTrail* trail = trails.Find(id);
   if (!trail || first < 0 || count < 0 || first > trail->Count() - count) return std::nullopt;
-  const int from = trail->skipped + first;
-  tTrailPoints part;
-  part.points.assign(trail->track.points.begin() + from,
-                     trail->track.points.begin() + from + count);
-  part.connected.assign(trail->track.connected.begin() + from,
-                        trail->track.connected.begin() + from + count);
-  return part;
+  return trail->Part(first, count);
+}
+
+std::optional<tTrailPoints> tTrailList::FindTrailPoints(int id, int& next,
+                                                        const tMercatorPoint& origin,
+                                                        const tMercatorRect& place) const {
+  constexpr int kTogether = 100;
+  std::lock_guard lock(objects.mutex);
+  const tTrail* trail = trails.Find(id);
+  while (trail && next < trail->Count()) {
+    const int first = std::max(next - 1, 0);
+    next = std::min(next + kTogether, trail->Count());
+    int sides = ~0;  // of the place, on which all of them lie
+    for (int i = first; i < next && sides != 0; ++i) {
+      const tMercatorPoint& point = trail->track.points[trail->skipped + i];
+      const int y = DifferenceY(origin.y, point.y), x = DifferenceX(origin.x, point.x);
+      sides &= (y < place.y0) | (y > place.y1) << 1 | (x < place.x0) << 2 | (x > place.x1) << 3;
+    }
+    if (sides == 0) return trail->Part(first, next - first);
+  }
+  return std::nullopt;
 }
 
 tStoreResult tTrailList::AppendTrailPoints(int id, const tTrailPoints& points) {

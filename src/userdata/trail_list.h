@@ -47,6 +47,11 @@ class tTrailList {
   int GetTrailPointCount(int id) const;
   /** The points from `first` on: any number at once. Nothing when they pass the trail's end. */
   std::optional<tTrailPoints> GetTrailPoints(int id, int first, int count) const;
+  /** The next points, from `next` on, that may have a line into a place; the first of them is the last
+   *  one before. `next` then stands behind them. Nothing when no more come near. As in a view, the
+   *  place counts from its `origin`. */
+  std::optional<tTrailPoints> FindTrailPoints(int id, int& next, const tMercatorPoint& origin,
+                                              const tMercatorRect& place) const;
   /** The oldest points go when the trail has reached its maximum. */
   tStoreResult AppendTrailPoints(int id, const tTrailPoints& points);
   int GetTrailMaxPoints(int id) const;
@@ -87,6 +92,7 @@ class tTrailList {
     bool changed = false;  // since it was saved
 
     int Count() const { return track.Count() - skipped; }
+    tTrailPoints Part(int first, int count) const;
     /** Takes the oldest points away that are more than the maximum. */
     void Trim();
   };

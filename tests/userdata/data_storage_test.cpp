@@ -176,6 +176,27 @@ TEST(DataStorage, TrailsLoseTheirOldestPointsAndKeepTheRestOverPowerOff) {
   EXPECT_EQ(unit.AppendTrailPoints(trail, Steps(0, 1)), kRefused);
 }
 
+TEST(DataStorage, TrailsAreFoundWhereTheyPass) {
+  tDSStore flash;
+  tDataStorage unit(flash);
+  int trail, next = 0;
+  unit.AddTrail(trail);
+  tTrailPoints points;  // eastward over the date line, and back by one long line
+  for (int x = -250'000; x < 250'000; x += 1000) {
+    points.Append({0, tMercatorPoint::Wrapped(kMercatorMaxX + x)}, x % 2000 == 0);
+  }
+  points.Append({0, kMercatorMaxX - 250'000}, true);
+  unit.AppendTrailPoints(trail, points);
+
+  const tMercatorPoint dateLine(0, kMercatorMaxX);
+  EXPECT_EQ(unit.FindTrailPoints(trail, next, dateLine, {-1, -400, 1, 400}),
+            unit.GetTrailPoints(trail, 199, 101));
+  EXPECT_EQ(unit.FindTrailPoints(trail, next, dateLine, {-1, -400, 1, 400}),
+            unit.GetTrailPoints(trail, 499, 2));
+  EXPECT_FALSE(unit.FindTrailPoints(trail, next, dateLine, {-1, -400, 1, 400}));
+  EXPECT_FALSE(unit.FindTrailPoints(trail, next = 0, dateLine, {1, -400, 400, 400}));
+}
+
 TEST(DataStorage, OfTwoCopiesTheNewerCounts) {
   tDSStore flash;
   flash.Scan([](const tDSObject&) {});

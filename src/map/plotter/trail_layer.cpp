@@ -44,18 +44,19 @@ class tTrailLine {
 };
 
 void DrawTrail(tLayerDrawRequest& request, int trail, bool goesOn) {
-  constexpr int kPointsAtOnce = 1000;
   const tDataStorageProxy store;
   if (!store->GetTrailVisible(trail)) return;
+  const tViewTransform& view = request.view;
   tTrailLine line(request, SetTrailStyle(request.canvas, store->GetTrailStyle(trail)));
-  const int count = store->GetTrailPointCount(trail);
-  for (int first = 0; first < count; first += kPointsAtOnce) {
-    const auto batch = store->GetTrailPoints(trail, first, std::min(kPointsAtOnce, count - first));
-    if (!batch) break;
-    for (int i = 0; i < batch->Count(); ++i) {
-      KernelSafePoint();
-      line.Add(batch->points[i], batch->IsConnected(i));
+  int next = 0, drawn = 0;
+  while (const auto part = store->FindTrailPoints(trail, next, view.origin, view.marginRect)) {
+    KernelSafePoint();
+    // After points that are passed over the line begins anew, with a disc that is out of sight.
+    const bool isNext = next - part->Count() < drawn;
+    for (int i = isNext; i < part->Count(); ++i) {
+      line.Add(part->points[i], i > 0 && part->IsConnected(i));
     }
+    drawn = next;
   }
   line.End(!goesOn);
 }

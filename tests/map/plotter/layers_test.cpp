@@ -124,6 +124,22 @@ TEST_F(Layers, TrailsAreWholeButWhereThePenWasLifted) {
   EXPECT_NE(At(2020, 3700), ink) << "it goes on";
 }
 
+TEST_F(Layers, TrailsComeBackIntoSightWithoutADisc) {
+  int trail = kNoItem;
+  store->AddTrail(trail);
+  tTrailPoints points;  // out to the east at 1000, and home again at 3000
+  for (int i = 0; i < 1000; ++i) {
+    points.Append({i < 500 ? 1000 : 3000, 500 * (i < 500 ? i : 999 - i)}, true);
+  }
+  store->AppendTrailPoints(trail, points);
+  Draw(DrawTrails);
+  const tPixel ink = tDisplay::PalettePixel(DefaultTrailColor());
+  for (const int x : {200, 2000, 3990}) {
+    EXPECT_EQ((std::array{At(1000, x), At(2000, x), At(3000, x)}), (std::array{ink, kPaper, ink}));
+    EXPECT_EQ((std::array{At(1030, x), At(3030, x)}), (std::array{kPaper, kPaper}));
+  }
+}
+
 TEST_F(Layers, TracksOfRadarTargetsGoRoundTheirRing) {
   struct : tRadarOnMap {
     std::vector<tRadarTarget> GetTargets() override {

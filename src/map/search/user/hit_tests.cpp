@@ -59,42 +59,24 @@ class tNearestOnTrails {
   }
 
   void Search(int trail) {
-    constexpr int kPointsAtOnce = 1000;
     const tDataStorageProxy store;
-    const int count = store->GetTrailPointCount(trail);
-    // Each batch begins with the last point of the one before.
-    for (int first = 0; first < count; first += kPointsAtOnce - 1) {
+    const tMercatorRect around{-reach, -reach, reach, reach};
+    for (int next = 0; const auto part = store->FindTrailPoints(trail, next, cursor, around);) {
       KernelSafePoint();
-      const auto batch =
-          store->GetTrailPoints(trail, first, std::min(kPointsAtOnce, count - first));
-      if (!batch) return;
-      Search(trail, *batch);
+      for (int i = 0; i < part->Count(); ++i) {
+        const tMercatorPoint& to = part->points[i];
+        const tMercatorPoint& from = i > 0 && part->IsConnected(i) ? part->points[i - 1] : to;
+        const tNearestPoint nearest = NearestPointOnSegment(shift, from, to, cursor);
+        if (nearest.squaredDistance > least) continue;
+        least = nearest.squaredDistance;
+        hit.isFound = true, hit.index = trail, hit.point = nearest.point;
+      }
     }
   }
 
   tCursorHit hit;
 
  private:
-  /** A bit for each side on which a point is out of reach. */
-  int SidesOf(const tMercatorPoint& point) const {
-    const std::int32_t y = DifferenceY(cursor.y, point.y), x = DifferenceX(cursor.x, point.x);
-    return (y > reach) | (y < -reach) << 1 | (x > reach) << 2 | (x < -reach) << 3;
-  }
-
-  void Search(int trail, const tTrailPoints& batch) {
-    int sidesBefore = ~0;
-    for (int i = 0; i < batch.Count(); ++i) {
-      const tMercatorPoint& to = batch.points[i];
-      const int sides = SidesOf(to);
-      if (std::exchange(sidesBefore, sides) & sides) continue;
-      const tMercatorPoint& from = i > 0 && batch.IsConnected(i) ? batch.points[i - 1] : to;
-      const tNearestPoint nearest = NearestPointOnSegment(shift, from, to, cursor);
-      if (nearest.squaredDistance > least) continue;
-      least = nearest.squaredDistance;
-      hit.isFound = true, hit.index = trail, hit.point = nearest.point;
-    }
-  }
-
   const tMercatorPoint cursor;
   /** Distances count in units of 2^shift metres, so that their squares fit. */
   int shift = 0;
