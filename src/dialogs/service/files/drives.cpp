@@ -22,8 +22,15 @@ std::optional<tByteArray> ReadFileInOnePiece(std::int32_t fileId, std::int32_t m
   if (!reader.Open(fileId, false) || reader.Size() > std::min(most, kDeviceHeapSize)) {
     return std::nullopt;
   }
-  tByteArray bytes(static_cast<std::size_t>(reader.Size()));
-  reader.ReadBytes(bytes);
+  const auto size = static_cast<std::size_t>(reader.Size());
+  constexpr std::size_t kAtOnce = 0x10000;  // the PC takes a while to find room for millions
+  tByteArray bytes;
+  bytes.reserve(size);
+  while (bytes.size() < size && !reader.IsClosed()) {
+    const std::size_t known = bytes.size();
+    bytes.resize(std::min(size, known + kAtOnce));
+    reader.ReadBytes(std::span(bytes).subspan(known));
+  }
   if (reader.IsClosed()) return std::nullopt;
   return bytes;
 }
