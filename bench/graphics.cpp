@@ -14,7 +14,8 @@
 #include "graphics/canvas.h"
 #include "pairs.h"
 
-/** Our canvas against Qt's raster painter, drawing the same onto 800 x 600 pixels of RGB555. */
+/** Our canvas against Qt's raster painter, drawing the same onto 800 x 600 pixels: each in the format
+ *  that it is quickest with. */
 namespace {
 
 constexpr tSize kScreen{800, 600};
@@ -28,7 +29,7 @@ tCanvas& Canvas() {
 }
 
 QImage& Image() {
-  static QImage& image = *new QImage(kScreen.width, kScreen.height, QImage::Format_RGB555);
+  static QImage& image = *new QImage(kScreen.width, kScreen.height, QImage::Format_RGB32);
   return image;
 }
 
@@ -143,7 +144,7 @@ void OurSurface(benchmark::State& state) {
   }
 }
 void QtSurface(benchmark::State& state) {
-  const QImage face(100, 100, QImage::Format_RGB555);
+  const QImage face(100, 100, QImage::Format_RGB32);
   QPainter painter(&Image());
   painter.setCompositionMode(QPainter::CompositionMode_Source);
   tPlaces places;

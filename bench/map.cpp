@@ -19,7 +19,7 @@
 #include "pairs.h"
 
 /** A whole picture from the map files on their drives, against Qt's raster painter drawing what is
- *  visible of it from arrays of pixels that are ready, without smoothing and with plain names.
+ *  visible of it from arrays of pixels that are ready, with plain names. Both smooth wide lines.
  *  PICTURES=folder keeps what both drew. */
 namespace {
 
@@ -59,6 +59,7 @@ class tReadyPicture {
     for (const tShapes& some : shapes) {
       painter.setPen(some.pen);
       painter.setBrush(some.brush);
+      painter.setRenderHint(QPainter::Antialiasing, some.pen.width() > 1);
       for (const QPolygon& area : some.areas) painter.drawPolygon(area);
       for (const QPolygon& line : some.lines) painter.drawPolyline(line);
     }
@@ -99,8 +100,8 @@ class tReadyPicture {
       const tPixmap icon = tGraphics::IconPixmap(label.iconSet, label.symbol);
       const QImage image(reinterpret_cast<const uchar*>(icon.pixels), icon.width, icon.height,
                          icon.stride * 2, QImage::Format_RGB555);
-      labels.push_back(
-          {at, image.copy(), QString::fromStdString(label.text.ToUtf8()), label.angle});
+      labels.push_back({at, image.convertToFormat(QImage::Format_RGB32),
+                        QString::fromStdString(label.text.ToUtf8()), label.angle});
     }
   }
 
@@ -162,19 +163,25 @@ class tReadyPicture {
 };
 
 void AddOurs(const std::string& name, const tViewTransform& view) {
-  benchmark::RegisterBenchmark(name.c_str(), [=](benchmark::State& state) {
-    tPicture picture(view);
-    for (auto _ : state) picture.Draw();
-  })->Unit(benchmark::kMillisecond);
+  benchmark::RegisterBenchmark(name.c_str(),
+                               [=](benchmark::State& state) {
+                                 tPicture picture(view);
+                                 for (auto _ : state) picture.Draw();
+                               })
+      ->Unit(benchmark::kMillisecond)
+      ->MeasureProcessCPUTime();
 }
 
 void AddPair(const std::string& name, const tViewTransform& view) {
   AddOurs(name + "/ours", view);
   const auto ready = std::make_shared<tReadyPicture>(view);
-  QImage image(kScreen.size(), QImage::Format_RGB555);
-  benchmark::RegisterBenchmark((name + "/yardstick").c_str(), [=](benchmark::State& state) mutable {
-    for (auto _ : state) ready->Draw(image);
-  })->Unit(benchmark::kMillisecond);
+  QImage image(kScreen.size(), QImage::Format_RGB32);
+  benchmark::RegisterBenchmark((name + "/yardstick").c_str(),
+                               [=](benchmark::State& state) mutable {
+                                 for (auto _ : state) ready->Draw(image);
+                               })
+      ->Unit(benchmark::kMillisecond)
+      ->MeasureProcessCPUTime();
 
   if (const char* folder = std::getenv("PICTURES")) {
     const std::string path = folder + ("/" + name);
