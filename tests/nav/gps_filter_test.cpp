@@ -50,6 +50,20 @@ TEST(GpsCourse, IsWhereTheBoatReallyGoes) {
   EXPECT_THAT(Shown(30, 30, 2), Each(DoubleNear(30, 4))) << "a turn is no error";
 }
 
+TEST(GpsCourse, LearnsNothingAtAnchor) {
+  tCourseSmoother smoother(0);
+  std::int64_t now = 0;
+  double y = 8'000'000;
+  for (int i = 0; i < 60; ++i) {  // she swings south while the receiver guesses
+    smoother.Smooth(0.4, i % 5 * 0.3, tMercatorPoint(std::lround(y -= 1), 1000), now += 1000);
+  }
+  double shown = 0;
+  for (int i = 0; i < 10; ++i) {
+    shown = smoother.Smooth(2.5, kEast, tMercatorPoint(std::lround(y), 1000 + 2 * i), now += 1000);
+  }
+  EXPECT_NEAR(Degrees(shown), 90, 1);
+}
+
 TEST(GpsFilter, TellsHowTheBoatTurnsAndClimbs) {
   tFixFilter filter;
   tGpsFix fix;

@@ -62,6 +62,7 @@ std::optional<int> tCourseSmoother::MeanDegrees() const {
 double tCourseSmoother::Smooth(double speed, double course, const tMercatorPoint& position,
                                std::int64_t nowMs) {
   course = std::fmod(course, kTwoPi);
+  if (speed <= kStanding) comparedAt.reset();  // a receiver guesses the course of a boat at anchor
   const tDirection direction(TravelledDegrees(course, position));
   double shown = lastFastCourse;
   if (speed >= kFast || !isOn) {
