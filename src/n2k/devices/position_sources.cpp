@@ -58,7 +58,9 @@ bool tPositionSources::TakesOver(const tReceiver& receiver, const tDeviceIdent& 
   if (inUse.deviceclass != tDeviceClass::N2kDevice) return false;
   const double dilution = receiver.Dilution();  // the next line may move it
   const tReceiver& other = Receiver(inUse.name);
-  return !other.HasPosition() || (isAutomatic && dilution < other.Dilution());
+  // Between two that are equally good the boat would leap from aerial to aerial every second.
+  constexpr double kClearlyBetter = 0.8;
+  return !other.HasPosition() || (isAutomatic && dilution < kClearlyBetter * other.Dilution());
 }
 
 void tPositionSources::OnMessage(const tN2kMessage& message, const tDeviceIdent& sender) {

@@ -118,6 +118,20 @@ TEST_F(Boat, MovesByTheBestReceiver) {
   EXPECT_EQ(chosen().address, kReceiver);
 }
 
+TEST_F(Boat, StaysWithItsReceiverWhileAnotherIsHardlyBetter) {
+  tPositionReport second = boat.gps;
+  boat.Add({11, {.function = 145}}).report = [&](auto&) {
+    float& dilution = second.satellites.dilution.pdop;
+    dilution = dilution > 1.8F ? 1.7F : 1.9F;
+    return std::vector{GnssPositionMessage(0, second)};
+  };
+  bench::Wait(5000);
+  for (int i = 0; i < 30; ++i) {
+    bench::Wait(300);
+    EXPECT_EQ(Ask([] { return GPS().GetGpsSource().address; }), kReceiver);
+  }
+}
+
 TEST_F(Boat, ComesBackToTheReceiverThatTheUserHasChosen) {
   boat.Add({11, {.function = 145}}).report = [&](auto&) {
     return std::vector{GnssPositionMessage(0, boat.gps)};
