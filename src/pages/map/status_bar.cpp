@@ -17,9 +17,11 @@ void tStatusBar::Draw(tCanvas& canvas, const tMapLayout& layout, bool showsPosit
   canvas.SetLogicalColor(kSlotTextOutline, kColourTextOutline);
   canvas.SetLogicalColor(kSlotFill, kColourWindow);
   if (!layout.hasStatusBar || isTooNarrow) {
+    // On a ground of its own: the names of places come close.
     const tRect map = layout.OpenArea();
     canvas.SelectFont(kRangeFont);
-    canvas.DrawText(map.left + 3, map.bottom - 4, range + unit, kTextOutlined | kTextBaseline);
+    canvas.SetLogicalColor(kSlotLine, kColourMapOutline);
+    canvas.DrawText(map.left + 5, map.bottom - 8, range + unit, kTextBoxed | kTextBaseline);
   }
   if (!layout.hasStatusBar) return;
 
