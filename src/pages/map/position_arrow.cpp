@@ -25,9 +25,12 @@ void Draw(tCanvas& canvas, const tShape& shape, int degrees, tScreenPoint at) {
   canvas.SetLogicalColor(kSlotFill, kColourMapText);
   canvas.SetLogicalColor(kSlotLine, kColourMapText);
   canvas.SetLogicalColor(kSlotBevelOuterLight, kColourMapTextOutline);
-  for (const int style : {kTriangleRimmed, kTriangleOutlined}) {
-    for (const auto& half : halves) canvas.FillTriangle(half, style, degrees, at);
+  // Two pixels wide, or a dark boat were lost on the dark picture of a satellite.
+  constexpr tScreenPoint kRim[] = {{-1, 0}, {1, 0}, {0, -1}, {0, 1}};
+  for (const tScreenPoint aside : kRim) {
+    for (const auto& half : halves) canvas.FillTriangle(half, kTriangleRimmed, degrees, at + aside);
   }
+  for (const auto& half : halves) canvas.FillTriangle(half, kTriangleOutlined, degrees, at);
   canvas.PopState();
 }
 
