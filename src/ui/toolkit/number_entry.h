@@ -19,11 +19,11 @@ class tNumberEntry : public tTextEntry {
   void SetFloat(double number);
   double GetFloat() const;
 
-  /** A text without digits instead of the number, such as "Off", or nothing at all. The next number
-   *  takes its place. */
+  /** A text instead of the number, such as "Off", or nothing at all. The next number takes its
+   *  place. */
   void ShowInstead(const tString& text);
-  /** False while such a text stands there. */
-  bool HasNumber() const;
+  /** The present number stands for none, and the box is empty while it stays. Typing begins at it. */
+  void TakeAsNone() { none = GetFloat(); }
 
   void BeginEdit() override;
 
@@ -38,4 +38,6 @@ class tNumberEntry : public tTextEntry {
   int min = 0, max = 99, decimals = 0;
   bool isSigned = false;
   bool leftAligned = false;
+  bool showsText = false;
+  std::optional<double> none;
 };
