@@ -1,5 +1,7 @@
 #include "n2k/devices/sensor_input.h"
 
+#include <cstdlib>
+
 #include "host/clock.h"
 #include "n2k/can/maker_messages.h"
 #include "n2k/can/wire_units.h"
@@ -129,8 +131,11 @@ void tSensorInput::LendDepth(const tN2kName& sender, const tN2kMessage& message,
   sounder = sender;
   if (reading.IsValid()) depthMs = Now();
   // A sounder that has been told where its transducer sits counts from the keel or the surface already.
+  // Others say 0, or a millimetre.
   constexpr std::size_t kOffsetAt = 5;
-  const bool isCalibrated = message.Field<std::int16_t>(kOffsetAt).value_or(0) != 0;
+  constexpr int kLeastOffsetMm = 10;
+  const bool isCalibrated =
+      std::abs(message.Field<std::int16_t>(kOffsetAt).value_or(0)) >= kLeastOffsetMm;
   const float keel = isCalibrated ? 0 : kSonarCalibration.Load().keelOffset;
   SonarMember().OnSounderDepth({static_cast<float>(reading.value) + keel, reading.IsValid()});
 }

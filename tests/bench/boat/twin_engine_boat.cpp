@@ -1,5 +1,6 @@
 #include "bench/boat/twin_engine_boat.h"
 
+#include "core/lengths.h"
 #include "n2k/can/maker_messages.h"
 #include "n2k/can/standard_messages.h"
 #include "n2k/devices/products.h"
@@ -108,7 +109,7 @@ void tTwinEngineBoat::AddSensors() {
     return tMessages{SpeedMessage(waterKnots)};
   };
   Add(Foreign(kSounder, 137, 60, 130)).report = [this](auto&) {
-    return tMessages{DepthMessage(depthFeet, 0)};
+    return tMessages{DepthMessage(depthFeet, -0.001 * kFeetPerMetre)};
   };
   Add(Ours(kThermometer, kTemperatureDevice, 3)).report = [](const tBoatDevice& device) {
     tN2kMessage message = tN2kMessage::OfMaker(kSensorTemperaturePgn);
