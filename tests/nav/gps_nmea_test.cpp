@@ -196,6 +196,11 @@ TEST_F(GpsPorts, BringWaypointsAndCalls) {
   Hear(2, "CDDSE,1,1,A,3601234560,00,45894494");
   EXPECT_EQ(store->GetWaypointCount(), 3);
   EXPECT_NE(call().position, rough);
+
+  for (int repeated = 0; repeated < 3; ++repeated) {
+    Hear(2, "CDDSC,12,3601234562,12,05,00,1423108312,1902,,,S,");
+  }
+  EXPECT_EQ(store->GetWaypointCount(), 4);
 }
 
 TEST_F(GpsPorts, BringCallsToOtherDisplaysOnceAndExactly) {

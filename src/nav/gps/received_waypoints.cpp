@@ -70,16 +70,15 @@ void tReceivedWaypoints::OnCall(std::string_view sentence, const tDateTime& now)
   const tDecoded decoded = DecodeDscCall(call, sentence, now);
   if (decoded == tDecoded::Nothing) return;
   TellAsItIs();
+  const int known = FindCall(call);  // a radio repeats its calls
   if (decoded == tDecoded::Complete) {
-    Keep(call);
+    Keep(call, known);
     return Tell(call, false);
   }
   constexpr int kPatienceMs = 5000;
   expandedCall = call;
   patienceEndsMs = host::TheClock().Milliseconds() + kPatienceMs;
-  // Kept at once: what is to follow may get lost. But a radio repeats its calls, and the exact place may be
-  // known from before.
-  const int known = FindCall(call);
+  // Kept at once: what is to follow may get lost. But the exact place may be known from before.
   const auto stored = tDataStorageProxy()->GetWaypoint(known);
   if (!stored || !IsInMinuteOf(stored->position, call.position)) Keep(call, known);
 }
