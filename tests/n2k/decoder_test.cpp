@@ -129,6 +129,15 @@ TEST(GnssDecoder, ReadsWhatAReceiverSends) {
   DecodeGnssPgn(RapidPositionMessage(said), read);
   EXPECT_FALSE(read.fix.valid);
   EXPECT_EQ(read.fix.speedKnots, 0);
+
+  said.fix.valid = said.fix.simulated = true;
+  DecodeGnssPgn(GnssPositionMessage(0, said), read);
+  EXPECT_FALSE(read.fix.valid);
+  DecodeGnssPgn(RapidPositionMessage(said), read);
+  EXPECT_FALSE(read.fix.valid) << "this one does not say so itself";
+  said.fix.simulated = false;
+  DecodeGnssPgn(GnssPositionMessage(0, said), read);
+  EXPECT_TRUE(read.fix.valid);
 }
 
 TEST(GnssDecoder, TakesAsManySatellitesAsAreThereAndFit) {

@@ -130,13 +130,14 @@ tN2kMessage GnssPositionMessage(int fixNumber, const tPositionReport& report) {
   constexpr int kSeparationCentimetres = -100;
   const tGpsFix& fix = report.fix;
   const bool isDifferential = fix.valid && fix.differential;
+  const int method = fix.simulated ? wire::kSimulated : fix.valid + isDifferential;
   const tSatelliteStatus& sky = report.satellites;
   tN2kMessage message({kGnssPositionPgn, 3});
   return PutMoment(message.Byte(fixNumber), report.utc.ToSeconds())
       .Put<int64_t>(If(fix.valid, fix.latitude / wire::kFinePositionStep))
       .Put<int64_t>(If(fix.valid, fix.longitude / wire::kFinePositionStep))
       .Put<int64_t>(If(fix.valid, fix.altitudeFt / kFeetPerMetre * 1e6))
-      .Nibbles(isDifferential ? kGpsWithCorrections : 0, fix.valid + isDifferential)
+      .Nibbles(isDifferential ? kGpsWithCorrections : 0, method)
       .Byte(kPlainByte)
       .Put<std::uint8_t>(std::ranges::count(sky.channels, true, &tGpsChannel::used))
       .Put<int16_t>(sky.dilution.hdop / wire::kDilutionStep)

@@ -15,13 +15,13 @@ std::optional<double> Scaled(const tN2kMessage& message, std::size_t at, double 
   return steps ? std::optional(static_cast<double>(*steps) * step) : std::nullopt;
 }
 
-/** Latitude and longitude stand side by side. */
+/** Latitude and longitude stand side by side. Where somebody practises is no position. */
 template <class T>
 void TakePosition(const tN2kMessage& message, std::size_t at, double step, tGpsFix& fix) {
   const auto latitude = Scaled<T>(message, at, step);
   const auto longitude = Scaled<T>(message, at + sizeof(T), step);
-  fix.valid =
-      latitude && longitude && std::abs(*latitude) <= kHalfPi && std::abs(*longitude) <= kPi;
+  fix.valid = latitude && longitude && std::abs(*latitude) <= kHalfPi &&
+              std::abs(*longitude) <= kPi && !fix.simulated;
   if (fix.valid) fix.SetPosition({*latitude, *longitude});
 }
 
@@ -38,10 +38,11 @@ void TakeFullPosition(const tN2kMessage& message, tPositionReport& report) {
   constexpr double kErrorMetres = 5;  // for each unit of dilution
   constexpr double kCorrectedErrorMetres = 3;
   tGpsFix& fix = report.fix;
+  const uint32_t method = message.Bits(31, 4, 4).value_or(0);
+  fix.simulated = method == wire::kSimulated;
+  fix.differential = method >= 2 && method <= 4;
   report.utc = Moment(message, 1);
   TakePosition<int64_t>(message, 7, wire::kFinePositionStep, fix);
-  const uint32_t method = message.Bits(31, 4, 4).value_or(0);
-  fix.differential = method >= 2 && method <= 4;
 
   const double dilution = PositionDilution(message).value_or(0);
   report.satellites.dilution.pdop = static_cast<float>(dilution);
