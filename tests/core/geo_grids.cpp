@@ -246,7 +246,8 @@ TEST(Loran, AStartNearbyTellsWhichPlaceIsMeant) {
     tTimeDifferences tds;
     tLatLon start;
   } cases[] = {{6731, {28657.00, 44512.20}, tLatLon::Degrees(50.5, -2.4)},
-               {9960, {42942.61, 59319.41}, tLatLon::Degrees(39.1, -75.2)}};
+               {9960, {42942.61, 59319.41}, tLatLon::Degrees(39.1, -75.2)},
+               {9960, {44422.08, 60323.73}, tLatLon::Degrees(44.376, -65.76)}};
   for (const auto& c : cases) {
     const auto stations = LoranLookupChain(c.gri, 'Y', 'Z', 0);
     const auto found = LoranSolvePosition(*stations, c.tds, c.start);

@@ -183,12 +183,15 @@ std::optional<tLatLon> LoranSolvePosition(const tLoranStations& stations,
                                           const tTimeDifferences& tds,
                                           const std::optional<tLatLon>& before) {
   const tLoranSolver solver(stations, tds);
-  if (before) {
-    if (const auto near = solver.SolveFrom(*before)) return near;
-  }
+  const auto away = [&](const tLatLon& place) {
+    return GreatCircleDistanceNm(before->lat, before->lon, place.lat, place.lon);
+  };
+  auto nearest = before ? solver.SolveFrom(*before) : std::nullopt;
   // From the usual start some places near the master are never reached.
   for (double share : {1.0, 0.3, -0.3}) {
-    if (const auto found = solver.SolveFrom(solver.BetweenBaseLines(share))) return found;
+    const auto found = solver.SolveFrom(solver.BetweenBaseLines(share));
+    if (found && !before) return found;
+    if (found && (!nearest || away(*found) < away(*nearest))) nearest = found;
   }
-  return std::nullopt;
+  return nearest;
 }

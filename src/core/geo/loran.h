@@ -65,8 +65,8 @@ tTimeDifferences LoranComputeTds(const tLoranStations& stations, const tLatLon& 
 
 /**
  * Nothing when no place has these time differences, or the stations lie too badly to tell. Often
- * two places have them: `before`, the position that the user is changing, says on which side to
- * look.
+ * two places have them: the one nearer to `before`, the position that the user is changing, is
+ * meant.
  */
 std::optional<tLatLon> LoranSolvePosition(const tLoranStations& stations,
                                           const tTimeDifferences& tds,
