@@ -63,8 +63,8 @@ void tMapDatabase::RunDrawing() {
   for (;;) {
     hasJobs.Wait();
     while (tMapDrawJob* job = FirstJob()) {
-      std::uint8_t flags = Draw(*job);
-      for (const int layer : job->further) {
+      std::uint8_t flags = 0;
+      for (const int layer : job->layers) {
         job->GoOnWith(layer);
         flags |= Draw(*job);  // soon over once the job is cancelled
       }

@@ -21,11 +21,6 @@ tMapDrawJob::tMapDrawJob(tLayerOrder order)
   canvas.Attach(backBuffer);
 }
 
-void tMapDrawJob::GoOnWith(int next) {
-  layer = next;
-  background = 0;
-}
-
 void tMapDrawJob::Place(tLabelQueueEntry label) {
   // Photos are dark by day, too: what is written on them has the colours of its outline.
   const bool isOnPhoto = std::ranges::any_of(slot.photos, [&](const tMercatorRect& photo) {

@@ -66,7 +66,7 @@ struct tMapDrawJob : tLayerOrder {
   std::atomic<bool> isCancelled = false;
 
   int Layer() const { return layer; }
-  void GoOnWith(int next);
+  void GoOnWith(int next) { layer = next; }
   /** Draws it, or lists it for a tilted view. */
   void Place(tLabelQueueEntry label);
 

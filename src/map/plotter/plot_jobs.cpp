@@ -2,7 +2,6 @@
 
 #include <limits>
 #include <mutex>
-#include <ranges>
 
 #include "graphics/canvas.h"
 #include "graphics/graphics.h"
@@ -16,20 +15,22 @@ constexpr int kFirstLooks[] = {280, 400};
 /** From here on layers are not part of the second surface's picture. */
 constexpr int kSnapshotBefore = 2000;
 
+bool IsBetween(int finished, int next, int code) { return finished < code && next >= code; }
+bool HasFirstLook(int finished, int next) {
+  return std::ranges::any_of(kFirstLooks,
+                             [&](int code) { return IsBetween(finished, next, code); });
+}
+
 /** The first layer, and those after it that the same handler can draw before anybody looks. */
-int CountTogether(const tPlotLayers::tHandlers& layers) {
+std::vector<int> NextOrder(const tPlotLayers::tHandlers& layers) {
   const auto& [first, handler] = *layers.begin();
-  const auto isLookedAtBefore = [&](int layer) {
-    return std::ranges::any_of(kFirstLooks,
-                               [&](int look) { return first < look && layer >= look; }) ||
-           (first < kSnapshotBefore && layer >= kSnapshotBefore);
-  };
-  int count = 0;
+  std::vector<int> order;
   for (const auto& [layer, another] : layers) {
-    if (another != handler || isLookedAtBefore(layer)) break;
-    ++count;
+    const bool isLookedAt = HasFirstLook(first, layer) || IsBetween(first, layer, kSnapshotBefore);
+    if (another != handler || isLookedAt) break;
+    order.push_back(layer);
   }
-  return count;
+  return order;
 }
 
 tSize SizeOf(const tSharedHandle& surface) { return tDrawState::Of(surface)->pixmap.Size(); }
@@ -132,17 +133,12 @@ void tPlotJobs::BeginRun(tJob& job) {
 }
 
 bool tPlotJobs::SendLayers(tJob& job) {
-  const auto& [layer, handler] = *job.layers.begin();
-  job.ordered = CountTogether(job.layers);
-  std::vector<int> further;
-  for (const auto& [next, same] :
-       job.layers | std::views::take(job.ordered) | std::views::drop(1)) {
-    further.push_back(next);
-  }
-  job.ticket = {static_cast<std::int16_t>(nextDrawId++), static_cast<std::int16_t>(layer)};
+  std::vector<int> layers = NextOrder(job.layers);
+  job.ordered = static_cast<int>(layers.size());
+  job.ticket = {static_cast<std::int16_t>(nextDrawId++), static_cast<std::int16_t>(layers[0])};
   const auto message = MakeRef<tDrawLayerMessage>(tLayerOrder{
       .ticket = job.ticket,
-      .further = std::move(further),
+      .layers = std::move(layers),
       .window = job.request.window,
       .backBuffer = job.backBuffer,
       .snapshotBuffer = job.snapshot,
@@ -152,18 +148,16 @@ bool tPlotJobs::SendLayers(tJob& job) {
       .isProgressive = job.request.isFromScratch,
       .background = job.steps == 1 ? job.request.background : 0,
   });
-  return message && Send(handler, message) == kDone;
+  return message && Send(job.layers.begin()->second, message) == kDone;
 }
 
 void tPlotJobs::FinishLayers(tJob& job) {
   int finished = 0;
   for (int i = 0; i < job.ordered; ++i) finished = job.layers.extract(job.layers.begin()).key();
   const int next = job.layers.empty() ? std::numeric_limits<int>::max() : job.layers.begin()->first;
-  const auto passes = [&](int code) { return finished < code && next >= code; };
   job.steps += job.ordered;
-  if (passes(kSnapshotBefore)) Copy(job.backBuffer, job.snapshot);
-  if (job.request.isFromScratch && !job.layers.empty() &&
-      std::ranges::any_of(kFirstLooks, passes)) {
+  if (IsBetween(finished, next, kSnapshotBefore)) Copy(job.backBuffer, job.snapshot);
+  if (job.request.isFromScratch && !job.layers.empty() && HasFirstLook(finished, next)) {
     Present(job);
     Post<tPlotPart>(job.replyTo, job.number, job.request.window, job.flags, job.steps);
   }

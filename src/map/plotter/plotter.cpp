@@ -64,26 +64,22 @@ void tPlotter::OnMail(tMessage& message) {
     waiting.push_back({std::move(message.As<tDrawLayerMessage>().order)});
     hasWork.Set(1);
   } else if (message.code == tCancelLayerMessage::kCode) {
-    for (tWaitingLayer& layer : waiting) {
-      if (layer.order.ticket == message.As<tCancelLayerMessage>().ticket) layer.isCancelled = true;
+    for (tWaitingOrder& next : waiting) {
+      if (next.order.ticket == message.As<tCancelLayerMessage>().ticket) next.isCancelled = true;
     }
   }
 }
 
-bool tPlotter::DrawNextLayer() {
+bool tPlotter::DrawNextLayers() {
   std::unique_lock lock(mutex);
   if (waiting.empty()) return false;
-  const tWaitingLayer& next = waiting.front();  // until it is finished, so that it can be cancelled
+  const tWaitingOrder& next = waiting.front();  // until it is finished, so that it can be cancelled
   const tLayerTicket ticket = next.order.ticket;
   const tMailAddress replyTo = next.order.replyTo;
-  std::vector<int> layers = next.order.further;
-  layers.insert(layers.begin(), ticket.layer);
-  for (const int layer : layers) {
+  for (const int layer : next.order.layers) {
     if (next.isCancelled) break;
-    tLayerDrawRequest request(next.order);
-    request.ticket.layer = static_cast<std::int16_t>(layer);
     lock.unlock();
-    DrawLayer(request);
+    DrawLayer(layer, tLayerDrawRequest(next.order));
     lock.lock();
   }
   waiting.pop_front();
@@ -92,11 +88,11 @@ bool tPlotter::DrawNextLayer() {
   return true;
 }
 
-void tPlotter::DrawLayer(tLayerDrawRequest& request) {
+void tPlotter::DrawLayer(int layer, tLayerDrawRequest request) {
   constexpr int kWaypointsFurther = 4;
   const int metres = request.view.metresPerPixel;
   const bool isClose = metres < MetresPerPixelForDetails();
-  switch (request.ticket.layer) {
+  switch (layer) {
     case kOverlayLayer: {
       std::unique_lock lock(mutex);
       const tOverlays all = overlays;
@@ -147,7 +143,7 @@ void PlotterMain() {
 void PlotterDrawingMain() {
   for (;;) {
     Plotter().hasWork.Wait();
-    while (Plotter().DrawNextLayer()) {
+    while (Plotter().DrawNextLayers()) {
     }
   }
 }

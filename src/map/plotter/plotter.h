@@ -25,19 +25,19 @@ class tPlotter {
   friend void PlotterDrawingMain();
   using tOverlays = std::vector<std::shared_ptr<const tImageOverlay>>;
 
-  struct tWaitingLayer {
+  struct tWaitingOrder {
     tLayerOrder order;
     bool isCancelled = false;
   };
 
   void OnMail(tMessage& message);
   /** False when none was waiting. */
-  bool DrawNextLayer();
-  void DrawLayer(tLayerDrawRequest& request);
+  bool DrawNextLayers();
+  void DrawLayer(int layer, tLayerDrawRequest request);
 
   tPlotJobs jobs;
   mutable tMutex mutex{tLockRank::Service};
-  std::deque<tWaitingLayer> waiting;
+  std::deque<tWaitingOrder> waiting;
   tEventFlags hasWork{1};
   std::vector<int> routeWaypoints;
   tOverlays overlays;

@@ -25,8 +25,7 @@ struct tLayerTicket {
 
 struct tLayerOrder {
   tLayerTicket ticket = {};
-  /** Layers that the same handler draws after that one, before it answers. */
-  std::vector<int> further = {};
+  std::vector<int> layers = {};
   int window = 0;  // number of the map window
   tSharedHandle backBuffer = {};
   /** What the second surface of the job will show; empty without one. */
@@ -36,7 +35,7 @@ struct tLayerOrder {
   tMailAddress replyTo = {};
   /** The user sees the picture before it is finished. */
   bool isProgressive = false;
-  /** The logical colour that the buffer was just filled with; 0 for all layers but the first. */
+  /** The logical colour that the buffer was just filled with; 0 for all orders but the first. */
   int background = 0;
 };
 

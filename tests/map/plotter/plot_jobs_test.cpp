@@ -38,11 +38,9 @@ struct tStudio {
     while (const auto message = mail.GetMail()) {
       if (message->code == tDrawLayerMessage::kCode) {
         const tLayerOrder& order = message->As<tDrawLayerMessage>().order;
-        said += std::to_string(order.ticket.layer);
-        for (const int layer : order.further) said += "+" + std::to_string(layer);
-        said += " ";
-        Pixel(order.backBuffer) =
-            static_cast<tPixel>(order.further.empty() ? order.ticket.layer : order.further.back());
+        for (const int layer : order.layers) said += std::to_string(layer) + "+";
+        said.back() = ' ';
+        Pixel(order.backBuffer) = static_cast<tPixel>(order.layers.back());
         jobs.OnLayerDone(tLayerDoneMessage({-7, order.ticket.layer}));  // of no job
         jobs.OnLayerDone(tLayerDoneMessage(order.ticket, order.ticket.layer == 400));
       } else if (message->code == tCancelLayerMessage::kCode) {

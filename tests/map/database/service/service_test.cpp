@@ -32,9 +32,11 @@ class MapService : public testing::Test {
     if (mailbox.WaitForMail(5000) != kDone) return nullptr;
     return tRef<T>(&mailbox.GetMail()->As<T>());
   }
-  static void Order(const tPicture& picture, int layer, const tMailbox& replyTo) {
-    Post<tDrawLayerMessage>(PlotLayers().Handlers().at(layer),
-                            tLayerOrder{.ticket = {7, std::int16_t(layer)},
+  static void Order(const tPicture& picture, const std::vector<int>& layers,
+                    const tMailbox& replyTo) {
+    Post<tDrawLayerMessage>(PlotLayers().Handlers().at(layers[0]),
+                            tLayerOrder{.ticket = {7, std::int16_t(layers[0])},
+                                        .layers = layers,
                                         .backBuffer = picture.surface,
                                         .view = picture.view,
                                         .replyTo = replyTo.Address()});
@@ -50,7 +52,7 @@ TEST_F(MapService, DrawsLayerAfterLayerWithoutAPauseAndAnswersCancelledOnesToo) 
     const std::int64_t begun = host::TheClock().Milliseconds();
     for (const auto& [layer, handler] : PlotLayers().Handlers()) {
       const tLayerTicket ticket{7, std::int16_t(layer)};
-      Order(picture, layer, plotter);
+      Order(picture, {layer}, plotter);
       if (layer == 300) Post<tCancelLayerMessage>(handler, ticket);
       const auto done = Await<tLayerDoneMessage>(plotter);
       EXPECT_TRUE(done && done->ticket == ticket);
@@ -66,23 +68,26 @@ TEST_F(MapService, ALayerUnderWayHearsThatNobodyWantsIt) {
     void DrawLayer(tMapDrawJob& job) override {
       for (int i = 0; i < 20 && !job.isCancelled; ++i) TaskSleep(100);
       wasCancelled = job.isCancelled;
+      ++drawn;
     }
     bool wasCancelled = false;
+    int drawn = 0;
   } charts;
   SetVectorCharts(&charts);
   ChangeMapData([](tMapData& data) { data.source = kVectorCharts; });
   bench::Run([] {
     tMailbox plotter;
     const tPicture picture(ViewOf({}, 1), false);
-    Order(picture, kPrepareViewLayer, plotter);
+    Order(picture, {kPrepareViewLayer}, plotter);
     Await<tLayerDoneMessage>(plotter);
-    Order(picture, kChartAreasLayer, plotter);
+    Order(picture, {kChartAreasLayer, kChartLinesLayer}, plotter);
     EXPECT_EQ(plotter.WaitForMail(300), kTimedOut);
     Post<tCancelLayerMessage>(PlotLayers().Handlers().at(kChartAreasLayer),
                               tLayerTicket{7, kChartAreasLayer});
     EXPECT_TRUE(Await<tLayerDoneMessage>(plotter));
   });
   EXPECT_TRUE(charts.wasCancelled);
+  EXPECT_EQ(charts.drawn, 1) << "nor the next layer of the same order";
   ChangeMapData([](tMapData& data) { data = {}; });
   SetVectorCharts(nullptr);
 }
