@@ -1,6 +1,7 @@
 #include "ui/toolkit/number_entry.h"
 
 #include <algorithm>
+#include <cctype>
 #include <cmath>
 
 #include "core/text/number_text.h"
@@ -17,14 +18,14 @@ void tNumberEntry::SetFormat(int from, int to, int places, bool withSign) {
   decimals = std::clamp(places, 0, 9);
   isSigned = withSign;
   Layout();
-  if (!showsText) SetFloat(value);
+  if (HasNumber()) SetFloat(value);
 }
 
 void tNumberEntry::SetLeftAligned(bool on) {
   const double value = GetFloat();
   leftAligned = on;
   Layout();
-  if (!showsText) SetFloat(value);
+  if (HasNumber()) SetFloat(value);
 }
 
 void tNumberEntry::Layout() {
@@ -50,7 +51,6 @@ double tNumberEntry::InRange(double number) const {
 
 void tNumberEntry::SetFloat(double number) {
   number = InRange(number);
-  showsText = false;
   const tString digits = DecimalText(std::abs(number), decimals);
   const int width = static_cast<int>(places.size()) - (isSigned ? 1 : 0) - (decimals > 0 ? 1 : 0);
   const tString sign = isSigned ? tString(tUnit(number < 0 ? '-' : '+')) : tString();
@@ -59,7 +59,7 @@ void tNumberEntry::SetFloat(double number) {
 }
 
 double tNumberEntry::GetFloat() const {
-  if (showsText) return 0;
+  if (!HasNumber()) return 0;
   tString number = WithDecimalPoint(content);
   for (int i = number.Length() - 1; i >= 0; --i) {
     if (number[i] == tUnit(' ') || number[i] == tUnit('+')) number.Delete(i, i);
@@ -72,15 +72,19 @@ int tNumberEntry::GetValue() const { return static_cast<int>(GetFloat()); }
 void tNumberEntry::ShowInstead(const tString& text) {
   EndEdit();
   SetText(text);
-  showsText = true;
+}
+
+bool tNumberEntry::HasNumber() const {
+  return std::ranges::any_of(content,
+                             [](tUnit unit) { return unit.page == 0 && std::isdigit(unit.code); });
 }
 
 void tNumberEntry::BeginEdit() {
-  if (showsText) SetFloat(0);
+  const bool hadNumber = HasNumber();
   tTextEntry::BeginEdit();
+  if (!hadNumber) SetFloat(0);  // EXIT brings the text back
 }
 
 tString tNumberEntry::Shown() const {
-  if (showsText) return content;
-  return GetFloat() == none ? tString() : DecimalText(GetFloat(), decimals);
+  return HasNumber() ? DecimalText(GetFloat(), decimals) : content;
 }

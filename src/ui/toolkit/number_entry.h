@@ -19,11 +19,11 @@ class tNumberEntry : public tTextEntry {
   void SetFloat(double number);
   double GetFloat() const;
 
-  /** A text instead of the number, such as "Off", or nothing at all. The next number takes its
-   *  place. */
+  /** A text without digits instead of the number, such as "Off", or nothing at all. The next number
+   *  takes its place. */
   void ShowInstead(const tString& text);
-  /** The present number stands for none, and the box is empty while it stays. Typing begins at it. */
-  void TakeAsNone() { none = GetFloat(); }
+  /** False while such a text stands there. */
+  bool HasNumber() const;
 
   void BeginEdit() override;
 
@@ -38,6 +38,4 @@ class tNumberEntry : public tTextEntry {
   int min = 0, max = 99, decimals = 0;
   bool isSigned = false;
   bool leftAligned = false;
-  bool showsText = false;
-  std::optional<double> none;
 };

@@ -137,6 +137,10 @@ TEST_F(Controls, NumberStaysInItsRange) {
   entry.ShowInstead("Off");
   EXPECT_EQ(entry.GetText(), "Off");
   EXPECT_EQ(entry.GetValue(), 0);
+  bench.Press("ENT UP EXIT");
+  EXPECT_EQ(entry.GetText(), "Off");
+  bench.Press("ENT UP ENT");
+  EXPECT_EQ(entry.GetText(), "1");
 }
 
 TEST_F(Controls, NameIsWrittenLetterByLetter) {

@@ -90,15 +90,18 @@ class tEditWaypointScreen : public tWindow {
     auto& depth = Control<tNumberEntry>(kDepth);
     altitude.SetFormat(-kLargestNumber, kLargestNumber, 0, true);
     depth.SetFormat(0, kLargestNumber, 2);
-    if (hasPosition) {
-      const bool hasDepth = waypoint.depth >= 0 && waypoint.depth < tWaypoint::kNoDepth;
+    if (waypoint.altitude == tWaypoint::kNoAltitude) {
+      altitude.ShowInstead({});
+    } else {
       altitude.SetValue(TruncateToInt32(units.Altitude().Shown(waypoint.altitude)));
-      depth.SetFloat(hasDepth ? units.Depth().Shown(waypoint.depth) : kLargestNumber);
-      if (waypoint.altitude == tWaypoint::kNoAltitude) altitude.TakeAsNone();
-      if (!hasDepth) depth.TakeAsNone();
+      shownAltitude = altitude.GetValue();
     }
-    shownAltitude = altitude.GetValue();
-    shownDepth = depth.GetFloat();
+    if (waypoint.depth < 0 || waypoint.depth >= tWaypoint::kNoDepth) {
+      depth.ShowInstead({});
+    } else {
+      depth.SetFloat(units.Depth().Shown(waypoint.depth));
+      shownDepth = depth.GetFloat();
+    }
     Control(kMove).SetEnabled(!IsMapLent());
   }
 
@@ -163,14 +166,16 @@ class tEditWaypointScreen : public tWindow {
   tWaypoint Edited(const tMercatorPoint& at) const {
     tWaypoint edited = waypoint;
     edited.position = at;
-    if (const int altitude = Control<tNumberEntry>(kAltitude).GetValue();
-        altitude != shownAltitude) {
+    const auto& altitude = Control<tNumberEntry>(kAltitude);
+    const auto& depth = Control<tNumberEntry>(kDepth);
+    if (altitude.HasNumber() && altitude.GetValue() != shownAltitude) {
       // Away from zero, so that it reads the same when it is shown again.
-      const double feet = units.Altitude().Stored(altitude);
+      const double feet = units.Altitude().Stored(altitude.GetValue());
       edited.altitude = TruncateToInt32(feet < 0 ? std::floor(feet) : std::ceil(feet));
     }
-    if (const double depth = Control<tNumberEntry>(kDepth).GetFloat(); depth != shownDepth) {
-      edited.depth = std::min(static_cast<float>(units.Depth().Stored(depth)), tWaypoint::kNoDepth);
+    if (depth.HasNumber() && depth.GetFloat() != shownDepth) {
+      edited.depth =
+          std::min(static_cast<float>(units.Depth().Stored(depth.GetFloat())), tWaypoint::kNoDepth);
     }
     if (edited != waypoint) edited.time = GPS().Utc();
     edited.name = Control<tNameEntry>(kName).GetText();
@@ -195,8 +200,8 @@ class tEditWaypointScreen : public tWindow {
   const tCategoryChoice choice;
   const tUnitSettings units = kUnitSettings.Load();
   tPositionEntries position{*this, {kPosition1, kPosition2, kPosition3}, kHemisphere};
-  int shownAltitude = 0;
-  double shownDepth = 0;
+  std::optional<int> shownAltitude;
+  std::optional<double> shownDepth;
   bool isOnMap = false;
 };
 
