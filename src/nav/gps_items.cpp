@@ -56,9 +56,8 @@ void ToggleRequireWaas(tMenuItemWindow& item) {
 
 /** Lets the user show on the map where he is, and then leads him back to where he was. */
 void InitialiseGps(tMenuItemWindow& item) {
-  const tLanguage language = item.Language();
   if (kGpsSimulator.Load().simulating) {
-    return ShowError(item, Tr("Cannot initialize the GPS while simulating.", language));
+    return ShowError(item, Tr("Cannot initialize the GPS while simulating."));
   }
   MenuServer().CloseAllMenus();
   const tDataStorageProxy store;
@@ -79,8 +78,7 @@ void InitialiseGps(tMenuItemWindow& item) {
 void SetLocalTime(tMenuItemWindow& item) {
   if (PresentNow().nav.fix.valid) return item.OpenDialog(kTimeSettingsDialog);
   DbgPrintf("NotLocked");
-  ShowError(item, Tr("You must first acquire your position before you set your local time.",
-                     item.Language()));
+  ShowError(item, Tr("You must first acquire your position before you set your local time."));
 }
 
 // ---- the layout of the pages

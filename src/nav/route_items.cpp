@@ -25,10 +25,8 @@ using enum tMenuItemKind;
 
 void PlanRoutes(tMenuItemWindow& item) {
   if (!kDemoModeSetting.Load().on) return item.OpenDialog(kRoutesDialog);
-  const tLanguage language = item.Language();
-  ShowError(item,
-            Tr("Cannot plan routes in Demo Mode.", language) + "\n\n" +
-                Tr("To exit Demo Mode, connect a transducer or GPS module to the unit.", language));
+  ShowError(item, Tr("Cannot plan routes in Demo Mode.") + "\n\n" +
+                      Tr("To exit Demo Mode, connect a transducer or GPS module to the unit."));
 }
 
 /** The navigator lets go of routes and waypoints before they are gone. */
@@ -53,14 +51,14 @@ void ClearTrail(tMenuItemWindow&) {
 
 void GoHome(tMenuItemWindow& item) {
   if (!MapSearch().RequestTrailRoute(kActiveTrail.Load().id)) {
-    return ShowError(item, Tr("The search could not be started.", item.Language()));
+    return ShowError(item, Tr("The search could not be started."));
   }
   ShowNote(item, Tr("Creating a route from the trail. Please wait."), kUntilKey, Tr("Working..."));
   tHomeRoute::DeleteOld();
 }
 
 void ShowRouteError(tMenuItemWindow& item, tStoreResult result, tStoredItem what) {
-  if (result != kStored) ShowError(item, StoreErrorText(result, what, item.Language()));
+  if (result != kStored) ShowError(item, StoreErrorText(result, what));
 }
 
 void OnTrailRoute(tMenuItemWindow& item) {

@@ -2,7 +2,7 @@
 
 #include "core/text/translate.h"
 
-tString StoreErrorText(tStoreResult result, tStoredItem item, tLanguage language) {
+tString StoreErrorText(tStoreResult result, tStoredItem item) {
   constexpr const char* kLimitReached[] = {
       "No more waypoints are allowed. You must delete an existing waypoint before another can be "
       "added.",
@@ -11,17 +11,15 @@ tString StoreErrorText(tStoreResult result, tStoredItem item, tLanguage language
   };
   if (result == kStorageFull) {
     return Tr(
-        "Out of data storage space. Delete waypoints, routes, icons, or trails to free storage.",
-        language);
+        "Out of data storage space. Delete waypoints, routes, icons, or trails to free storage.");
   }
   if (result == kStorageFailed) {
-    return Tr("The data could not be stored. Please try again.", language);
+    return Tr("The data could not be stored. Please try again.");
   }
   if (result == kRouteFull) {
     return Tr(
         "This route is full. You must remove a waypoint from the route before another can be "
-        "added.",
-        language);
+        "added.");
   }
-  return Tr(kLimitReached[static_cast<int>(item)], language);
+  return Tr(kLimitReached[static_cast<int>(item)]);
 }

@@ -96,7 +96,7 @@ class tValuePanel : public tPanel {
       style.variation = Present().variation;
       hasTitleBar = type != kDateData || Present().isTimeSet || Key() == kSecondDataPanelPage;
     }
-    SetTitle(type == kNoData ? tString() : GetDataDisplayName(GetDataValue(item), Language()));
+    SetTitle(type == kNoData ? tString() : GetDataDisplayName(GetDataValue(item)));
     Paint();
     const tRect well = DrawWell(Content().Shrunk(2));
     if (type == kSteerArrowData) return DrawArrow(well);
@@ -121,7 +121,7 @@ class tValuePanel : public tPanel {
     const bool isLeft = shown.value.Find('-') == 0;
     if (isLeft) shown.value.Delete(0, 0);
     shown.unit += " ";
-    shown.unit += DirectionLetter(Language(), isLeft ? tDirection::Left : tDirection::Right);
+    shown.unit += DirectionLetter(isLeft ? tDirection::Left : tDirection::Right);
   }
 
   /** "AM" and "PM" are as small as a unit. */
@@ -141,7 +141,7 @@ class tCdiPanel : public tPanel {
  public:
   explicit tCdiPanel(const tWindowOrder& order) : tPanel(order) {
     configurable = true;
-    SetTitle(Tr("CDI Graphic", Language()));
+    SetTitle(Tr("CDI Graphic"));
   }
 
   void Draw() override {
@@ -175,8 +175,8 @@ class tDepthPanel : public tPanel {
       return SonarMember().alarms;
     }();
     Paint();
-    DrawLimit(0, Tr("Shallow", Language()), alarms.Settings().shallowDepth, alarms.IsShallow());
-    DrawLimit(1, Tr("Deep", Language()), alarms.Settings().deepDepth, alarms.IsDeep());
+    DrawLimit(0, Tr("Shallow"), alarms.Settings().shallowDepth, alarms.IsShallow());
+    DrawLimit(1, Tr("Deep"), alarms.Settings().deepDepth, alarms.IsDeep());
   }
 
  private:
@@ -191,8 +191,7 @@ class tDepthPanel : public tPanel {
     if (isPassed && !IsLit()) return;
     const double shown = unit.Shown(feet);
     const bool isPart = shown > 0 && shown < 1;  // a foot on a unit in metres
-    figures[row].Draw(Canvas(), well, DecimalText(shown, isPart ? 1 : 0),
-                      Tr(unit.name, Language()));
+    figures[row].Draw(Canvas(), well, DecimalText(shown, isPart ? 1 : 0), Tr(unit.name));
   }
 
   tMeasure unit{1, ""};

@@ -40,13 +40,12 @@ tLogicalColour ColourOf(const tShownSatellite& satellite) {
 }
 
 /** Instead of satellites. */
-tString WhyThereAreNone(tLanguage language) {
+tString WhyThereAreNone() {
   constexpr int kTimeToAnswerMs = 10000;
-  if (GPS().IsReceiverDataPresent()) return Tr("Searching for\nSatellites", language);
-  if (kSerialPortSettings.Load().HasExternalGps())
-    return Tr("Waiting for NMEA\nGPS serial data", language);
+  if (GPS().IsReceiverDataPresent()) return Tr("Searching for\nSatellites");
+  if (kSerialPortSettings.Load().HasExternalGps()) return Tr("Waiting for NMEA\nGPS serial data");
   if (host::TheClock().Milliseconds() <= kTimeToAnswerMs) return {};
-  return Tr("GPS Module\nNot Responding", language);
+  return Tr("GPS Module\nNot Responding");
 }
 
 /** For the factory, where nobody reads anything but English. */
@@ -67,7 +66,7 @@ tScreenPoint tGpsStatusPage::At(tScreenPoint onPicture) const {
   return {Place().left + margin + onPicture.x, Place().top + onPicture.y};
 }
 
-void tGpsStatusPage::Open() { SetTitle(Tr("Satellites", Language())); }
+void tGpsStatusPage::Open() { SetTitle(Tr("Satellites")); }
 
 // ---- keys
 
@@ -115,9 +114,9 @@ void tGpsStatusPage::Draw() {
   DrawSky();
   const tPresent now = PresentNow();
   if (now.nav.fix.simulated) {
-    DrawNotice(Tr("Simulating", Language()));
+    DrawNotice(Tr("Simulating"));
   } else if (GPS().IsGpsOff()) {
-    DrawNotice(Tr("GPS Off", Language()));
+    DrawNotice(Tr("GPS Off"));
   } else {
     DrawReception(now.nav.fix, ShownSatellites(now.satellites));
   }
@@ -135,7 +134,7 @@ void tGpsStatusPage::DrawReception(const tGpsFix& fix,
   if (kTestsSetting.Load().on) {
     DrawNotice(TestResult());
   } else if (satellites.empty()) {
-    DrawNotice(WhyThereAreNone(Language()));
+    DrawNotice(WhyThereAreNone());
   }
   if (fix.differential) DrawCorrections(fix.differentialMode);
 }
@@ -165,7 +164,7 @@ void tGpsStatusPage::DrawSky() {
                   {tDirection::East, kOutside, 0, kTextCapMiddle},
                   {tDirection::West, -kOutside, 0, kTextCapMiddle | kTextRight}};
   for (const auto& letter : kLetters) {
-    const tString text(DirectionLetter(Language(), letter.direction));
+    const tString text(DirectionLetter(letter.direction));
     canvas.DrawText(x + letter.x, y + letter.y, text, letter.flags);
   }
 }
@@ -238,7 +237,7 @@ void tGpsStatusPage::DrawCorrections(tDifferentialMode mode) {
   const int left = x + kBesideIcon;
   tString text;
   tSize size;
-  tGraphics::WrapText(kFont, Tr(isSatellite ? "WAAS Corrections" : "DGPS Corrections", Language()),
+  tGraphics::WrapText(kFont, Tr(isSatellite ? "WAAS Corrections" : "DGPS Corrections"),
                       std::max(kNarrowest, Place().right - kEdge - left), text, size);
   Canvas().DrawIcon(x, y, kCorrectionsIcon, true);
   Canvas().SelectFont(kFont);

@@ -88,9 +88,9 @@ tPositionPage::tPositionPage(const tWindowOrder& order) : tWindow(order) {
 }
 
 void tPositionPage::OnDataChanged() {
-  format = tPositionFormat(kPositionSettings.Load(), Language());
+  format = tPositionFormat(kPositionSettings.Load());
   if (Key() == kSecond) format.format = format.secondFormat;
-  SetTitle(Tr("Position", Language()) + " - " + Tr(PositionFormatName(format.format), Language()));
+  SetTitle(Tr("Position") + " - " + Tr(PositionFormatName(format.format)));
   ReadPosition();
 }
 
@@ -141,7 +141,7 @@ void tPositionPage::Draw() {
   const auto [labelFont, labelHeight] = LabelStyle();
   canvas.SetLogicalColor(kSlotFill, kColourPage);
   for (std::size_t i = 0; i < boxes.size(); ++i) {
-    const tString label = Tr(labels[i], Language());
+    const tString label = Tr(labels[i]);
     canvas.SelectFont(tGraphics::FitText(labelFont, label, boxes[i].Width() - kMargin));
     canvas.DrawText(boxes[i].left + kMargin, boxes[i].top - labelHeight, label, kTextRowTop);
     canvas.DrawBox(boxes[i], kBoxSunken);

@@ -53,7 +53,7 @@ tString MakeDefaultLogName(const tLogKind& kind, int drive) {
   if (!card.mounted || card.freeBytes <= 0) return LogPathOf(kind, drive, {});
   tString base = kind.stem;
   if (const tPresent now = PresentNow(); now.isTimeSet) {
-    base += FormatDate(now.time.local, gLanguage, kDateTimeFormats.Load().date, true) + " ";
+    base += FormatDate(now.time.local, kDateTimeFormats.Load().date, true) + " ";
   }
   return FirstFreeName(SplitLogPath(LogPathOf(kind, drive, base + "[")));
 }

@@ -85,9 +85,9 @@ tStoreResult tRouteList::SetRouteName(int id, const tString& name) {
   return kStored;
 }
 
-tString tRouteList::GetDefaultRouteName(tLanguage language) const {
+tString tRouteList::GetDefaultRouteName() const {
   std::lock_guard lock(objects.mutex);
-  const tString word = Tr("Route", language) + " ";
+  const tString word = Tr("Route") + " ";
   return routes.FreeName([&](int number) { return word + IntText(number); });
 }
 

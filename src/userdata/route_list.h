@@ -2,7 +2,6 @@
 
 #include <vector>
 
-#include "core/text/language.h"
 #include "userdata/numbered_list.h"
 
 class tMemoryStream;
@@ -31,7 +30,7 @@ class tRouteList {
   tString GetRouteName(int id) const;
   tStoreResult SetRouteName(int id, const tString& name);
   /** "Route" and the lowest free number. */
-  tString GetDefaultRouteName(tLanguage language = gLanguage) const;
+  tString GetDefaultRouteName() const;
 
   int GetRoutePointLimit() const { return kPointLimit; }
   int GetRoutePointCount(int id) const;

@@ -142,9 +142,9 @@ tStoreResult tTrailList::SetTrailName(int id, const tString& name) {
   return kStored;
 }
 
-tString tTrailList::GetDefaultTrailName(tLanguage language) const {
+tString tTrailList::GetDefaultTrailName() const {
   std::lock_guard lock(objects.mutex);
-  const tString word = Tr("Trail", language) + " ";
+  const tString word = Tr("Trail") + " ";
   return trails.FreeName([&](int number) { return word + IntText(number); });
 }
 

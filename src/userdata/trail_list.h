@@ -3,7 +3,6 @@
 #include <optional>
 #include <vector>
 
-#include "core/text/language.h"
 #include "userdata/numbered_list.h"
 #include "userdata/trail_points.h"
 #include "userdata/trail_style.h"
@@ -36,7 +35,7 @@ class tTrailList {
   tString GetTrailName(int id) const;
   tStoreResult SetTrailName(int id, const tString& name);
   /** "Trail" and the lowest free number. */
-  tString GetDefaultTrailName(tLanguage language = gLanguage) const;
+  tString GetDefaultTrailName() const;
 
   bool GetTrailVisible(int id) const;
   void SetTrailVisible(int id, bool visible);

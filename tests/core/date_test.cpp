@@ -7,6 +7,7 @@
 #include "core/first_settings.h"
 #include "core/seconds_clock.h"
 #include "core/text/date_text.h"
+#include "core/text/language.h"
 
 namespace {
 
@@ -106,8 +107,10 @@ TEST(DateText, Dates) {
                      {tDateFormat::YearMonthDay, "07/3/9", "2007 Mars 9"},
                      {tDateFormat(3), "", ""}};
   for (auto& c : cases) {
-    EXPECT_EQ(FormatDate(date, tLanguage::English, c.format, true), c.shown);
-    EXPECT_EQ(FormatDate(date, tLanguage::French, c.format, false), c.french);
+    EXPECT_EQ(FormatDate(date, c.format, true), c.shown);
+    gLanguage = tLanguage::French;
+    EXPECT_EQ(FormatDate(date, c.format, false), c.french);
+    gLanguage = tLanguage::English;
   }
 }
 

@@ -5,6 +5,7 @@
 #include "core/geo/datum.h"
 #include "core/geo/position_format.h"
 #include "core/memory_stream.h"
+#include "core/text/language.h"
 #include "core/unit_settings.h"
 #include "yardstick.h"
 
@@ -31,7 +32,7 @@ class PositionText : public testing::Test {
     settings.mapFix = {tMercatorPoint(tLatLon::Degrees(50, 2)), 50000};
     settings.loranGri = 6731;
     gLanguage = language;
-    return tPositionFormat(settings, language);
+    return tPositionFormat(settings);
   }
 };
 

@@ -83,7 +83,7 @@ TEST_F(Translate, BuiltInTextsFollowTheLanguage) {
   for (auto& c : cases) EXPECT_EQ(Tr("March", c.language), c.march);
   EXPECT_EQ(Tr("A text without a row##here", tLanguage::Czech), "A text without a row");
   EXPECT_EQ(Tr("%s and %s", {"%s", "b"}), "%s and b");
-  EXPECT_EQ(DirectionLetter(tLanguage::Spanish, tDirection::Left), 'I');
+  EXPECT_EQ(DirectionLetter(tDirection::Left, tLanguage::Spanish), 'I');
 }
 
 TEST_F(Translate, ALanguageFileOfTheSkinComesFirst) {

@@ -137,7 +137,7 @@ TEST_F(Catalogue, NamesReadings) {
   for (const auto& c : cases) {
     BusData()->fuel.SetLayout({c.layout});
     EXPECT_EQ(GetDataDisplayName(c.item), c.name);
-    EXPECT_EQ(GetDataDisplayName(c.item, tLanguage::English, true), c.abbreviated);
+    EXPECT_EQ(GetDataDisplayName(c.item, true), c.abbreviated);
   }
   const auto item = Report({kLevelData}, 1);
   SetValueCaption(item, "Day tank");

@@ -4,6 +4,7 @@
 
 #include <random>
 
+#include "core/text/language.h"
 #include "storage/datastore_file.h"
 #include "userdata/data_storage_proxy.h"
 
@@ -93,8 +94,10 @@ TEST(DataStorage, DefaultNamesTakeTheLowestFreeNumber) {
   EXPECT_EQ(unit.GetDefaultWaypointName(), "002");
   unit.AddTrail(id);
   unit.SetTrailName(id, "Trail 1");
-  EXPECT_EQ(unit.GetDefaultTrailName(tLanguage::English), "Trail 2");
-  EXPECT_EQ(unit.GetDefaultTrailName(tLanguage::German), "Spur 1");
+  EXPECT_EQ(unit.GetDefaultTrailName(), "Trail 2");
+  gLanguage = tLanguage::German;
+  EXPECT_EQ(unit.GetDefaultTrailName(), "Spur 1");
+  gLanguage = tLanguage::English;
 }
 
 TEST(DataStorage, EachKindHasItsLimit) {

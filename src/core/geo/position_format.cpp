@@ -49,8 +49,8 @@ const tRules kRules[kPositionNotations] = {
 
 const tRules& RulesOf(tPositionNotation notation) { return kRules[static_cast<int>(notation)]; }
 
-/** The blank line with the direction letters of the language. */
-tString Localised(const char* line, tLanguage language) {
+/** The blank line with the direction letters of the user's language. */
+tString Localised(const char* line) {
   constexpr std::pair<char, tDirection> kLetters[] = {
       {'N', tDirection::North}, {'E', tDirection::East},  {'W', tDirection::West},
       {'U', tDirection::Up},    {'R', tDirection::Right},
@@ -59,7 +59,7 @@ tString Localised(const char* line, tLanguage language) {
   for (int i = 0; i < text.Length(); ++i) {
     for (const auto& [letter, direction] : kLetters) {
       if (text[i] != letter) continue;
-      text[i] = DirectionLetter(language, direction);
+      text[i] = DirectionLetter(direction);
       break;
     }
   }
@@ -124,7 +124,7 @@ tPositionText tPositionFormat::BlankText(tPositionNotation notation) const {
   tPositionText text;
   const tRules& rules = RulesOf(notation);
   for (size_t i = 0; i < text.lines.size(); ++i) {
-    text.lines[i] = Localised(rules.blank[i], language);
+    text.lines[i] = Localised(rules.blank[i]);
   }
   if (notation == tPositionNotation::LoranTd) text.lines[0] = LoranPairText(*this);
   if (notation == tPositionNotation::MapFix) {

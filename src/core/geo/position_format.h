@@ -5,7 +5,6 @@
 
 #include "core/geo/lat_lon.h"
 #include "core/geo/position_settings.h"
-#include "core/text/language.h"
 #include "core/text/string.h"
 
 /** A position as the screens show it and the user types it; lines that a notation doesn't need stay
@@ -38,11 +37,8 @@ class tPositionFormat : public tPositionSettings {
  public:
   enum class tMapFixUnit { Inches, Centimetres };
 
-  explicit tPositionFormat(const tPositionSettings& settings = {}, tLanguage inLanguage = gLanguage)
-      : tPositionSettings(settings), language(inLanguage) {}
+  explicit tPositionFormat(const tPositionSettings& settings = {}) : tPositionSettings(settings) {}
 
-  /** Of the direction letters. */
-  tLanguage language;
   /** Goes with the unit in which the user reads distances. */
   tMapFixUnit mapFixUnit = UsersMapFixUnit();
 

@@ -11,7 +11,7 @@ struct tNotation {
 
   int32_t Datum() const { return DatumOfNotation(which, choices.datum); }
   const tEllipsoid& Ellipsoid() const { return EllipsoidOfDatum(Datum()); }
-  tUnit Letter(tDirection direction) const { return DirectionLetter(choices.language, direction); }
+  tUnit Letter(tDirection direction) const { return DirectionLetter(direction); }
 };
 
 /** Writers give false when there is no text for the position, readers nothing when there is no

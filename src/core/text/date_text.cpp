@@ -11,14 +11,14 @@ tDateTimeFormats tDateTimeFormats::First() {
   return formats;
 }
 
-tString MonthName(int month, tLanguage language) {
+tString MonthName(int month) {
   constexpr const char* kMonths[] = {"January",   "February", "March",    "April",
                                      "May",       "June",     "July",     "August",
                                      "September", "October",  "November", "December"};
-  return Tr(kMonths[month - 1], language);
+  return Tr(kMonths[month - 1]);
 }
 
-tString FormatDate(const tDateTime& date, tLanguage language, tDateFormat format, bool shortForm) {
+tString FormatDate(const tDateTime& date, tDateFormat format, bool shortForm) {
   const tString day = IntText(date.day);
   if (shortForm) {
     const tString slash = Translator().Translate("/");  // a language file may have another
@@ -33,7 +33,7 @@ tString FormatDate(const tDateTime& date, tLanguage language, tDateFormat format
         return year + slash + month + slash + day;
     }
   } else if (date.month >= 1 && date.month <= 12) {
-    const tString month = MonthName(date.month, language);
+    const tString month = MonthName(date.month);
     const tString year = IntText(date.year);
     switch (format) {
       case tDateFormat::MonthDayYear:

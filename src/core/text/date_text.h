@@ -2,7 +2,6 @@
 
 #include "core/date_time.h"
 #include "core/settings_record.h"
-#include "core/text/language.h"
 #include "core/text/string.h"
 
 enum class tTimeFormat { Hours24, Hours12, Elapsed };
@@ -20,10 +19,10 @@ inline constexpr tSettingsRecord<tDateTimeFormats> kDateTimeFormats{
     .number = 18, .defaults = tDateTimeFormats::First};
 
 /** 1 January to 12 December. */
-tString MonthName(int month, tLanguage language);
+tString MonthName(int month);
 
 /** Short "3/9/07", long "March 9, 2007". Empty for a format that does not exist. */
-tString FormatDate(const tDateTime& date, tLanguage language, tDateFormat format, bool shortForm);
+tString FormatDate(const tDateTime& date, tDateFormat format, bool shortForm);
 
 /** "19:05", "7:05:09 PM". A fill makes the hours two characters wide. Elapsed time counts hours
  *  from 2000 on, to 99:99:99. */

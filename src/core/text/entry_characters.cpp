@@ -29,8 +29,8 @@ tString TextCharacters(tLanguage language) {
 
 tString TextEntryCharacters(tLanguage language, tCharacterSet set) {
   const auto pair = [&](tDirection first, tDirection second) {
-    tString letters(DirectionLetter(language, first));
-    return letters += DirectionLetter(language, second);
+    tString letters(DirectionLetter(first, language));
+    return letters += DirectionLetter(second, language);
   };
   switch (set) {
     case tCharacterSet::Digits:

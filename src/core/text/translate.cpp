@@ -39,7 +39,7 @@ tString Tr(std::string_view english, std::initializer_list<tString> parts) {
   return text;
 }
 
-tUnit DirectionLetter(tLanguage language, tDirection direction) {
+tUnit DirectionLetter(tDirection direction, tLanguage language) {
   constexpr const char* kLetters[] = {"N##north", "S##south", "E##east", "W##west",
                                       "U##up",    "D##down",  "L##left", "R##right"};
   return Tr(kLetters[static_cast<int>(direction)], language)[0];

@@ -14,10 +14,10 @@
  *
  *  The translations stand in assets/lang/; new ones are added with scripts/add_texts, all languages
  *  at once. A text without one shows in English. A language file of the skin may replace the
- *  English text or the translation. Windows that carry a language of their own give it. */
+ *  English text or the translation. */
 tString Tr(std::string_view english, tLanguage language = gLanguage);
 tString Tr(std::string_view english, std::initializer_list<tString> parts);
 
 enum class tDirection { North, South, East, West, Up, Down, Left, Right };
 /** The one letter that stands for a direction in positions and entry fields. */
-tUnit DirectionLetter(tLanguage language, tDirection direction);
+tUnit DirectionLetter(tDirection direction, tLanguage language = gLanguage);

@@ -6,7 +6,6 @@
 void OpenDialog(tWindow& parent, const tWindowKey& key, std::any subject) {
   tWindowOrder order;
   order.key = key;
-  order.language = parent.Language();
   order.container = tRef<tWindow>(&parent);
   order.subject = std::move(subject);
   if (const tWindowHandle dialog = MakeWindow(order)) Shell().OpenPopup(dialog);

@@ -20,7 +20,7 @@ tRef<tWindow> MakeContainer(const tWindowOrder& order, const std::vector<tPage>&
   const auto container = MakeRef<tPageContainer>(order, tSize{});
   if (!container) return nullptr;
   for (const tPage& page : pages) {
-    const tWindowOrder inside{.key = page.key, .language = order.language, .container = container};
+    const tWindowOrder inside{.key = page.key, .container = container};
     if (page.make) {
       container->AddPage(page.make(inside));
     } else if (HasWindow(page.key)) {

@@ -3,7 +3,7 @@
 #include "core/text/translate.h"
 
 tCardErrorNotice::tCardErrorNotice(const tWindowOrder& order)
-    : tMessageBox(order, {.title = Tr("Error", order.language),
-                          .text = Tr("Unrecognized MMC card format", order.language),
+    : tMessageBox(order, {.title = Tr("Error"),
+                          .text = Tr("Unrecognized MMC card format"),
                           .icon = kErrorIcon,
                           .reportsExit = false}) {}

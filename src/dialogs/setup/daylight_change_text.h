@@ -1,13 +1,12 @@
 #pragma once
 
 #include "core/daylight_saving.h"
-#include "core/text/language.h"
 #include "core/text/string.h"
 
 /** "The second Sunday in March at 2 AM". */
-tString DaylightChangeText(const tDstChange& change, int hour, tLanguage language);
+tString DaylightChangeText(const tDstChange& change, int hour);
 
 /** "second", for any kind but the date itself. */
-tString DaylightWeekName(int kind, tLanguage language);
+tString DaylightWeekName(int kind);
 /** "Sunday" for 0. */
-tString WeekdayName(int weekday, tLanguage language);
+tString WeekdayName(int weekday);

@@ -89,13 +89,13 @@ void tDaylightSavingScreen::Open() {
   for (const tDaylightRule& rule : DaylightRules()) Offer(kCountry, {rule.name});
   for (const tChangeLists& lists : kChanges) {
     for (int kind = tDstChange::First; kind <= tDstChange::Last; ++kind) {
-      Control<tDropDownList>(lists.week).AddItem(DaylightWeekName(kind, Language()));
+      Control<tDropDownList>(lists.week).AddItem(DaylightWeekName(kind));
     }
     for (int weekday = 0; weekday < 7; ++weekday) {
-      Control<tDropDownList>(lists.weekday).AddItem(WeekdayName(weekday, Language()));
+      Control<tDropDownList>(lists.weekday).AddItem(WeekdayName(weekday));
     }
     for (int month = 1; month <= 12; ++month) {
-      Control<tDropDownList>(lists.month).AddItem(MonthName(month, Language()));
+      Control<tDropDownList>(lists.month).AddItem(MonthName(month));
     }
   }
   choice = kTimeZoneSettings.LoadStored().value_or(tTimeZoneSettings{0, {}});
@@ -138,8 +138,7 @@ void tDaylightSavingScreen::ShowChoice() {
     Control(lists.text).SetVisible(item >= kFirstCountry);
     if (item >= kFirstCountry) {
       Control(lists.text)
-          .SetLabel(isOff ? Tr("DST is off", Language())
-                          : DaylightChangeText(change, choice.ownRule.hour, Language()));
+          .SetLabel(isOff ? Tr("DST is off") : DaylightChangeText(change, choice.ownRule.hour));
     }
   }
   for (const int id : kOwnRuleControls) Control(id).SetVisible(item == kOwnRule);

@@ -18,5 +18,5 @@ void tSettingsDialog::TakeEntries() {
 }
 
 void tSettingsDialog::Offer(int list, std::initializer_list<const char*> names) {
-  for (const char* name : names) Control<tDropDownList>(list).AddItem(Tr(name, Language()));
+  for (const char* name : names) Control<tDropDownList>(list).AddItem(Tr(name));
 }

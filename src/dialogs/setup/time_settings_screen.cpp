@@ -176,9 +176,8 @@ void tTimeSettingsScreen::OnDataChanged() {
   const bool isOwn = selection == tTimeZoneSettings::kOwnRule;
   const bool isListed = selection >= 0 && selection < std::ssize(rules);
   const char* rule = isOwn ? "manual configuration" : isListed ? rules[selection].name : "";
-  Control(kDaylightState)
-      .SetLabel(Tr(isOwn || isListed ? "DST is set for" : "DST is off", Language()));
-  Control(kDaylightRule).SetLabel(Tr(rule, Language()));
+  Control(kDaylightState).SetLabel(Tr(isOwn || isListed ? "DST is set for" : "DST is off"));
+  Control(kDaylightRule).SetLabel(Tr(rule));
 }
 
 tString tTimeSettingsScreen::Complaint() const {

@@ -48,7 +48,7 @@ void tDataBoxes::Reload() {
     if (before[i].source == set.overlays[i].source) set.overlays[i].face = before[i].face;
   }
   shown->set = std::move(set);
-  shown->painter = tOverlayPainter(page.Language());
+  shown->painter = tOverlayPainter();
   shown->place = page.Place();
   shown->frames = 0;
   shown->refreshedMs = host::TheClock().Milliseconds();

@@ -120,10 +120,8 @@ std::optional<int> SteerDegrees() {
   return RoundToInt32((nav.bearing - nav.fix.course) * kDegreesPerRadian);
 }
 
-tOverlayPainter::tOverlayPainter(tLanguage language)
-    : style(tValueStyle::OfUser()), positionFormat(kPositionSettings.Load(), language) {
-  style.language = language;
-}
+tOverlayPainter::tOverlayPainter()
+    : style(tValueStyle::OfUser()), positionFormat(kPositionSettings.Load()) {}
 
 void tOverlayPainter::Measure(tOverlay& box, bool showsStale) {
   if (!box.face) box.face = std::make_shared<tOverlayFace>();
@@ -138,9 +136,9 @@ void tOverlayPainter::Measure(tOverlay& box, bool showsStale) {
 }
 
 tString tOverlayPainter::NameOf(const tDataValue& reading, int room) const {
-  const tString name = GetDataDisplayName(reading, style.language);
+  const tString name = GetDataDisplayName(reading);
   if (tGraphics::GetTextExtent(kSmallFont, name).width <= room) return name;
-  return GetDataDisplayName(reading, style.language, true);
+  return GetDataDisplayName(reading, true);
 }
 
 void tOverlayPainter::MeasureFigure(tOverlay& box, const tDataValue& reading,
@@ -161,7 +159,7 @@ void tOverlayPainter::MeasureFigure(tOverlay& box, const tDataValue& reading,
   } else {
     first.Set(shown.value, font);
     second.Set(shown.unit, kSmallFont);
-    third.Set(hasCaption ? GetDataDisplayName(reading, style.language) : tString(), kSmallFont);
+    third.Set(hasCaption ? GetDataDisplayName(reading) : tString(), kSmallFont);
   }
   box.height = std::max(first.size.height, second.size.height);
   box.width = first.Room() + second.Room() + third.Room();

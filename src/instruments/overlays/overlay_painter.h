@@ -9,7 +9,7 @@ class tCanvas;
 /** Turns data boxes into pixels, in the units and formats that were set when it was made. */
 class tOverlayPainter {
  public:
-  explicit tOverlayPainter(tLanguage language = gLanguage);
+  tOverlayPainter();
 
   /** Reads the box's value, and gives the box the size that it needs for it. A figure that is not
    *  valid keeps its room, and is drawn only with `showsStale`. */

@@ -17,7 +17,7 @@ constexpr tSteps kSteps[] = {{1, 1},     {2, 1},      {5, 1},      {10, 2},     
                              {500, 100}, {1000, 200}, {2000, 500}, {5000, 1000}, {10000, 2000}};
 constexpr int kMostMajorSteps = 6;
 
-tShownUnit UnitOf(const tOverlay& box, const tUnitSettings& units, tLanguage language) {
+tShownUnit UnitOf(const tOverlay& box, const tUnitSettings& units, tLanguage language = gLanguage) {
   if (box.dial.dialKind == tDialKind::Tank) return {1, "%"};
   tDataValue reading;
   reading.ident = box.source.data;
@@ -55,7 +55,7 @@ void SetRoundScale(tDialInfo& dial, double lowest, double highest) {
 }  // namespace
 
 void ConvertScale(tOverlay& box, const tUnitSettings& from, const tUnitSettings& to) {
-  const tShownUnit was = UnitOf(box, from, gLanguage), now = UnitOf(box, to, gLanguage);
+  const tShownUnit was = UnitOf(box, from), now = UnitOf(box, to);
   if (!box.IsGauge() || (was.factor == now.factor && was.zero == now.zero)) return;
   const double ratio = now.factor / was.factor;
   const auto converted = [&](int value) { return (value - was.zero) * ratio + now.zero; };
@@ -100,7 +100,7 @@ std::optional<tUnitSettings> UnitsOfScale(const tOverlay& box) {
     units.altitude = static_cast<tAltitudeUnit>(i % 2);
     units.pressure = static_cast<tPressureUnit>(i);
     units.volume = static_cast<tVolumeUnit>(i / 3);  // an economy has a distance and a volume
-    if (UnitOf(box, units, gLanguage).name == box.dial.unitstext) return units;
+    if (UnitOf(box, units).name == box.dial.unitstext) return units;
   }
   return std::nullopt;
 }

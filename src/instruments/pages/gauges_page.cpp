@@ -16,7 +16,7 @@ class tGaugesPage : public tWindow {
   }
 
   void Open() override {
-    SetTitle(Tr("Custom Gauges", Language()));
+    SetTitle(Tr("Custom Gauges"));
     LoadBackdrop();
   }
 

@@ -49,7 +49,7 @@ class tTemperatureGraph : public tWindow {
 
   void Draw() override {
     TakeHistory();
-    SetTitle(isPresent[1] || isPresent[2] ? tString() : Tr("Temp Graph", Language()));
+    SetTitle(isPresent[1] || isPresent[2] ? tString() : Tr("Temp Graph"));
     Paint();
     const tRect plot = Plot();
     if (plot.IsEmpty()) return;
@@ -160,7 +160,7 @@ class tTemperatureGraph : public tWindow {
       if (!isMajor || ago == kMinutes) return;
       canvas.DrawText(x, textTop, IntText(RoundToInt32(ago)), kTextCentred);
     });
-    canvas.DrawText(plot.left - 6, textTop, IntText(kMinutes) + " " + Tr("min", Language()));
+    canvas.DrawText(plot.left - 6, textTop, IntText(kMinutes) + " " + Tr("min"));
   }
 
   void DrawLegend(const tRect& plot) {
@@ -183,8 +183,7 @@ class tTemperatureGraph : public tWindow {
     Canvas().SelectFont(kMessageFont);
     Canvas().SetLogicalColor(kSlotText, kColourSubdued);
     Canvas().DrawText((plot.left + plot.right) / 2, (plot.top + plot.bottom) / 2,
-                      hasData ? Tr("Out of Range", Language()) : Tr("No Data", Language()),
-                      kTextOnPoint | kTextOutlined);
+                      hasData ? Tr("Out of Range") : Tr("No Data"), kTextOnPoint | kTextOutlined);
   }
 
   static bool IsLit() { return EventGenerator().listeners.BlinkPhase(); }

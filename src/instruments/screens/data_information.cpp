@@ -99,9 +99,9 @@ class tDataInformation : public tWindow {
 
   void BuildControls() override {
     CreateControls(kControls);
-    const tString name = GetDataDisplayName(GetDataValue(item), Language());
+    const tString name = GetDataDisplayName(GetDataValue(item));
     SetTitle(GetTitle() + ": " + name);
-    Control(kDescription).SetLabel(GetDataHelpText(item.data, Language()));
+    Control(kDescription).SetLabel(GetDataHelpText(item.data));
     Caption().SetFormat(kLongestCaption);
     Caption().SetText(name);
     Caption().SetEnabled(item.device.deviceclass == tDeviceClass::N2kDevice &&
@@ -124,10 +124,10 @@ class tDataInformation : public tWindow {
   void OnControlChanged(int id) override {
     if (id != kCaption || Caption().IsEditing()) return;
     // A name that was only looked at stays the unit's own, and follows the language.
-    if (Caption().GetText() != GetDataDisplayName(GetDataValue(item), Language())) {
+    if (Caption().GetText() != GetDataDisplayName(GetDataValue(item))) {
       SetValueCaption(item, Caption().GetText());
     }
-    Caption().SetText(GetDataDisplayName(GetDataValue(item), Language()));
+    Caption().SetText(GetDataDisplayName(GetDataValue(item)));
   }
 
   void TakeEntries() override { BusData()->devices.Save(); }  // with the captions

@@ -36,10 +36,10 @@ bool IsOnBus(const tDeviceDataIdent& item) {
 
 class tTreeBuilder {
  public:
-  tTreeBuilder(const tDataChoice& choice, tLanguage language) : language(language) {
+  explicit tTreeBuilder(const tDataChoice& choice) {
     for (const tDeviceDataIdent& item : EnumerateDataItems()) {
       if (!IsDataTypeOffered(item, choice)) continue;
-      const tString name = GetDataDisplayName(GetDataValue(item), language);
+      const tString name = GetDataDisplayName(GetDataValue(item));
       readings.push_back({name, GetDataCategory(item), item});
     }
     const tN2kDeviceList onBus = BusData()->devices;
@@ -58,7 +58,7 @@ class tTreeBuilder {
 
  private:
   void AddHeading(const tHeading& heading, std::optional<int> parent) {
-    const int row = Add({Tr(heading.name, language), heading.category}, parent);
+    const int row = Add({Tr(heading.name), heading.category}, parent);
     for (const tHeading& below : kHeadings) {
       if (below.parent == heading.category && &below != &heading) AddHeading(below, row);
     }
@@ -92,7 +92,6 @@ class tTreeBuilder {
     if (branch + 1 == std::ssize(rows)) rows.pop_back();
   }
 
-  const tLanguage language;
   std::vector<tDataRow> readings, devices, rows;
 };
 
@@ -102,6 +101,6 @@ bool tDataRow::IsSame(const tDataRow& other) const {
   return category == other.category && source.Matches(other.source);
 }
 
-std::vector<tDataRow> ListDataTree(const tDataChoice& choice, tLanguage language) {
-  return tTreeBuilder(choice, language).Build();
+std::vector<tDataRow> ListDataTree(const tDataChoice& choice) {
+  return tTreeBuilder(choice).Build();
 }

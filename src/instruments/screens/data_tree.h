@@ -3,7 +3,6 @@
 #include <optional>
 #include <vector>
 
-#include "core/text/language.h"
 #include "core/text/string.h"
 #include "n2k/data/data_types.h"
 #include "n2k/data/offered.h"
@@ -24,4 +23,4 @@ struct tDataRow {
 
 /** All that the user can choose from, each row behind its parent and its elder siblings' children.
  *  Headings and devices without readings are left out. */
-std::vector<tDataRow> ListDataTree(const tDataChoice& choice, tLanguage language);
+std::vector<tDataRow> ListDataTree(const tDataChoice& choice);

@@ -77,7 +77,7 @@ class tDataViewerWindow : public tWindow {
     const int mode = store->GetCurrentMode();
     const tDataChoice choice{Purpose(), mode, store->GetModeCurrentGroup(mode),
                              PresentNow().isTimeSet};
-    const std::vector<tDataRow> before = std::exchange(rows, ListDataTree(choice, Language()));
+    const std::vector<tDataRow> before = std::exchange(rows, ListDataTree(choice));
 
     std::vector<tItemList::tItem> items;
     for (const tDataRow& row : rows) {

@@ -30,14 +30,13 @@ class tGaugeSetupScreen : public tTabbedPage {
                     std::function<void(const tOverlay&)> onChange)
       : tTabbedPage(opener, kGaugeSetupDialog, tSize{480, 381}),
         overlay(overlay),
-        onChange(std::move(onChange)),
-        painter(Language()) {
+        onChange(std::move(onChange)) {
     events = {kBlinkEvent, kFrameEvent};
   }
 
   void BuildControls() override {
     CreateControls(kControls);
-    SetTitle(GetTitle() + ": " + GetDataDisplayName(GetDataValue(overlay.source), Language()));
+    SetTitle(GetTitle() + ": " + GetDataDisplayName(GetDataValue(overlay.source)));
     SetArea(kPages);
     const tGaugePage::tWork work{tRef<tWindow>(this), overlay, [this] { onChange(overlay); }};
     AddPage(MakeThemesPage(work));

@@ -36,7 +36,7 @@ class tOverlayListScreen : public tWindow {
     const int selected = List().Selection(), rowsBefore = List().Count();
     List().ClearRows();
     for (const tOverlay& box : editor.Overlays()) {
-      List().AddCell(kNameColumn, GetDataDisplayName(GetDataValue(box.source), Language()));
+      List().AddCell(kNameColumn, GetDataDisplayName(GetDataValue(box.source)));
       List().AddCell(kSizeColumn, Tr(MeasuresOf(box.size).name));
     }
     List().AddCell(kNameColumn, Tr("(Press ENT to add...)"));

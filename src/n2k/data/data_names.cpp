@@ -66,7 +66,7 @@ const tWord* WordOf(const tDataIdent& item) {
 }
 
 /** "Water Temp". Languages differ in which comes first. */
-tString WithModifier(const tDataIdent& item, const tString& what, tLanguage language) {
+tString WithModifier(const tDataIdent& item, const tString& what, tLanguage language = gLanguage) {
   const tWord* word = WordOf(item);
   if (!word || !*word->full) return GetModifierText(item) + what;
   if (word->whole) return Tr(word->whole, language);
@@ -155,28 +155,29 @@ tString GetInstanceLabel(const tDataIdent& item, bool abbreviated) {
   return abbreviated ? " (" + label.Mid(0, 0) + ")" : " : " + label;
 }
 
-tString GetDataDisplayName(const tDataIdent& item, tLanguage language, bool abbreviated,
-                           bool withoutInstance) {
-  const tDataTypeInfo& info = DataTypeInfo(item.datatype);
-  const tString what = IsNumberedTemperature(item)
-                           ? tString()
-                           : Tr(abbreviated ? info.abbreviation : info.name, language);
-  const tString name =
-      abbreviated ? what + GetModifierText(item, true) : WithModifier(item, what, language);
-  return withoutInstance ? name : name + GetInstanceLabel(item, abbreviated);
+tString GetDataKindName(const tDataIdent& item, tLanguage language) {
+  const bool saysAll = IsNumberedTemperature(item);
+  const tString what = saysAll ? tString() : Tr(DataTypeInfo(item.datatype).name, language);
+  return WithModifier(item, what, language);
 }
 
-tString GetDataDisplayName(const tDataValue& value, tLanguage language, bool abbreviated,
-                           bool withoutInstance) {
+tString GetDataDisplayName(const tDataIdent& item, bool abbreviated) {
+  if (!abbreviated) return GetDataKindName(item) + GetInstanceLabel(item);
+  const tString what =
+      IsNumberedTemperature(item) ? tString() : Tr(DataTypeInfo(item.datatype).abbreviation);
+  return what + GetModifierText(item, true) + GetInstanceLabel(item, true);
+}
+
+tString GetDataDisplayName(const tDataValue& value, bool abbreviated) {
   if (value.Has(tDataIdent::kOwnText) && !value.text.IsEmpty()) return value.text;
-  return GetDataDisplayName(value.ident, language, abbreviated, withoutInstance);
+  return GetDataDisplayName(value.ident, abbreviated);
 }
 
-tString GetDataHelpText(const tDataIdent& item, tLanguage language) {
+tString GetDataHelpText(const tDataIdent& item) {
   constexpr int kSecondPlug = 11;
   const bool saysAll = item.datatype == kTemperatureData || item.datamodifier == kSecondPlug;
-  const tString what = saysAll ? tString() : Tr(DataTypeInfo(item.datatype).description, language);
-  return WithModifier(item, what, language) + GetInstanceLabel(item);
+  const tString what = saysAll ? tString() : Tr(DataTypeInfo(item.datatype).description);
+  return WithModifier(item, what) + GetInstanceLabel(item);
 }
 
 const char* FluidName(int fluid) { return WordOf(DataIdent(kLevelData, fluid))->full; }

@@ -8,11 +8,11 @@
  *  task, as catalogue.h. */
 
 /** "Engine RPM : PORT", abbreviated "RPM (P)"; or the caption that the user gave it. */
-tString GetDataDisplayName(const tDataValue& value, tLanguage language = gLanguage,
-                           bool abbreviated = false, bool withoutInstance = false);
-tString GetDataDisplayName(const tDataIdent& item, tLanguage language = gLanguage,
-                           bool abbreviated = false, bool withoutInstance = false);
-tString GetDataHelpText(const tDataIdent& item, tLanguage language = gLanguage);
+tString GetDataDisplayName(const tDataValue& value, bool abbreviated = false);
+tString GetDataDisplayName(const tDataIdent& item, bool abbreviated = false);
+/** "Engine RPM", whichever of them it is. */
+tString GetDataKindName(const tDataIdent& item, tLanguage language = gLanguage);
+tString GetDataHelpText(const tDataIdent& item);
 
 /** "Water ", abbreviated ":WTR"; empty for a type without kinds. English in every language. */
 tString GetModifierText(const tDataIdent& item, bool abbreviated = false);

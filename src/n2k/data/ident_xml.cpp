@@ -61,8 +61,7 @@ void ReadType(std::string_view said, tDataIdent& data) {
   data.datatype = number >= 0 && number < kDataTypes ? static_cast<int>(number) : kNoData;
   const tString text = Lower(said);
   for (int type = 0; type < kDataTypes; ++type) {
-    const tString name =
-        Lower(GetDataDisplayName(DataIdent(type), tLanguage::English, false, true));
+    const tString name = Lower(GetDataKindName(DataIdent(type), tLanguage::English));
     if (name.IsEmpty() || text.FindString(name) < 0) continue;
     data.datatype = type;
     data.datamodifier = static_cast<std::uint8_t>(ModifierNamed(type, text));

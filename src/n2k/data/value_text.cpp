@@ -74,7 +74,7 @@ class tValueWriter {
         return WriteTime();
       case Date:
         text.kind = tFormattedValue::Text;
-        text.value = FormatDate(Moment(), style.language, style.formats.date, true);
+        text.value = FormatDate(Moment(), style.formats.date, true);
         return;
       case Special:
         text.kind = tFormattedValue::Text;
@@ -142,7 +142,7 @@ class tValueWriter {
         return WriteDestination();
       case kRadarStatusData:
         text.isInvalid = false;
-        text.value = Tr(RadarStateText(RadarControl().GetState()), style.language);
+        text.value = Tr(RadarStateText(RadarControl().GetState()));
         return;
       case kAngleReferenceData:
         return Choose(kAngleReferences, RoundToInt32(reading.value));
@@ -154,16 +154,16 @@ class tValueWriter {
   void Choose(std::span<const char* const> words, int index) {
     if (IsBlank()) return Placeholder("---");
     const bool isKnown = index >= 0 && index < std::ssize(words);
-    text.value = Tr(isKnown ? words[static_cast<std::size_t>(index)] : "Unknown", style.language);
+    text.value = Tr(isKnown ? words[static_cast<std::size_t>(index)] : "Unknown");
   }
 
   void WriteDestination() {
     const bool lacksDestination = LacksDestination();
     const bool isAhead = lacksDestination || reading.value > 0;
     const char* caption = options.compact ? "DTN" : isAhead ? "Going To" : "Going From";
-    text.caption = Tr(caption, style.language) + ":";
+    text.caption = Tr(caption) + ":";
     if (lacksDestination) return Placeholder("---");
-    text.value = ShownName(kNavDestination.Load().name, style.language);
+    text.value = ShownName(kNavDestination.Load().name);
   }
 
   const tValueStyle& style;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/text/date_text.h"
+#include "core/text/language.h"
 #include "core/unit_settings.h"
 #include "services/sensors/data_value.h"
 
@@ -8,6 +9,7 @@
 struct tValueStyle {
   tUnitSettings units;
   tDateTimeFormats formats;
+  /** Of the units. Layout files have them in English. */
   tLanguage language = gLanguage;
   /** Of the compass, in radians, east positive. */
   double variation = 0;

@@ -94,14 +94,14 @@ bool SetDeviceAlarm(tN2kDevice& device, const tDeviceAlarm& alarm) {
   return true;
 }
 
-tString GetDeviceAlarmText(const tDeviceAlarm& alarm, tLanguage language) {
+tString GetDeviceAlarmText(const tDeviceAlarm& alarm) {
   const int code = alarm.type - kFirstFaultCode;
   const bool isOfTank = AlarmOf(alarm.type) != kBusDeviceAlarm;
   const tString side =
       isOfTank ? tString() : GetInstanceLabel(DataIdent(kEngineRpmData, 0, alarm.instance));
   if (code >= 0 && code < std::ssize(kFaultCodes)) return kFaultCodes[code] + side;
   const bool hasText = alarm.type >= 0 && alarm.type < std::ssize(kTexts);
-  return Tr(hasText ? kTexts[alarm.type] : "Unknown Alarm", language) + side;
+  return Tr(hasText ? kTexts[alarm.type] : "Unknown Alarm") + side;
 }
 
 void AcknowledgeDeviceAlarms(int id) {

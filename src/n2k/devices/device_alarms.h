@@ -2,7 +2,6 @@
 
 #include <span>
 
-#include "core/text/language.h"
 #include "services/sensors/n2k_device.h"
 
 /** The warnings of engines, transmissions and tanks, and the unit's alarms that they become. */
@@ -11,7 +10,7 @@
 bool SetDeviceAlarm(tN2kDevice& device, const tDeviceAlarm& alarm);
 /** "Engine Over Temp", and which engine when the boat has more of them: "Engine Over Temp : PORT". Takes
  *  BusData() itself. */
-tString GetDeviceAlarmText(const tDeviceAlarm& alarm, tLanguage language = gLanguage);
+tString GetDeviceAlarmText(const tDeviceAlarm& alarm);
 
 /** The user has seen this alarm of the unit. Tanks hear of it, so that other displays fall silent, too. */
 void AcknowledgeDeviceAlarms(int id);

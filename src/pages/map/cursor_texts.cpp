@@ -21,8 +21,8 @@ tString Join(const auto& texts, const char* between) {
 
 }  // namespace
 
-tMapWording tMapWording::Load(tLanguage language) {
-  return {kUnitSettings.Load(), tPositionFormat(kPositionSettings.Load(), language),
+tMapWording tMapWording::Load() {
+  return {kUnitSettings.Load(), tPositionFormat(kPositionSettings.Load()),
           kPageLayoutSettings.Load().value};
 }
 

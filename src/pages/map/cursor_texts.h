@@ -7,7 +7,7 @@
 
 /** How the user wants distances, bearings and positions written. */
 struct tMapWording {
-  static tMapWording Load(tLanguage language);
+  static tMapWording Load();
 
   tUnitSettings units;
   tPositionFormat position;

@@ -6,29 +6,29 @@
 
 namespace {
 
-tString ModeTitle(tMapMode mode, tLanguage language) {
+tString ModeTitle(tMapMode mode) {
   switch (mode) {
     using enum tMapMode;
     case Normal:
-      return Tr("Map", language);
+      return Tr("Map");
     case InitialiseGps:
-      return Tr("Map - Initializing GPS", language);
+      return Tr("Map - Initializing GPS");
     case DeleteIcons:
-      return Tr("Map - Deleting Icons", language);
+      return Tr("Map - Deleting Icons");
     case FindDistance:
-      return Tr("Map - Finding Distance", language);
+      return Tr("Map - Finding Distance");
     case PlanRoute:
-      return Tr("Map - Planning Route", language);
+      return Tr("Map - Planning Route");
     case ViewRoute:
-      return Tr("Map - Viewing Route", language);
+      return Tr("Map - Viewing Route");
     case FindWaypoint:
-      return Tr("Map - Finding Waypoint", language);
+      return Tr("Map - Finding Waypoint");
     case ViewScout:
-      return Tr("Map - Viewing Scout", language);
+      return Tr("Map - Viewing Scout");
     case PlanScout:
-      return Tr("Map - Planning Scout", language);
+      return Tr("Map - Planning Scout");
     case SelectPosition:
-      return Tr("Map - Selecting Position", language);
+      return Tr("Map - Selecting Position");
   }
   return {};
 }
@@ -45,13 +45,13 @@ tMapSeat tMapSeat::At(const tRect& window) {
           shown.mode == kMapPages && shown.group == kTwoMaps};
 }
 
-tMapLayout::tMapLayout(const tMapSeat& seat, tMapMode mode, bool isSimulated, tLanguage language)
+tMapLayout::tMapLayout(const tMapSeat& seat, tMapMode mode, bool isSimulated)
     : window(seat.window), area(seat.window) {
   constexpr int kFrame = 5, kFrameUnderBar = 3, kFrameWithTitle = 27;
-  if (mode != tMapMode::Normal || isSimulated) title = ModeTitle(mode, language);
-  if (isSimulated) title += (title.IsEmpty() ? "" : " - ") + Tr("Simulating", language);
+  if (mode != tMapMode::Normal || isSimulated) title = ModeTitle(mode);
+  if (isSimulated) title += (title.IsEmpty() ? "" : " - ") + Tr("Simulating");
   if (title.IsEmpty() && seat.pages == 2 && seat.isSelected && window.Width() == 800) {
-    title = Tr("Active Map", language);
+    title = Tr("Active Map");
   }
   hasStatusBar = window.Width() > 415 && window.Height() > 200 && !seat.isInTwoMaps;
   isFramed = !title.IsEmpty() || hasStatusBar || !IsFullScreen();

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/text/language.h"
 #include "graphics/rect.h"
 #include "userdata/settings/map_view.h"
 
@@ -20,7 +19,7 @@ struct tMapLayout {
   static constexpr int kStatusBarHeight = 29, kTitleHeight = 22;
 
   tMapLayout() = default;
-  tMapLayout(const tMapSeat& seat, tMapMode mode, bool isSimulated, tLanguage language);
+  tMapLayout(const tMapSeat& seat, tMapMode mode, bool isSimulated);
 
   tRect window;
   tRect area;  // of the map; the status bar lies over its foot

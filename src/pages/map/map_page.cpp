@@ -75,7 +75,7 @@ void tMapPage::ReloadSettings() {
   options = LoadMapOptions(window);
   layers = kMapLayers.Load(window);
   showsCharts = kMapData.Load(window).source == kVectorCharts;
-  wording = tMapWording::Load(Language());
+  wording = tMapWording::Load();
 }
 
 void tMapPage::SaveState() {
@@ -86,7 +86,7 @@ void tMapPage::SaveState() {
 }
 
 void tMapPage::LayOut() {
-  layout = tMapLayout(tMapSeat::At(Place()), state.mode, boat.isSimulated, Language());
+  layout = tMapLayout(tMapSeat::At(Place()), state.mode, boat.isSimulated);
   SetTitle(layout.title);
   statusBar.isTooNarrow = false;
   picture.Begin(layout.AreaSize());

@@ -40,15 +40,15 @@ void tMapPage::ShowStoreError(tStoreResult result) {
 tString tMapPage::MenuHint() const {
   switch (state.mode) {
     case InitialiseGps:
-      return Tr("Exit GPS initialization to access the main menu.", Language());
+      return Tr("Exit GPS initialization to access the main menu.");
     case PlanRoute:
-      return Tr("Exit route planning to access the main menu.", Language());
+      return Tr("Exit route planning to access the main menu.");
     case ViewRoute:
-      return Tr("Exit route viewing to access the main menu.", Language());
+      return Tr("Exit route viewing to access the main menu.");
     case FindWaypoint:
-      return Tr("Exit waypoint finding to access the main menu.", Language());
+      return Tr("Exit waypoint finding to access the main menu.");
     case tMapMode::SelectPosition:
-      return Tr("Exit Select Position to access the main menu.", Language());
+      return Tr("Exit Select Position to access the main menu.");
     default:
       return {};
   }
@@ -103,7 +103,7 @@ void tMapPage::ChooseIcon() {
 }
 
 void tMapPage::DeleteIcon() {
-  if (!targets.icon) return ShowNote(*this, Tr("No icon found to delete.", Language()), kReadingMs);
+  if (!targets.icon) return ShowNote(*this, Tr("No icon found to delete."), kReadingMs);
   tDataStorageProxy()->DeleteIcon(targets.icon->position);
   targets.Clear();  // the next icon has its position now
   System().PostEvent(kUserDataEvent);
@@ -128,7 +128,7 @@ void tMapPage::AddRoutePoint() {
   MapSearch().MarkDestination();
   Redraw(false);
   WantTexts();
-  ShowNote(*this, Tr("Waypoint Added", Language()), kGlanceMs);
+  ShowNote(*this, Tr("Waypoint Added"), kGlanceMs);
 }
 
 void tMapPage::SelectPosition() {
@@ -202,8 +202,7 @@ void tMapPage::AskAboutCursor() {
   const auto lower = [this] {
     if (!state.cursorActive || state.mode != Normal) return;
     OnExit(false);
-    ShowNote(*this, Tr("You can press the exit key to take down the cursor.", Language()),
-             kReadingMs);
+    ShowNote(*this, Tr("You can press the exit key to take down the cursor."), kReadingMs);
   };
   AskFirst(*this,
            {.text = Tr("The cursor is still up so you are not seeing your present position. Would "

@@ -94,9 +94,8 @@ void tMapPage::DrawUnavailable(tCanvas& canvas) {
   SetTextColours(canvas, kColourMapText, kColourMapTextOutline);
   canvas.SelectFont(kNoteFont);
   canvas.DrawText((area.left + area.right) / 2, (area.top + area.bottom) / 2,
-                  JoinLines({state.centre.y > 0 ? Tr("Too far north.", Language())
-                                                : Tr("Too far south.", Language()),
-                             Tr("Map not available.", Language())}),
+                  JoinLines({state.centre.y > 0 ? Tr("Too far north.") : Tr("Too far south."),
+                             Tr("Map not available.")}),
                   kTextCentred | kTextMiddle);
 }
 
@@ -150,11 +149,11 @@ int tMapPage::DrawNotes(tCanvas& canvas) {
   if (seat.pages > 1 && seat.isSelected) {
     canvas.SetColor(kSlotText, kLightBlue);
     canvas.SetColor(kSlotTextOutline, kWhite);
-    note(Tr("Active Map", Language()));
+    note(Tr("Active Map"));
   }
   if (IsMapAvailable() && (DrawJobs().Result(window).flags & kOverZoomed) != 0) {
     SetTextColours(canvas, kColourText, kColourTextOutline);
-    note(Tr("Over Zoomed", Language()));
+    note(Tr("Over Zoomed"));
   }
   return height;
 }

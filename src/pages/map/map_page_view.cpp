@@ -38,7 +38,7 @@ tMapScale tMapPage::ScaleAfter(tZoom zoom) const {
 bool tMapPage::SetScale(tZoom zoom) {
   scale = ScaleAfter(zoom);
   statusBar.range = scale.Text(wording.units);
-  statusBar.unit = Tr(scale.isChartNative ? "nm" : wording.units.Distance().name, Language());
+  statusBar.unit = Tr(scale.isChartNative ? "nm" : wording.units.Distance().name);
   statusBar.isChartScale = scale.isChartNative;
   return std::exchange(state.range, scale.rangeMetres) != scale.rangeMetres;
 }

@@ -87,10 +87,9 @@ void tSteeringPage::Update() {
   const int width = ring.Inside().Width();
   coming = {tBoat::Now(),
             tSteeringData(PresentNow(), kGpsAlarmSettings.Load().offCourseLimit, width, units),
-            ShownName(to.name, Language()), !to.isAnchor && !to.isManOverboard};
+            ShownName(to.name), !to.isAnchor && !to.isManOverboard};
   coming.destination.Truncate(kLongestName);
-  SetTitle(Tr("Steering", Language()) +
-           (coming.boat.isSimulated ? " - " + Tr("Simulating", Language()) : ""));
+  SetTitle(Tr("Steering") + (coming.boat.isSimulated ? " - " + Tr("Simulating") : ""));
 
   if (!coming.data.view || !picture) isPictureValid = false;
   const bool isPictureRight =
@@ -183,8 +182,8 @@ void tSteeringPage::DrawCaption(tCanvas& canvas) {
   constexpr int kFont = 13;
   tString lines;
   tSize size;
-  tGraphics::WrapText(kFont, Tr("Going To", Language()) + " " + shown.destination,
-                      Content().Width() - 2, lines, size);
+  tGraphics::WrapText(kFont, Tr("Going To") + " " + shown.destination, Content().Width() - 2, lines,
+                      size);
   canvas.SetLogicalColor(kSlotText, kColourText);
   canvas.SelectFont(kFont);
   canvas.DrawText(ring.centre.x, std::min(ring.captionY, Content().bottom - 1), lines,

@@ -23,7 +23,7 @@ tScreenPoint Towards(double direction, double along, double across = 0) {
 tString Label(int degrees) {
   constexpr tDirection kPoints[] = {tDirection::North, tDirection::East, tDirection::South,
                                     tDirection::West};
-  if (degrees % 90 == 0) return tString(DirectionLetter(gLanguage, kPoints[degrees / 90]));
+  if (degrees % 90 == 0) return tString(DirectionLetter(kPoints[degrees / 90]));
   return degrees % 30 == 0 ? IntText(degrees / 10) : tString();
 }
 

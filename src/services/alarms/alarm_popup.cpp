@@ -23,7 +23,7 @@ constexpr int kPictureTop = 21;
 }  // namespace
 
 tAlarmPopup::tAlarmPopup(const tWindowOrder& order) : tWindow(order, tSize{}) {
-  SetTitle(Tr("Alarm", Language()));
+  SetTitle(Tr("Alarm"));
 }
 
 void tAlarmPopup::Open() {

@@ -180,7 +180,7 @@ class tSonarChartPage : public tSonarPage {
       System().PostEvent(kUserDataEvent);
       return RequestRedraw();
     }
-    ShowError(*this, StoreErrorText(*result, tStoredItem::Waypoint, Language()));
+    ShowError(*this, StoreErrorText(*result, tStoredItem::Waypoint));
   }
 
   // ---- drawing

@@ -86,7 +86,7 @@ bool ShowsLabel(const tControlTemplate& row) {
 
 }  // namespace
 
-tRef<tControl> MakeControl(const tControlTemplate& row, tScreenPoint corner, tLanguage language) {
+tRef<tControl> MakeControl(const tControlTemplate& row, tScreenPoint corner) {
   const tMaker make = MakerOf(row.kind);
   if (!make) return nullptr;
   const tRect place = tRect::At({corner.x + row.place.x, corner.y + row.place.y},
@@ -94,6 +94,6 @@ tRef<tControl> MakeControl(const tControlTemplate& row, tScreenPoint corner, tLa
   tRef<tControl> control = make(place, row.parameter);
   if (!control) throw std::bad_alloc();
   control->SetFont(row.font);
-  if (ShowsLabel(row)) control->SetLabel(Tr(row.label, language));
+  if (ShowsLabel(row)) control->SetLabel(Tr(row.label));
   return control;
 }

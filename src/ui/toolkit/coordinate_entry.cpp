@@ -54,11 +54,6 @@ constexpr int kGridDigits = 7;
 tCoordinateEntry::tCoordinateEntry(const tRect& place, int line)
     : tTextEntry(place), line(std::clamp(line, 0, 2)) {}
 
-void tCoordinateEntry::SetLabelLanguage(tLanguage to) {
-  SetLanguage(to);
-  SetLabel(Tr(name, to));
-}
-
 void tCoordinateEntry::SetFormat(const tPositionFormat& format) {
   const tLineLook& look = LookOf(format.format).lines[line];
   const tString blank = format.BlankText().lines[line];
@@ -82,8 +77,7 @@ void tCoordinateEntry::SetFormat(const tPositionFormat& format) {
     const auto part = line == 0 ? &tGridCoordinate::easting : &tGridCoordinate::northing;
     range = {country.lowest.*part, country.highest.*part};
   }
-  name = look.name;
-  SetLabelLanguage(format.language);
+  SetLabel(Tr(look.name));
 }
 
 void tCoordinateEntry::SetPosition(const tPositionText& text) {

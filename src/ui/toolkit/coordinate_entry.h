@@ -11,7 +11,6 @@ class tCoordinateEntry : public tTextEntry {
   explicit tCoordinateEntry(const tRect& place, int line = 0);
   tControlKind GetKind() const override { return tControlKind::CoordinateEntry; }
 
-  void SetLabelLanguage(tLanguage to);
   /** Hides the entry when the notation has no such line. */
   void SetFormat(const tPositionFormat& format);
   /** Shows its line of a position that was written with '0' as fill. */
@@ -27,6 +26,5 @@ class tCoordinateEntry : public tTextEntry {
     int lowest, highest;
   };
   const int line;
-  const char* name = "";
   std::optional<tRange> range;  // of the country's grid
 };

@@ -33,14 +33,13 @@ tRef<tCanvas> NewCanvas() {
 
 }  // namespace
 
-tWindow::tWindow(const tRef<tWindow>& parent, const tRef<tCanvas>& canvas, tLanguage language,
-                 const tWindowKey& key, const tRect& place)
+tWindow::tWindow(const tRef<tWindow>& parent, const tRef<tCanvas>& canvas, const tWindowKey& key,
+                 const tRect& place)
     : parent(parent),
       lock(parent ? parent->lock : NewLock()),
       canvas(canvas   ? canvas
              : parent ? parent->canvas
                       : NewCanvas()),
-      language(language),
       key(key),
       place(place) {}
 
@@ -49,13 +48,13 @@ tWindow::tWindow(const tWindowOrder& order) : tWindow(order, order.place) {}
 tWindow::tWindow(const tWindowOrder& order, tSize size) : tWindow(order, Centred(size)) {}
 
 tWindow::tWindow(const tWindowOrder& order, const tRect& place)
-    : tWindow(order.container, order.canvas, order.language, order.key, place) {}
+    : tWindow(order.container, order.canvas, order.key, place) {}
 
 tWindow::tWindow(const tRef<tWindow>& parent, const tWindowKey& key, tSize size)
     : tWindow(parent, key, Centred(size)) {}
 
 tWindow::tWindow(const tRef<tWindow>& parent, const tWindowKey& key, const tRect& place)
-    : tWindow(parent, nullptr, parent ? parent->language : tLanguage{gLanguage}, key, place) {}
+    : tWindow(parent, nullptr, key, place) {}
 
 tWindow::~tWindow() { StopListening(); }
 

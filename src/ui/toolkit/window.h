@@ -71,7 +71,7 @@ class tWindow : public tSharedObject {
   /** A dialog in the middle of the screen, or at a place of its own. */
   tWindow(const tWindowOrder& order, tSize size);
   tWindow(const tWindowOrder& order, const tRect& place);
-  /** One that another window makes: it takes over canvas, language and lock. */
+  /** One that another window makes: it takes over canvas and lock. */
   tWindow(const tRef<tWindow>& parent, const tWindowKey& key, tSize size);
   tWindow(const tRef<tWindow>& parent, const tWindowKey& key, const tRect& place);
   ~tWindow() override;
@@ -101,7 +101,6 @@ class tWindow : public tSharedObject {
   const tRect& Place() const { return place; }
   /** Moves the controls along. They keep their sizes. */
   void SetPlace(const tRect& rect);
-  tLanguage Language() const { return language; }
   tCanvas& Canvas() const { return *canvas; }
   const tString& GetTitle() const { return title; }
   void SetTitle(const tString& text) { title = text; }
@@ -254,8 +253,8 @@ class tWindow : public tSharedObject {
     tString help;
   };
 
-  tWindow(const tRef<tWindow>& parent, const tRef<tCanvas>& canvas, tLanguage language,
-          const tWindowKey& key, const tRect& place);
+  tWindow(const tRef<tWindow>& parent, const tRef<tCanvas>& canvas, const tWindowKey& key,
+          const tRect& place);
   tControl& ControlAt(int id) const;
   const tSeat* SeatOf(int id) const;
   tSeat* SeatOf(int id) {
@@ -291,7 +290,6 @@ class tWindow : public tSharedObject {
   const tRef<tWindow> parent;
   const tRef<tMutex> lock;
   const tRef<tCanvas> canvas;
-  const tLanguage language;
   const tWindowKey key;
   tRect place;
   tString title;

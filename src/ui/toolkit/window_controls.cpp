@@ -18,11 +18,11 @@ void tWindow::CreateControls(std::span<const tControlTemplate> templates) {
   seats.reserve(seats.size() + templates.size());
   for (const tControlTemplate& row : templates) {
     if (row.kind == tControlKind::Title) {
-      title = Tr(row.label, language);
+      title = Tr(row.label);
       titleAtLeft = row.parameter == 1;
-    } else if (tRef<tControl> control = MakeControl(row, {place.left, place.top}, language)) {
+    } else if (tRef<tControl> control = MakeControl(row, {place.left, place.top})) {
       AddControl(control, row.id, row.neighbours);
-      SetHelp(row.id, Tr(row.help, language));
+      SetHelp(row.id, Tr(row.help));
     }
   }
 }

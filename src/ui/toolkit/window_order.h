@@ -2,7 +2,6 @@
 
 #include <any>
 
-#include "core/text/language.h"
 #include "graphics/canvas.h"
 #include "userdata/data_ident.h"
 #include "userdata/window_key.h"
@@ -18,7 +17,6 @@ struct tWindowOrder {
   tRef<tCanvas> canvas = {};
   /** What the window shows or edits. */
   tDeviceDataIdent data = {};
-  tLanguage language = gLanguage;
   /** The window that will hold the new one inside itself; null for one of its own. */
   tRef<tWindow> container = {};
   /** What a dialog is about, when another window opens it by its key. */

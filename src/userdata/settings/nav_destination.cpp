@@ -2,8 +2,8 @@
 
 #include "core/text/translate.h"
 
-tString ShownName(const tString& stored, tLanguage language) {
-  if (stored == "Cursor") return Tr("Cursor", language);
-  if (stored == "Anchor") return Tr("Anchor", language);
+tString ShownName(const tString& stored) {
+  if (stored == "Cursor") return Tr("Cursor");
+  if (stored == "Anchor") return Tr("Anchor");
   return stored;
 }

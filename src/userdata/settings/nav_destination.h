@@ -4,7 +4,6 @@
 
 #include "core/geo/lat_lon.h"
 #include "core/settings_record.h"
-#include "core/text/language.h"
 #include "userdata/store_result.h"
 
 enum class tTargetKind : std::int16_t { Waypoint = 0, Position = 1, MapObject = 2 };
@@ -53,4 +52,4 @@ inline constexpr tSettingsRecord<tNavDestination> kNavDestination{.number = 27};
 
 /** What the user reads for the name of a place that he has gone to. "Cursor" and "Anchor", which
  *  nobody has named, are stored in English, since he may change his language. */
-tString ShownName(const tString& stored, tLanguage language = gLanguage);
+tString ShownName(const tString& stored);

@@ -32,13 +32,13 @@ TEST(TransferOutcome, TellsAFullStoreFromAFullCardAndThatFromNone) {
   const auto says = [](const tTransferOutcome& outcome, const char* words) {
     return outcome.isError && outcome.text.FindString(words) >= 0;
   };
-  EXPECT_TRUE(says(LoadOutcome({kNoSpace}, gLanguage), "Out of data storage space"));
-  EXPECT_TRUE(says(SaveOutcome(false, {}, gLanguage), "was removed"));
+  EXPECT_TRUE(says(LoadOutcome({kNoSpace}), "Out of data storage space"));
+  EXPECT_TRUE(says(SaveOutcome(false, {}), "was removed"));
   tVolumeInfo card;
   card.mounted = true;
-  EXPECT_TRUE(says(LayoutOutcome(tLayoutResult::WriteFailed, card, gLanguage), "not enough space"));
+  EXPECT_TRUE(says(LayoutOutcome(tLayoutResult::WriteFailed, card), "not enough space"));
   card.isWriteProtected = true;
-  EXPECT_TRUE(says(SaveOutcome(false, card, gLanguage), "write protected"));
+  EXPECT_TRUE(says(SaveOutcome(false, card), "write protected"));
 }
 
 class OwnRoutes : public testing::Test {

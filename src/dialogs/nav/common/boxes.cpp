@@ -8,6 +8,6 @@ bool CheckAsked(tWindow& owner, bool isAsked) {
 }
 
 bool CheckStored(tWindow& owner, tStoreResult result, tStoredItem item) {
-  if (result != kStored) ShowError(owner, StoreErrorText(result, item, owner.Language()));
+  if (result != kStored) ShowError(owner, StoreErrorText(result, item));
   return result == kStored;
 }

@@ -20,8 +20,8 @@ struct tChosenPlace {
  *  needs a place from him fills it in:
  *
  *      OpenPlacePicker({.requester = tRef<tWindow>(this),
- *                       .label = Tr("Set Reference", Language()),
- *                       .help = Tr("Selects the reference waypoint...", Language()),
+ *                       .label = Tr("Set Reference"),
+ *                       .help = Tr("Selects the reference waypoint..."),
  *                       .onChoosePlace = [this](auto& place) { SetReference(place.position); }});
  *
  *  The screens of the find descend from the requester, so the callbacks run under its lock. */

@@ -24,9 +24,7 @@ double tCompass::True(double shownBearing, const tLatLon& from) {
   return model.AddAngleOffset(shownBearing);
 }
 
-tString tCompass::Name(tLanguage language) const {
-  return isMagnetic ? Tr("mag", language) : Tr("true", language);
-}
+tString tCompass::Name() const { return isMagnetic ? Tr("mag") : Tr("true"); }
 
 tWay::tWay(const tLatLon& from, const tLatLon& to) {
   tNavCalculator way;

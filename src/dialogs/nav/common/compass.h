@@ -2,7 +2,6 @@
 
 #include "core/geo/lat_lon.h"
 #include "core/geo/magnetic_model.h"
-#include "core/text/language.h"
 #include "core/text/string.h"
 
 /** Bearings as the user reads them, true or magnetic, by his settings when it is made. In radians. */
@@ -17,7 +16,7 @@ class tCompass {
   double Shown(double trueBearing, const tLatLon& from);
   double True(double shownBearing, const tLatLon& from);
   /** "true" or "mag". */
-  tString Name(tLanguage language) const;
+  tString Name() const;
 
  private:
   bool isMagnetic;

@@ -14,7 +14,7 @@ void tDateLists::Show(const tDateTime& date) {
   auto& days = window.Control<tDropDownList>(day);
   auto& years = window.Control<tDropDownList>(year);
   if (months.GetCount() == 0) {
-    for (int i = 1; i <= 12; ++i) months.AddItem(MonthName(i, window.Language()));
+    for (int i = 1; i <= 12; ++i) months.AddItem(MonthName(i));
     for (int i = 1; i <= 31; ++i) days.AddItem(IntText(i));
     for (int i = kFirstYear; i <= kLastYear; ++i) years.AddItem(IntText(i));
   }

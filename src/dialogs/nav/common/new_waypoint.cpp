@@ -33,7 +33,7 @@ tWaypoint NewWaypoint(const tMercatorPoint& position) {
 std::optional<tWaypoint> WaypointAtBoat(tWindow& owner) {
   const tGpsFix fix = PresentNow().nav.fix;
   if (!fix.valid) {
-    ShowError(owner, Tr("The current position has not yet been acquired.", owner.Language()));
+    ShowError(owner, Tr("The current position has not yet been acquired."));
     return std::nullopt;
   }
   tWaypoint waypoint = NewWaypoint(tMercatorPoint(fix.Position()));
@@ -58,5 +58,5 @@ int AddUserWaypoint(tWindow& owner, const tWaypoint& waypoint) {
 void QuickSaveWaypoint(tWindow& owner) {
   const auto waypoint = WaypointAtBoat(owner);
   if (!waypoint || AddUserWaypoint(owner, *waypoint) == kNoItem) return;
-  ShowNote(owner, Tr("Waypoint Added", owner.Language()) + ": " + waypoint->name, kGlanceMs);
+  ShowNote(owner, Tr("Waypoint Added") + ": " + waypoint->name, kGlanceMs);
 }

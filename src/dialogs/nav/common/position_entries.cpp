@@ -19,7 +19,7 @@ tLatLon WhereTheUserLooks() {
 }  // namespace
 
 void tPositionEntries::Show(const std::optional<tLatLon>& position) {
-  format = tPositionFormat(kPositionSettings.Load(), window.Language());
+  format = tPositionFormat(kPositionSettings.Load());
   const auto text =
       position ? format.TryFormatPosition(*position, '0', format.format) : std::nullopt;
   for (const int line : lines) {
@@ -30,8 +30,8 @@ void tPositionEntries::Show(const std::optional<tLatLon>& position) {
   if (hemisphere != tWindow::kNoControl) {
     auto& list = window.Control<tDropDownList>(hemisphere);
     list.Clear();
-    list.AddItem(Tr("Northern", window.Language()));
-    list.AddItem(Tr("Southern", window.Language()));
+    list.AddItem(Tr("Northern"));
+    list.AddItem(Tr("Southern"));
     list.SetSelection(!text || text->northern ? 0 : 1);
     list.SetVisible(format.format == tPositionNotation::Utm);
   }
@@ -64,8 +64,8 @@ tString tPositionEntries::Complaint() const {
     return line.FindString("-", hasSigns ? 1 : 0) >= 0;
   };
   return std::ranges::any_of(Typed().lines, hasGap)
-             ? Tr("The position has not been entered completely.", window.Language())
-             : Tr("Invalid position entered.", window.Language());
+             ? Tr("The position has not been entered completely.")
+             : Tr("Invalid position entered.");
 }
 
 bool tPositionEntries::Has(int control) const {
@@ -74,7 +74,7 @@ bool tPositionEntries::Has(int control) const {
 
 void ShowPositionLines(tWindow& window, std::array<int, 3> labels,
                        const std::optional<tLatLon>& position) {
-  const tPositionFormat format(kPositionSettings.Load(), window.Language());
+  const tPositionFormat format(kPositionSettings.Load());
   const tPositionText text = position ? format.FormatPosition(*position) : format.BlankText();
   for (std::size_t i = 0; i < labels.size(); ++i) window.Control(labels[i]).SetLabel(text.lines[i]);
 }

@@ -23,7 +23,7 @@ class tPositionEntries {
   void Show(const std::optional<tLatLon>& position);
   /** Nothing unless it is a whole position. Left untouched, it is exactly the one that was shown. */
   std::optional<tLatLon> Read() const;
-  /** Why there is nothing to read, in the window's language; nothing when there is. */
+  /** Why there is nothing to read, in the user's language; nothing when there is. */
   tString Complaint() const;
   bool Has(int control) const;
 

@@ -22,7 +22,7 @@ void tStoredItemsScreen::OnDataChanged() {
   list.SetEnterable(count > 0);
   if (count == 0) {
     list.EndEdit();
-    list.AddCell(list.AddColumn({.to = list.GetRect().Width()}), Tr(whenEmpty, Language()));
+    list.AddCell(list.AddColumn({.to = list.GetRect().Width()}), Tr(whenEmpty));
     list.SetSelection(-1);
     return;
   }

@@ -49,7 +49,7 @@ void tCategoryLists::BuildControls() {
     AddControl(hasMarks ? tRef<tControl>(MakeRef<tCheckedList>(at))
                         : tRef<tControl>(MakeRef<tColumnList>(at)),
                id);
-    List(id).SetLabel(Tr(label, Language()));
+    List(id).SetLabel(Tr(label));
     List(id).EnableHorizontalScroll(false);
     List(id).AddColumn({.from = kMargin + (hasMarks ? kMarkWidth : 0), .to = kListWidth});
   };
@@ -61,7 +61,7 @@ void tCategoryLists::Open() {
   SetFocus(kCategories);
   if (tDataStorageProxy()->GetLayerGroupCount() > 0) return;
   Close();
-  ShowError(*this, Tr("No map categories found.", Language()));
+  ShowError(*this, Tr("No map categories found."));
 }
 
 void tCategoryLists::OnDataChanged() {
@@ -84,10 +84,10 @@ void tCategoryLists::OnDataChanged() {
 }
 
 tCategoryLists::tCategory tCategoryLists::CategoryOf(const tMapLayer& group) {
-  tCategory category{{CategoryText(group.name, Language()),
-                      [this, group] { OnMapCategory(group, nullptr); }, group.visible}};
+  tCategory category{
+      {CategoryText(group.name), [this, group] { OnMapCategory(group, nullptr); }, group.visible}};
   for (const tMapLayer& layer : ListedLayers(group.name, use)) {
-    category.parts.push_back({CategoryText(layer.name, Language()),
+    category.parts.push_back({CategoryText(layer.name),
                               [this, group, layer] { OnMapCategory(group, &layer); }, layer.visible,
                               !group.visible});
   }

@@ -50,7 +50,7 @@ bool tCategoryNames::TakeAnswer() {
   page = std::move(answer->rows);
   sight.selected = answer->selected;
   Show();
-  if (page.empty()) ShowError(screen, Tr("No map with the required data.", screen.Language()));
+  if (page.empty()) ShowError(screen, Tr("No map with the required data."));
   return !page.empty();
 }
 

@@ -24,9 +24,9 @@ class tCategoryPicker : public tCategoryLists {
 
   void BuildControls() override {
     tCategoryLists::BuildControls();
-    SetTitle(Tr("Find...", Language()));
-    SetHelp(kCategories, Tr("Press ENT to search for waypoints in this category.", Language()));
-    SetHelp(kParts, Tr("Press ENT to search for waypoints in this subcategory.", Language()));
+    SetTitle(Tr("Find..."));
+    SetHelp(kCategories, Tr("Press ENT to search for waypoints in this category."));
+    SetHelp(kParts, Tr("Press ENT to search for waypoints in this subcategory."));
   }
 
   void HandleKey(int code) override {
@@ -46,17 +46,16 @@ class tCategoryPicker : public tCategoryLists {
     if (ShowsHelp()) showsHint = false;
     if (!showsHint) return;
     DrawTextCallout(tRef<tCanvas>(&Canvas()),
-                    Tr("Press the WPT key again to quickly save a waypoint.", Language()),
+                    Tr("Press the WPT key again to quickly save a waypoint."),
                     {Place().left, Place().bottom, Place().left, Place().bottom});
   }
 
  private:
   std::vector<tCategory> OwnCategories() override {
-    const tRow saved{.text = Tr("Saved", Language()),
-                     .act = [this] { FindSaved(); },
-                     .isGreyed = !HasUserWaypoints()};
-    const tRow fresh{.text = Tr("New", Language()), .act = [this] { MakeNew(); }};
-    return {{{Tr("My Waypoints", Language())}, {saved, fresh}}};
+    const tRow saved{
+        .text = Tr("Saved"), .act = [this] { FindSaved(); }, .isGreyed = !HasUserWaypoints()};
+    const tRow fresh{.text = Tr("New"), .act = [this] { MakeNew(); }};
+    return {{{Tr("My Waypoints")}, {saved, fresh}}};
   }
 
   void FindSaved() {
@@ -65,9 +64,8 @@ class tCategoryPicker : public tCategoryLists {
 
   void MakeNew() {
     if (!kDemoModeSetting.Load().on) return OpenNewWaypoint(*this, request);
-    ShowError(*this, Tr("Cannot create waypoints in Demo Mode.", Language()) + "\n\n" +
-                         Tr("To exit Demo Mode, connect a transducer or GPS module to the unit.",
-                            Language()));
+    ShowError(*this, Tr("Cannot create waypoints in Demo Mode.") + "\n\n" +
+                         Tr("To exit Demo Mode, connect a transducer or GPS module to the unit."));
   }
 
   void OnMapCategory(const tMapLayer& group, const tMapLayer* layer) override {

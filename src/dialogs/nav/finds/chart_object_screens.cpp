@@ -49,7 +49,7 @@ class tChartObjectScreen : public tWindow {
     Groups().EnableHorizontalScroll(false);
     for (const tChartDetailsGroup& group : details.groups) Groups().AddItem(group.heading);
     if (details.groups.empty()) {
-      Groups().AddItem(Tr(kind.nothing, Language()));
+      Groups().AddItem(Tr(kind.nothing));
       Groups().SetEnterable(false);
     }
     OnControlChanged(kGroups);

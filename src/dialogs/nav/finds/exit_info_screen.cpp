@@ -50,12 +50,11 @@ class tExitInfoScreen : public tWindow {
     auto& description = Control<tTextView>(kDescription);
     description.SetLineHeight(kLineHeight);
     description.AddText(exit.highway);
-    if (!exit.description.IsEmpty())
-      description.AddText(ExitText({}, exit.description, Language()));
+    if (!exit.description.IsEmpty()) description.AddText(ExitText({}, exit.description));
 
     Services().AddColumn({.to = 564});
     for (const tExitService& service : exit.services) Services().AddCell(0, service.name);
-    if (exit.services.empty()) Services().AddCell(0, Tr("None", Language()));
+    if (exit.services.empty()) Services().AddCell(0, Tr("None"));
   }
 
   void OnControlActivated(int id) override {
@@ -78,8 +77,8 @@ class tExitInfoScreen : public tWindow {
 
  private:
   tColumnList& Services() const { return Control<tColumnList>(kServices); }
-  tString Highway() const { return HighwayText(exit.highwayKey, Language()); }
-  tString Exit() const { return ExitText(exit.name, exit.description, Language()); }
+  tString Highway() const { return HighwayText(exit.highwayKey); }
+  tString Exit() const { return ExitText(exit.name, exit.description); }
 
   /** The buttons that need it are only there with the object. */
   tString PlaceName() const {
@@ -97,9 +96,8 @@ void OpenExitInfo(tWindow& parent, const tHighwayExit& exit, const tCategoryChoi
   OpenPopup<tExitInfoScreen>(tRef<tWindow>(&parent), exit, choice);
 }
 
-tString ExitText(const tString& number, const tString& mile, tLanguage language) {
-  return number.IsEmpty() ? Tr("Mile", language) + " " + mile
-                          : Tr("Exit##of a highway", language) + " " + number;
+tString ExitText(const tString& number, const tString& mile) {
+  return number.IsEmpty() ? Tr("Mile") + " " + mile : Tr("Exit##of a highway") + " " + number;
 }
 
 tString HighwayText(const tMapSearchKey& highway, tLanguage language) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/text/language.h"
 #include "dialogs/nav/common/category_choice.h"
 #include "map/search/records.h"
 
@@ -7,7 +8,7 @@
 void OpenExitInfo(tWindow& parent, const tHighwayExit& exit, const tCategoryChoice& choice);
 
 /** "Exit 12B", or "Mile 40" for one without a number. */
-tString ExitText(const tString& number, const tString& mile, tLanguage language);
+tString ExitText(const tString& number, const tString& mile);
 
 /** As on its signs: "I-44", where older maps have "44 (Interstate)". */
-tString HighwayText(const tMapSearchKey& highway, tLanguage language);
+tString HighwayText(const tMapSearchKey& highway, tLanguage language = gLanguage);

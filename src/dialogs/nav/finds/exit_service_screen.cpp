@@ -46,10 +46,9 @@ class tExitServiceScreen : public tWindow {
   void BuildControls() override { CreateControls(kControls); }
 
   void Open() override {
-    SetTitle(service.text.IsEmpty() ? Tr("Service", Language())
-                                    : CategoryText(service.text, Language()));
+    SetTitle(service.text.IsEmpty() ? Tr("Service") : CategoryText(service.text));
     Write(kPlace, PlaceLines(service, exit));
-    Write(kAmenities, service.texts.empty() ? std::vector{Tr("None", Language())} : service.texts);
+    Write(kAmenities, service.texts.empty() ? std::vector{Tr("None")} : service.texts);
   }
 
   void OnEnt(bool pressed) override { OnExit(pressed); }

@@ -74,13 +74,13 @@ class tFindAddressScreen : public tWindow {
   void OnControlActivated(int id) override {
     if (id != kFind) return;
     if (!entries.street.isChosen) {
-      return ShowError(*this, Tr("The street has not been chosen.", Language()));
+      return ShowError(*this, Tr("The street has not been chosen."));
     }
     Save();
     const tAddressQuery query{entries.number, entries.street.street,
                               entries.area.anyLocality ? tLocality() : entries.area.locality};
     if (!CheckAsked(*this, SearchBridge().RequestAddressSearch(query))) return;
-    busy.Show(*this, Tr("Finding street address.  Please wait.", Language()),
+    busy.Show(*this, Tr("Finding street address.  Please wait."),
               [] { SearchBridge().addresses.Cancel(); });
   }
 
@@ -89,7 +89,7 @@ class tFindAddressScreen : public tWindow {
     if (!found) return;
     busy.Close();
     if (!found->addresses.empty()) return OpenAddressList(*this, std::move(*found));
-    ShowError(*this, Tr("The address could not be found.", Language()));
+    ShowError(*this, Tr("The address could not be found."));
   }
 
   void TakeEntries() override { Save(); }
@@ -103,8 +103,8 @@ class tFindAddressScreen : public tWindow {
   tNumberEntry& Number() const { return Control<tNumberEntry>(kNumber); }
 
   void ShowEntries() {
-    Control<tNameEntry>(kStreet).SetText(FieldText(entries.street, Language()));
-    Control<tNameEntry>(kCity).SetText(CityFieldText(entries.area, Language()));
+    Control<tNameEntry>(kStreet).SetText(FieldText(entries.street));
+    Control<tNameEntry>(kCity).SetText(CityFieldText(entries.area));
   }
 
   void Save() {

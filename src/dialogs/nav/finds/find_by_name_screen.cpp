@@ -109,8 +109,7 @@ class tFindByNameScreen : public tWindow {
 
   void AddColumns(bool hasHeader) {
     const auto rowAt = [this](int row) {
-      return row < std::ssize(Rows()) ? Rows()[row]
-                                      : tNameSource::tRow{.text = Tr("Working...", Language())};
+      return row < std::ssize(Rows()) ? Rows()[row] : tNameSource::tRow{.text = Tr("Working...")};
     };
     // Airfields and beacons share their names, and differ in their symbols.
     const bool hasIcons = request.group.name == "Aviation";
@@ -122,7 +121,7 @@ class tFindByNameScreen : public tWindow {
     }
     List().AddColumn({.from = hasIcons ? kIconWidth : 0,
                       .to = kListWidth,
-                      .title = hasHeader ? Tr("Name", Language()) : tString(),
+                      .title = hasHeader ? Tr("Name") : tString(),
                       .text = [rowAt](int row) { return rowAt(row).text; }});
   }
 

@@ -52,7 +52,7 @@ class tFindByNearestScreen : public tWindow {
   void Open() override {
     if (centre.isBoat) events.push_back(kNavigationEvent);
     List().AddColumn({.to = List().GetRect().Width() - 2 * tRowList::kScrollBarWidth});
-    List().AddCell(0, Tr("(Calculating nearest waypoints)", Language()));
+    List().AddCell(0, Tr("(Calculating nearest waypoints)"));
     SetFocus(kList);
     Search();
   }
@@ -135,8 +135,7 @@ class tFindByNearestScreen : public tWindow {
                     .icon = [this](int row) { return rows[row].symbol; },
                     .iconSet = [this](int row) { return rows[row].iconSet; }});
     const auto add = [&](int from, int to, const char* title, int font, auto text) {
-      list.AddColumn(
-          {.from = from, .to = to, .title = Tr(title, Language()), .font = font, .text = text});
+      list.AddColumn({.from = from, .to = to, .title = Tr(title), .font = font, .text = text});
     };
     add(25, 483, "Name", list.Font(),
         [this](int row) { return ObjectText(rows[row].name, rows[row].object); });
@@ -233,11 +232,11 @@ class tNearestObjectsScreen : public tFindByNearestScreen {
   void OfferFilters() {
     List().EnableHorizontalScroll(false);
     Filter().SetFormat(kLongestFilter);
-    Subcategories().AddItem(Tr("Entire Category", Language()));
+    Subcategories().AddItem(Tr("Entire Category"));
     Subcategories().SetSelection(0);
     layers = ListedLayers(group.name, tCategoryUse::Finding);
     for (const tMapLayer& layer : layers) {
-      Subcategories().AddItem(CategoryText(layer.name, Language()));
+      Subcategories().AddItem(CategoryText(layer.name));
       if (group.matchQualifier && layer.name == group.qualifier) {
         Subcategories().SetSelection(Subcategories().GetCount() - 1);
       }
@@ -295,13 +294,12 @@ class tNearestObjectsScreen : public tFindByNearestScreen {
   }
 
   void SayNothingFound() {
-    const tString category = CategoryText(group.name, Language());
+    const tString category = CategoryText(group.name);
     Close();
-    ShowError(*this, !name.IsEmpty() ? Tr("No items found with the name %s.", {name})
-                     : group.matchQualifier
-                         ? Tr("No %s items found in the %s category.",
-                              {CategoryText(group.qualifier, Language()), category})
-                         : Tr("No items found in the %s category.", {category}));
+    ShowError(*this, !name.IsEmpty()        ? Tr("No items found with the name %s.", {name})
+                     : group.matchQualifier ? Tr("No %s items found in the %s category.",
+                                                 {CategoryText(group.qualifier), category})
+                                            : Tr("No items found in the %s category.", {category}));
   }
 
   tSearchGroup group;

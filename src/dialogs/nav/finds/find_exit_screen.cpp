@@ -105,7 +105,7 @@ class tFindExitScreen : public tWindow {
 
   void SetHighway(const tMapSearchKey& key) {
     highway = key;
-    Control<tNameEntry>(kHighway).SetText(StreetText(key, Language()));
+    Control<tNameEntry>(kHighway).SetText(StreetText(key));
     const auto next =
         FindNextExit(tMercatorPoint(centre.position),
                      centre.isBoat ? std::optional(centre.course) : std::nullopt, key);
@@ -117,7 +117,7 @@ class tFindExitScreen : public tWindow {
     if (next->isReversed) std::ranges::reverse(exits);
     Exits().ClearRows();
     for (const tExitEntry& exit : exits) {
-      Exits().AddCell(0, ExitText(exit.label, exit.mile, Language()) + " " + exit.text2);
+      Exits().AddCell(0, ExitText(exit.label, exit.mile) + " " + exit.text2);
     }
     const int last = Exits().Count() - 1;
     Exits().SetSelection(next->isReversed ? last - around->selected : around->selected, true);

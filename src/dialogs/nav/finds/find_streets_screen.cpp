@@ -90,7 +90,7 @@ class tFindStreetsScreen : public tWindow {
     if (const auto crossings = SearchBridge().intersections.Take()) {
       busy.Close();
       if (!crossings->empty()) return OpenIntersectionList(*this, *crossings);
-      ShowError(*this, Tr("No intersections found.", Language()));
+      ShowError(*this, Tr("No intersections found."));
     }
   }
 
@@ -110,10 +110,10 @@ class tFindStreetsScreen : public tWindow {
 
   void ShowEntries() {
     const tSearchArea& area = entries.area;
-    Control<tNameEntry>(kFirst).SetText(FieldText(entries.first, Language()));
-    Control<tNameEntry>(kSecond).SetText(FieldText(entries.second, Language()));
-    Control<tNameEntry>(kCity).SetText(CityFieldText(area, Language()));
-    PostalCode().SetText(area.anyPostalCode ? Tr("Any", Language()) : area.postalCode);
+    Control<tNameEntry>(kFirst).SetText(FieldText(entries.first));
+    Control<tNameEntry>(kSecond).SetText(FieldText(entries.second));
+    Control<tNameEntry>(kCity).SetText(CityFieldText(area));
+    PostalCode().SetText(area.anyPostalCode ? Tr("Any") : area.postalCode);
   }
 
   void AskForPostalCode() {
@@ -140,15 +140,15 @@ class tFindStreetsScreen : public tWindow {
   void Find(bool isIntersection) {
     const auto& [first, second, area, texts, flags] = entries;
     if (!first.isChosen) {
-      ShowError(*this, Tr("The first street selection has not been set.", Language()));
+      ShowError(*this, Tr("The first street selection has not been set."));
     } else if (!isIntersection) {
       Await(SearchBridge().RequestStreetLocalities(first.street, area),
-            Tr("Finding street.  Please wait.", Language()));
+            Tr("Finding street.  Please wait."));
     } else if (!second.isChosen) {
-      ShowError(*this, Tr("The second street selection has not been set.", Language()));
+      ShowError(*this, Tr("The second street selection has not been set."));
     } else {
       Await(SearchBridge().RequestIntersection(first.street.name, second.street.name, area),
-            Tr("Finding street intersection.  Please wait.", Language()));
+            Tr("Finding street intersection.  Please wait."));
     }
   }
 

@@ -134,8 +134,7 @@ void OpenAddressList(tWindow& parent, tAddressesFound found) {
   SortByDistance(found.addresses);
   std::vector<tFound> rows;
   for (const tAddressResult& address : found.addresses) {
-    const tString name =
-        IntText(address.houseNumber) + " " + StreetText(address.street, parent.Language());
+    const tString name = IntText(address.houseNumber) + " " + StreetText(address.street);
     tString text = name;
     AppendAddressLines(text, address.locality);
     const tSharedHandle object = AsObject(address, text);
@@ -154,8 +153,7 @@ void OpenAddressList(tWindow& parent, tAddressesFound found) {
 void OpenIntersectionList(tWindow& parent, const std::vector<tIntersectionResult>& found) {
   std::vector<tFound> rows;
   for (const tIntersectionResult& crossing : found) {
-    const tString name = StreetText(crossing.first, parent.Language()) + " + " +
-                         StreetText(crossing.second, parent.Language());
+    const tString name = StreetText(crossing.first) + " + " + StreetText(crossing.second);
     tString place = CityOrCounty(crossing.locality);
     if (HasStateCode(crossing.locality)) AppendItem(place, ", ", crossing.locality.state);
     AppendItem(place, "  ", crossing.postalCode);
@@ -169,7 +167,7 @@ void OpenIntersectionList(tWindow& parent, const std::vector<tIntersectionResult
 void OpenStreetList(tWindow& parent, const std::vector<tStreetResult>& found) {
   std::vector<tFound> rows;
   for (const auto& [street, locality, postalCode, position] : found) {
-    tString text = StreetText(street, parent.Language());
+    tString text = StreetText(street);
     AppendItem(text, ", ", CityOrCounty(locality));
     AppendItem(text, ", ", locality.state);
     if (!HasStateCode(locality)) AppendItem(text, ", ", locality.country);

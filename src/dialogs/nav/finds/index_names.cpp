@@ -8,26 +8,24 @@
 
 namespace {
 
-tNameSource::tRow HighwayRow(const tMapSearchKey& highway, tLanguage language) {
-  return {highway.name, StreetText(highway, language)};
+tNameSource::tRow HighwayRow(const tMapSearchKey& highway) {
+  return {highway.name, StreetText(highway)};
 }
 
-tNameSource::tRow StreetRow(const tMapSearchKey& street, tLanguage language) {
-  tNameSource::tRow row = HighwayRow(street, language);
+tNameSource::tRow StreetRow(const tMapSearchKey& street) {
+  tNameSource::tRow row = HighwayRow(street);
   // Such a name also finds the streets that go on from it with their kind.
   const bool standsForKinds = street.prefix == 0 && street.code2 == 0 && street.name.Find('(') < 0;
   if (standsForKinds) row.text += " (St, Ave, Pl...)";
   return row;
 }
 
-tNameSource::tRow CityRow(const tLocality& locality, tLanguage) {
-  return {locality.city, CityText(locality)};
-}
+tNameSource::tRow CityRow(const tLocality& locality) { return {locality.city, CityText(locality)}; }
 
 template <class tKey>
 class tIndexNames : public tNameSource {
  public:
-  using tRowOf = tRow (*)(const tKey&, tLanguage);
+  using tRowOf = tRow (*)(const tKey&);
 
   tIndexNames(tWindow& screen, tNameIndex<tKey> index, tRowOf rowOf, const char* noData,
               std::optional<tKey> start, std::function<void(const tKey&)> onChosen)
@@ -42,9 +40,9 @@ class tIndexNames : public tNameSource {
   bool Fill(int visibleRows) override {
     height = visibleRows;
     auto start = key ? index.Find(*key) : index.FindFirst();
-    if (key && !start) start = index.FindNearest(rowOf(*key, screen.Language()).name);
+    if (key && !start) start = index.FindNearest(rowOf(*key).name);
     if (start && Show(*start)) return true;
-    ShowError(screen, Tr(noData, screen.Language()));
+    ShowError(screen, Tr(noData));
     return false;
   }
 
@@ -76,7 +74,7 @@ class tIndexNames : public tNameSource {
     position = reached;
     key = page.rows[page.selected].key;
     sight = {.selected = page.selected};
-    for (const auto& row : page.rows) sight.rows.push_back(rowOf(row.key, screen.Language()));
+    for (const auto& row : page.rows) sight.rows.push_back(rowOf(row.key));
     if (const int all = index.Count(); all > height) {
       sight.first = std::min(index.GetMergedPosition(page.rows.front().position), all - height);
       sight.all = all;

@@ -17,11 +17,9 @@ class tMapCategoriesScreen : public tCategoryLists {
 
   void BuildControls() override {
     tCategoryLists::BuildControls();
-    SetTitle(Tr("Map Categories Drawn", Language()));
-    SetHelp(kCategories,
-            Tr("Press ENT to change whether the selected category is drawn.", Language()));
-    SetHelp(kParts,
-            Tr("Press ENT to change whether the selected subcategory is drawn.", Language()));
+    SetTitle(Tr("Map Categories Drawn"));
+    SetHelp(kCategories, Tr("Press ENT to change whether the selected category is drawn."));
+    SetHelp(kParts, Tr("Press ENT to change whether the selected subcategory is drawn."));
   }
 
   void TakeEntries() override {
@@ -35,7 +33,7 @@ class tMapCategoriesScreen : public tCategoryLists {
   std::vector<tCategory> OwnCategories() override {
     const tMapLayers drawn = kMapLayers.Load();
     const auto row = [&](const char* text, bool tMapLayers::*flag, bool isGreyed = false) {
-      return tRow{Tr(text, Language()), [this, flag] { Switch(flag); }, drawn.*flag, isGreyed};
+      return tRow{Tr(text), [this, flag] { Switch(flag); }, drawn.*flag, isGreyed};
     };
     return {{row("My Waypoints", &tMapLayers::waypoints),
              {row("Names", &tMapLayers::names, !drawn.waypoints),

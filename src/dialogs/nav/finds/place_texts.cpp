@@ -14,7 +14,7 @@ tString InCompassLetters(tString words, tLanguage language) {
   const tString english = "NSEW";  // in the order of tDirection
   for (int i = 0; i < words.Length(); ++i) {
     const int direction = english.Find(words[i]);
-    if (direction >= 0) words[i] = DirectionLetter(language, static_cast<tDirection>(direction));
+    if (direction >= 0) words[i] = DirectionLetter(static_cast<tDirection>(direction), language);
   }
   return words;
 }
@@ -34,9 +34,9 @@ tString CityText(const tLocality& locality) {
   return text;
 }
 
-tString CategoryText(const tString& name, tLanguage language) {
+tString CategoryText(const tString& name) {
   const tString ofSkin = Translator().TranslateName(name);
-  return ofSkin != name ? ofSkin : Tr(name.ToUtf8(), language);
+  return ofSkin != name ? ofSkin : Tr(name.ToUtf8());
 }
 
 tString ObjectText(const tString& name, const tSharedHandle& object) {

@@ -6,13 +6,13 @@
 /** How the find screens write what the maps name. */
 
 /** "N Main St W", with the compass letters of the language. */
-tString StreetText(const tMapSearchKey& street, tLanguage language);
+tString StreetText(const tMapSearchKey& street, tLanguage language = gLanguage);
 
 /** "Newport, RI"; other states than those of two letters are left out. */
 tString CityText(const tLocality& locality);
 
 /** A group or a layer of the maps, which name it in English. */
-tString CategoryText(const tString& name, tLanguage language);
+tString CategoryText(const tString& name);
 
 /** The name of an object with what tells it from its namesakes: "Newport, RI", "Visby, Sweden",
  *  "Clam Shack (Dunmere)". */

@@ -34,10 +34,10 @@ void AskForStreet(tWindow& owner, tStreetField& field, std::function<void()> onC
                          .onStreet = onStreet});
 }
 
-tString FieldText(const tStreetField& field, tLanguage language) {
-  return field.isChosen ? StreetText(field.street, language) : Tr("None", language);
+tString FieldText(const tStreetField& field) {
+  return field.isChosen ? StreetText(field.street) : Tr("None");
 }
 
-tString CityFieldText(const tSearchArea& area, tLanguage language) {
-  return area.anyLocality ? Tr("Any", language) : CityText(area.locality);
+tString CityFieldText(const tSearchArea& area) {
+  return area.anyLocality ? Tr("Any") : CityText(area.locality);
 }

@@ -2,7 +2,6 @@
 
 #include <functional>
 
-#include "core/text/language.h"
 #include "map/search/records.h"
 
 class tWindow;
@@ -18,10 +17,10 @@ struct tStreetField {
 };
 void AskForStreet(tWindow& owner, tStreetField& field, std::function<void()> onChanged);
 /** The street, or "None". */
-tString FieldText(const tStreetField& field, tLanguage language);
+tString FieldText(const tStreetField& field);
 
 /** First whether he wants a city at all. */
 void AskForCity(tWindow& owner, const tString& question, tSearchArea& area,
                 std::function<void()> onChanged);
 /** The city, or "Any". */
-tString CityFieldText(const tSearchArea& area, tLanguage language);
+tString CityFieldText(const tSearchArea& area);

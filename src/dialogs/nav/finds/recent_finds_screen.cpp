@@ -40,9 +40,8 @@ class tRecentFindsScreen : public tWindow {
 
   void BuildControls() override {
     CreateControls(kControls);
-    List().AddColumn({.to = 736, .text = [this](int row) {
-                        return InOneLine(ShownName(finds[row].name, Language()));
-                      }});
+    List().AddColumn(
+        {.to = 736, .text = [this](int row) { return InOneLine(ShownName(finds[row].name)); }});
   }
 
   void OnDataChanged() override {

@@ -24,6 +24,6 @@ bool HasUserWaypoints() {
 
 bool CheckUserWaypoints(tWindow& owner) {
   if (HasUserWaypoints()) return true;
-  ShowError(owner, Tr("There are no user waypoints saved.", owner.Language()));
+  ShowError(owner, Tr("There are no user waypoints saved."));
   return false;
 }

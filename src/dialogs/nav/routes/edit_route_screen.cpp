@@ -91,7 +91,7 @@ class tEditRouteScreen : public tWindow {
     Control<tNameEntry>(kName).SetFormat(kLongestName);
     Control<tNameEntry>(kName).SetText(store->GetRouteName(route));
     auto& display = Control<tDropDownList>(kDisplay);
-    for (const char* name : kDisplayNames) display.AddItem(Tr(name, Language()));
+    for (const char* name : kDisplayNames) display.AddItem(Tr(name));
     display.SetSelection(kRouteDisplay.Load().kind);
     List().SetRowHeight(kRowHeight);
     List().EnableHorizontalScroll(false);
@@ -147,7 +147,7 @@ class tEditRouteScreen : public tWindow {
         Navigator().OnRouteReversed(route);
         return Shell().NotifyDisplaySettingsChanged();
       case kDelete:
-        return AskFirst(*this, Tr("Delete this route?", Language()), [this] {
+        return AskFirst(*this, Tr("Delete this route?"), [this] {
           Discard();
           DeleteRoute(route);
           Shell().NotifyDisplaySettingsChanged();
@@ -176,7 +176,7 @@ class tEditRouteScreen : public tWindow {
   tSharedHandle ObjectAt(int row) const { return objects.Of(table.At(row).waypoint); }
 
   void Create() {
-    const tString name = store->GetDefaultRouteName(Language());
+    const tString name = store->GetDefaultRouteName();
     const tStoreResult result = store->AddRoute(route);
     if (result == kStored) {
       store->SetRouteName(route, name);
@@ -228,7 +228,7 @@ class tEditRouteScreen : public tWindow {
                       .iconSet = [this](int row) { return SymbolAt(row).set; }});
     List().AddColumn({.from = 35,
                       .to = kNameEnds[display],
-                      .title = display == None ? tString() : Tr("Name", Language()),
+                      .title = display == None ? tString() : Tr("Name"),
                       .text = [this](int row) { return NameAt(row); }});
     if (display == Total || display == Legs) {
       const bool fromFirst = display == Total;
@@ -240,7 +240,7 @@ class tEditRouteScreen : public tWindow {
       AddFigures(377, 533, "Arrival Time (ETA)",
                  [this](int i) { return table.ArrivalTime(i, progress, now); });
     } else if (display == Positions) {
-      AddFigures(220, 533, "Position", [this](int i) { return table.Position(i, Language()); });
+      AddFigures(220, 533, "Position", [this](int i) { return table.Position(i); });
     }
     const auto mark = [this](int row) { return InUseMark(progress && progress->point == row); };
     List().AddColumn({.from = 534, .to = 563, .isIcon = true, .icon = mark});
@@ -250,15 +250,12 @@ class tEditRouteScreen : public tWindow {
     const auto text = [this, ofPoint = std::move(ofPoint)](int row) {
       return row < table.Count() ? ofPoint(row) : tString();
     };
-    List().AddColumn({.from = from,
-                      .to = to,
-                      .title = Tr(title, Language()),
-                      .font = kFigureFont,
-                      .text = text});
+    List().AddColumn(
+        {.from = from, .to = to, .title = Tr(title), .font = kFigureFont, .text = text});
   }
 
   tString NameAt(int row) const {
-    if (row >= table.Count()) return Tr(kLastRows[row - table.Count()], Language());
+    if (row >= table.Count()) return Tr(kLastRows[row - table.Count()]);
     const tSharedHandle object = ObjectAt(row);
     return InfoOf(object) ? InOneLine(InfoOf(object)->name) : table.At(row).waypoint.name;
   }

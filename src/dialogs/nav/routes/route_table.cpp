@@ -45,8 +45,8 @@ tString tRouteTable::Bearing(int row) {
   return FormatBearing(compass.Shown(At(row).bearing, tLatLon(At(row - 1).waypoint.position)));
 }
 
-tString tRouteTable::Position(int row, tLanguage language) const {
-  const tPositionFormat format(kPositionSettings.Load(), language);
+tString tRouteTable::Position(int row) const {
+  const tPositionFormat format(kPositionSettings.Load());
   const auto lines = format.FormatPosition(tLatLon(At(row).waypoint.position)).lines;
   tString text = lines[0] + "  " + lines[1] + "  " + lines[2];
   text.TrimRight();

@@ -61,8 +61,8 @@ class tRouteWaypointsScreen : public tWindow {
         return AddFromMap();
       case kAdd:
         return OpenPlacePicker({.requester = tRef<tWindow>(this),
-                                .label = Tr("Add To Route", Language()),
-                                .help = Tr("Adds the selected waypoint to the route.", Language()),
+                                .label = Tr("Add To Route"),
+                                .help = Tr("Adds the selected waypoint to the route."),
                                 .onChooseWaypoint = [this](int waypoint) { Insert(waypoint); }});
       case kRemove:
         RemoveFromRoute(route, index);

@@ -47,7 +47,7 @@ class tRoutesScreen : public tStoredItemsScreen {
 
   void OnControlActivated(int id) override {
     if (id == kNew) OpenItem(kNoItem);
-    if (id == kDeleteAll) AskFirst(*this, Tr("Delete all routes?", Language()), DeleteAll);
+    if (id == kDeleteAll) AskFirst(*this, Tr("Delete all routes?"), DeleteAll);
   }
 
  private:
@@ -69,7 +69,7 @@ class tRoutesScreen : public tStoredItemsScreen {
     const auto name = [this](int row) { return store->GetRouteName(ItemOfRow(row)); };
     const auto legs = [this](int row) {
       const int count = store->GetRoutePointCount(ItemOfRow(row));
-      return IntText(count) + " " + (count == 1 ? Tr("Leg", Language()) : Tr("Legs", Language()));
+      return IntText(count) + " " + (count == 1 ? Tr("Leg") : Tr("Legs"));
     };
     const auto mark = [this](int row) { return InUseMark(ItemOfRow(row) == FollowedRoute()); };
     list.AddColumn({.from = 0, .to = 239, .text = name});

@@ -104,7 +104,7 @@ class tCurrentStationScreen : public tStationScreen {
 
   tString SpeedText(float knots) const {
     const tMeasure& unit = kUnitSettings.Load().Speed();
-    return DecimalText(unit.Shown(std::abs(knots)), 1) + " " + Tr(unit.name, Language());
+    return DecimalText(unit.Shown(std::abs(knots)), 1) + " " + Tr(unit.name);
   }
 
   /** Flood or ebb: that of a maximum, or the one that follows a slack. */
@@ -112,7 +112,7 @@ class tCurrentStationScreen : public tStationScreen {
     using enum tCurrentEvent::tType;
     if (event.type == Weakest) return {};
     const bool isFlood = event.type == MaxFlood || event.type == SlackBeforeFlood;
-    return isFlood ? Tr("Fld", Language()) : Tr("Ebb", Language());
+    return isFlood ? Tr("Fld") : Tr("Ebb");
   }
 
   void ShowMaximum(int row, const tCurrentEvent& event) {
@@ -132,7 +132,7 @@ class tCurrentStationScreen : public tStationScreen {
     ShowAnswer(day.name, GraphOf(day));
     if (day.samples.empty()) return;
     for (const int id : {kTopSpeed, kBottomSpeed}) Control(id).SetLabel(SpeedText(ScaleOf(day)));
-    Control(kSlackLine).SetLabel(Tr("SWL", Language()));
+    Control(kSlackLine).SetLabel(Tr("SWL"));
     while (std::ranges::count_if(day.events, IsMaximum) > kRows) {
       day.events.erase(std::ranges::min_element(day.events, {}, [](const tCurrentEvent& event) {
         return IsMaximum(event) ? std::abs(event.knots) : INFINITY;

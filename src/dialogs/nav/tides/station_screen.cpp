@@ -40,7 +40,7 @@ void tStationScreen::Draw() {
   Canvas().SetClipRect(Place());
   const tScreenPoint at(Place().left + graphPlace.x, Place().top + graphPlace.y);
   if (graph.bars.empty()) {
-    const tString note = isWaiting ? Tr("Working", Language()) : Tr("No Data", Language());
+    const tString note = isWaiting ? Tr("Working") : Tr("No Data");
     tDayGraph::DrawNote(Canvas(), at, note);
   } else {
     graph.Draw(Canvas(), at, GPS().Local() % kSecondsPerDay / 60);

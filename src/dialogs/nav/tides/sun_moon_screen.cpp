@@ -68,8 +68,7 @@ class tSunMoonScreen : public tWindow {
     date.Show(tDateTime(GPS().Local()));
     followsBoat = !ShownMap().cursorShown;
     place = followsBoat ? BoatPosition() : ShownMap().cursor;
-    Control(kPlace).SetLabel(followsBoat ? Tr("Current Position", Language())
-                                         : Tr("Cursor Position", Language()));
+    Control(kPlace).SetLabel(followsBoat ? Tr("Current Position") : Tr("Cursor Position"));
   }
 
   void OnDataChanged() override {
@@ -86,9 +85,8 @@ class tSunMoonScreen : public tWindow {
   void OnControlActivated(int) override {
     OpenPlacePicker(
         {.requester = tRef<tWindow>(this),
-         .label = Tr("Set Position", Language()),
-         .help = Tr("Sets the selected waypoint's position as the sun/moon calculation position.",
-                    Language()),
+         .label = Tr("Set Position"),
+         .help = Tr("Sets the selected waypoint's position as the sun/moon calculation position."),
          .onChoosePlace = [this](const tChosenPlace& chosen) {
            followsBoat = false;
            place = chosen.position;
@@ -128,15 +126,15 @@ class tSunMoonScreen : public tWindow {
   void ShowSun(const tSkyTimes& sun) {
     Control(kSunRises).SetLabel(HourText(sun.rise));
     Control(kSunSets).SetLabel(HourText(sun.set));
-    Control(kSunNote).SetLabel(sun.isUpAllDay     ? Tr("Sun is above\nhorizon all day.", Language())
-                               : sun.isDownAllDay ? Tr("Sun is below\nhorizon all day.", Language())
+    Control(kSunNote).SetLabel(sun.isUpAllDay     ? Tr("Sun is above\nhorizon all day.")
+                               : sun.isDownAllDay ? Tr("Sun is below\nhorizon all day.")
                                                   : tString());
   }
 
   void ShowMoon(const tSkyTimes& moon) {
     Control(kMoonRises).SetLabel(HourText(moon.rise));
     Control(kMoonSets).SetLabel(HourText(moon.set));
-    const tString trend = moon.isWaxing ? Tr("Waxing", Language()) : Tr("Waning", Language());
+    const tString trend = moon.isWaxing ? Tr("Waxing") : Tr("Waning");
     Control(kPhase).SetLabel(IntText(RoundToInt32(moon.illuminated * 100)) + "% " + trend);
     moonIcon = MoonIcon(moon.illuminated, moon.isWaxing);
   }

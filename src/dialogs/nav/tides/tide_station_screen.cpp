@@ -134,7 +134,7 @@ class tTideStationScreen : public tStationScreen {
   tString HeightText(float metres) const {
     const tMeasure& unit = kUnitSettings.Load().Depth();
     const double height = unit.Shown(metres * kFeetPerMetre);
-    return DecimalText(std::abs(height) < 0.05 ? 0 : height, 1) + " " + Tr(unit.name, Language());
+    return DecimalText(std::abs(height) < 0.05 ? 0 : height, 1) + " " + Tr(unit.name);
   }
 
   void ShowDay(tTidePayload day) {
@@ -152,7 +152,7 @@ class tTideStationScreen : public tStationScreen {
       for (const int id : {kNames, kTimes, kHeights}) {
         Control(id + row).MoveBy(0, y - Control(id + row).GetRect().top);
       }
-      Control(kNames + row).SetLabel(Tr(NameOf(event.type), Language()));
+      Control(kNames + row).SetLabel(Tr(NameOf(event.type)));
       Control(kTimes + row).SetLabel(HourText(tDateTime(event.time)));
       Control(kHeights + row).SetLabel(HeightText(event.metres));
     }
@@ -161,9 +161,9 @@ class tTideStationScreen : public tStationScreen {
   void ShowMoon() {
     const auto moon = SunMoon().Moon();
     if (!moon) return;
-    Control(kSetsLabel).SetLabel(Tr("Sets:", Language()));
+    Control(kSetsLabel).SetLabel(Tr("Sets:"));
     Control(kMoonSets).SetLabel(HourText(moon->set));
-    Control(kRisesLabel).SetLabel(Tr("Rises:", Language()));
+    Control(kRisesLabel).SetLabel(Tr("Rises:"));
     Control(kMoonRises).SetLabel(HourText(moon->rise));
   }
 };

@@ -79,7 +79,7 @@ class tEditTrailScreen : public tWindow {
     }
     auto& name = Control<tNameEntry>(kName);
     name.SetFormat(kLongestName);
-    name.SetText(isNew ? store->GetDefaultTrailName(Language()) : store->GetTrailName(trail));
+    name.SetText(isNew ? store->GetDefaultTrailName() : store->GetTrailName(trail));
     auto& length = Control<tNumberEntry>(kLength);
     length.SetFormat(0, 9999);
     length.SetValue(isNew ? tTrailList::kUsualMaxPoints : store->GetTrailMaxPoints(trail));
@@ -91,7 +91,7 @@ class tEditTrailScreen : public tWindow {
   }
 
   void OnControlActivated(int id) override {
-    if (id == kDelete) AskFirst(*this, Tr("Delete this trail?", Language()), [this] { Delete(); });
+    if (id == kDelete) AskFirst(*this, Tr("Delete this trail?"), [this] { Delete(); });
     if (id != kNavigate || !CheckAsked(*this, MapSearch().RequestTrailRoute(trail))) return;
     busy.Show(*this, Tr("Creating a route from the trail. Please wait."));
   }
@@ -137,7 +137,7 @@ class tEditTrailScreen : public tWindow {
 
   void ShowStyle(const tTrailStyle& style) {
     auto& colours = Control<tDropDownList>(kColour);
-    for (const char* name : kColourNames) colours.AddItem(Tr(name, Language()));
+    for (const char* name : kColourNames) colours.AddItem(Tr(name));
     colours.SetSelection(style.colour < colours.GetCount() ? style.colour : DefaultTrailColor());
     tString stars;
     for (int i = 0; i < kPatternLength; ++i) stars += tUnit(style.pattern >> i & 1 ? '*' : ' ');

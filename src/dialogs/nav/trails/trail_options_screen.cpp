@@ -60,7 +60,7 @@ class tTrailOptionsScreen : public tWindow {
     distance.SetFormat(0, 99, 2);
     distance.SetFloat(unit.Shown(recording.nauticalMiles));
     shownDistance = distance.GetFloat();
-    Control(kDistanceUnit).SetLabel(Tr(unit.name, Language()));
+    Control(kDistanceUnit).SetLabel(Tr(unit.name));
     OnControlChanged(kAuto);
   }
 

@@ -67,7 +67,7 @@ class tTrailsScreen : public tStoredItemsScreen {
   void OnControlActivated(int id) override {
     if (id == kNew) OpenItem(kNoItem);
     if (id == kOptions) OpenTrailOptions(*this);
-    if (id == kDeleteAll) AskFirst(*this, Tr("Delete all trails?", Language()), DeleteAll);
+    if (id == kDeleteAll) AskFirst(*this, Tr("Delete all trails?"), DeleteAll);
   }
 
   void TakeEntries() override { Shell().NotifyDisplaySettingsChanged(); }
@@ -94,8 +94,7 @@ class tTrailsScreen : public tStoredItemsScreen {
     const auto name = [this](int row) { return store->GetTrailName(ItemOfRow(row)); };
     const auto points = [this](int row) {
       const int count = store->GetTrailPointCount(ItemOfRow(row));
-      return IntText(count) + " " +
-             (count == 1 ? Tr("Point", Language()) : Tr("Points", Language()));
+      return IntText(count) + " " + (count == 1 ? Tr("Point") : Tr("Points"));
     };
     const auto mark = [this](int row) {
       return InUseMark(ItemOfRow(row) == Navigator().trail.ActiveTrail());

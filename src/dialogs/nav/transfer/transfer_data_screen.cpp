@@ -121,10 +121,10 @@ class tTransferDataScreen : public tTabbedPage {
       Close();
       return ShowError(*this, "You must first insert an MMC card.");
     }
-    Show({.title = Tr("Question", Language()),
-          .text = Tr("Transfer data which way?", Language()),
+    Show({.title = Tr("Question"),
+          .text = Tr("Transfer data which way?"),
           .icon = kQuestionIcon,
-          .buttons = {Tr("Save", Language()), Tr("Load", Language())}});
+          .buttons = {Tr("Save"), Tr("Load")}});
   }
 
   void OnMessageBoxResult(int answer) override {
@@ -168,16 +168,16 @@ class tTransferDataScreen : public tTabbedPage {
       case kLayoutSavingEvent:
         return ShowProgress(LayoutTransfer().percent);
       case kUserDataLoadedEvent:
-        if (const auto report = bridge.imported.Take()) Finish(LoadOutcome(*report, Language()));
+        if (const auto report = bridge.imported.Take()) Finish(LoadOutcome(*report));
         return System().PostEvent(kUserDataEvent);
       case kUserDataSavedEvent:
         if (const auto isSaved = bridge.exported.Take()) {
-          Finish(SaveOutcome(*isSaved, Card(), Language()));
+          Finish(SaveOutcome(*isSaved, Card()));
         }
         return;
       case kLayoutLoadedEvent:
       case kLayoutSavedEvent:
-        return Finish(LayoutOutcome(LayoutTransfer().result, Card(), Language()));
+        return Finish(LayoutOutcome(LayoutTransfer().result, Card()));
     }
   }
 
@@ -193,21 +193,19 @@ class tTransferDataScreen : public tTabbedPage {
     for (const int drive : drives) {
       if (drive == state.drive) selection = list.GetCount();
       const tString space =
-          FormatByteSize(flash.GetVolumeInfo(drive).freeBytes, Tr("MB", Language()),
-                         Tr("KB", Language()), Tr(" bytes", Language()));
-      list.AddItem(flash.GetVolumeLabel(drive) + " (" + space + " " + Tr("free", Language()) + ")");
+          FormatByteSize(flash.GetVolumeInfo(drive).freeBytes, Tr("MB"), Tr("KB"), Tr(" bytes"));
+      list.AddItem(flash.GetVolumeLabel(drive) + " (" + space + " " + Tr("free") + ")");
     }
-    if (drives.empty()) list.AddItem(Tr("(No MMC cards ready)", Language()));
+    if (drives.empty()) list.AddItem(Tr("(No MMC cards ready)"));
     list.SetSelection(selection);
     list.SetEnabled(!drives.empty());
     state.drive = drives.empty() ? tTransferState::kNoCard : drives[selection];
   }
 
   void Start(const std::function<bool()>& work) {
-    if (!work()) return ShowError(*this, Tr("The transfer could not be started.", Language()));
+    if (!work()) return ShowError(*this, Tr("The transfer could not be started."));
     state.isBusy = true;
-    Control(kProgress).SetLabel(state.isLoading ? Tr("Loading", Language())
-                                                : Tr("Saving", Language()));
+    Control(kProgress).SetLabel(state.isLoading ? Tr("Loading") : Tr("Saving"));
     ShowProgress(0);
     Refresh();
   }

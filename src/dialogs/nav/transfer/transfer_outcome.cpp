@@ -6,57 +6,56 @@
 
 namespace {
 
-tString LeftOutText(const tUserDataCount& leftOut, tLanguage language) {
+tString LeftOutText(const tUserDataCount& leftOut) {
   const std::pair<const char*, int> kinds[] = {{"Waypoints", leftOut.waypoints},
                                                {"Routes", leftOut.routes},
                                                {"Trails", leftOut.trails},
                                                {"Icons", leftOut.icons}};
-  tString text = Tr("Only a part of the file could be loaded. Left out:", language);
+  tString text = Tr("Only a part of the file could be loaded. Left out:");
   for (const auto& [name, count] : kinds) {
-    if (count > 0) text += "\n" + Tr(name, language) + ": " + IntText(count);
+    if (count > 0) text += "\n" + Tr(name) + ": " + IntText(count);
   }
   return text;
 }
 
 }  // namespace
 
-tTransferOutcome LoadOutcome(const tLoadReport& report, tLanguage language) {
+tTransferOutcome LoadOutcome(const tLoadReport& report) {
   switch (report.result) {
     case kLoaded:
-      if (!report.leftOut.IsNone()) return {LeftOutText(report.leftOut, language)};
-      return {Tr("User data loaded successfully.", language), false};
+      if (!report.leftOut.IsNone()) return {LeftOutText(report.leftOut)};
+      return {Tr("User data loaded successfully."), false};
     case kNoSpace:
-      return {StoreErrorText(kStorageFull, tStoredItem::Waypoint, language)};
+      return {StoreErrorText(kStorageFull, tStoredItem::Waypoint)};
     case kLoadFailed:
-      return {StoreErrorText(kStorageFailed, tStoredItem::Waypoint, language)};
+      return {StoreErrorText(kStorageFailed, tStoredItem::Waypoint)};
     case kFileNotFound:
-      return {Tr("User data file was not found on the selected drive.", language)};
+      return {Tr("User data file was not found on the selected drive.")};
     case kWrongVersion:
-      return {Tr("User data file version is not compatible with the current unit software version.",
-                 language)};
+      return {
+          Tr("User data file version is not compatible with the current unit software version.")};
     case kFileDamaged:
-      return {Tr("The file is damaged. Nothing was loaded.", language)};
+      return {Tr("The file is damaged. Nothing was loaded.")};
   }
   return {};
 }
 
-tTransferOutcome SaveOutcome(bool isSaved, const tVolumeInfo& card, tLanguage language) {
-  if (isSaved) return {Tr("User data saved successfully.", language), false};
-  if (!card.mounted) return {Tr("The MMC card was removed. Nothing was saved.", language)};
-  if (card.isWriteProtected) return {Tr("The MMC card is write protected.", language)};
-  return {
-      Tr("There is not enough space on the selected MMC card or Harddrive to store the user data.",
-         language)};
+tTransferOutcome SaveOutcome(bool isSaved, const tVolumeInfo& card) {
+  if (isSaved) return {Tr("User data saved successfully."), false};
+  if (!card.mounted) return {Tr("The MMC card was removed. Nothing was saved.")};
+  if (card.isWriteProtected) return {Tr("The MMC card is write protected.")};
+  return {Tr(
+      "There is not enough space on the selected MMC card or Harddrive to store the user data.")};
 }
 
-tTransferOutcome LayoutOutcome(tLayoutResult result, const tVolumeInfo& card, tLanguage language) {
+tTransferOutcome LayoutOutcome(tLayoutResult result, const tVolumeInfo& card) {
   switch (result) {
     case tLayoutResult::NotOpened:
-      return LoadOutcome({kFileNotFound}, language);
+      return LoadOutcome({kFileNotFound});
     case tLayoutResult::Damaged:
-      return LoadOutcome({kFileDamaged}, language);
+      return LoadOutcome({kFileDamaged});
     case tLayoutResult::WriteFailed:
-      return SaveOutcome(false, card, language);
+      return SaveOutcome(false, card);
     case tLayoutResult::Done:
       break;
   }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/text/language.h"
 #include "core/text/string.h"
 #include "instruments/layoutfile/layout_transfer.h"
 #include "storage/file_info.h"
@@ -12,6 +11,6 @@ struct tTransferOutcome {
   bool isError = true;
 };
 
-tTransferOutcome LoadOutcome(const tLoadReport& report, tLanguage language);
-tTransferOutcome SaveOutcome(bool isSaved, const tVolumeInfo& card, tLanguage language);
-tTransferOutcome LayoutOutcome(tLayoutResult result, const tVolumeInfo& card, tLanguage language);
+tTransferOutcome LoadOutcome(const tLoadReport& report);
+tTransferOutcome SaveOutcome(bool isSaved, const tVolumeInfo& card);
+tTransferOutcome LayoutOutcome(tLayoutResult result, const tVolumeInfo& card);

@@ -36,7 +36,7 @@ tTransferPage::tTransferPage(tWindow& parent, const tTransferKind& kind,
       kind(kind),
       state(state),
       start(std::move(start)) {
-  SetTitle(Tr(kind.title, Language()));
+  SetTitle(Tr(kind.title));
 }
 
 void tTransferPage::BuildControls() { CreateControls(kControls); }
@@ -44,8 +44,8 @@ void tTransferPage::BuildControls() { CreateControls(kControls); }
 void tTransferPage::Open() {
   Control<tNameEntry>(kName).SetText(kind.usualName);
   auto& options = Control<tDropDownList>(kOptions);
-  options.SetLabel(Tr(kind.optionsLabel, Language()));
-  for (const char* option : kind.options) options.AddItem(Tr(option, Language()));
+  options.SetLabel(Tr(kind.optionsLabel));
+  for (const char* option : kind.options) options.AddItem(Tr(option));
   options.SetSelection(kind.usualOption);
 }
 
@@ -73,7 +73,7 @@ void tTransferPage::ListFiles() {
     list.AddItem(file.name);
   }
   const bool hasFiles = !files.empty();
-  if (!hasFiles) list.AddItem(Tr("No data files saved", Language()));
+  if (!hasFiles) list.AddItem(Tr("No data files saved"));
   list.SetSelection(selection);
   list.SetEnabled(hasFiles);
   Control(kLoad).SetEnabled(hasFiles);
@@ -93,8 +93,7 @@ void tTransferPage::Save() {
   const tString name = stem + kind.extension;
   if (stem.IsEmpty() || !tFlashProxy().ValidateName(state.drive, name)) {
     return ShowError(*this, Tr("The file name you entered is not legal.\nThe file name must not "
-                               "contain spaces and certain punctuation marks are not allowed.",
-                               Language()));
+                               "contain spaces and certain punctuation marks are not allowed."));
   }
   const auto save = [this, name, drive = state.drive] {
     start([&] { return kind.save(drive, name, Control<tDropDownList>(kOptions).GetSelection()); });
@@ -103,7 +102,7 @@ void tTransferPage::Save() {
   tFatStat old;
   if (FatStat(CardPath(state.drive, name), old) != 0) return save();
   if (old.attributes & kFatReadOnly) {
-    return ShowError(*this, Tr("The file is protected and cannot be overwritten.", Language()));
+    return ShowError(*this, Tr("The file is protected and cannot be overwritten."));
   }
   // The old file stays until the new one is whole.
   AskFirst(*this, {.text = Tr("File exists. Do you wish to overwrite?"), .title = name}, save);

@@ -82,7 +82,7 @@ class tAverageWaypointScreen : public tWindow {
 
   void OnControlActivated(int) override {
     const auto mean = average.Position();
-    if (!mean) return ShowError(*this, Tr("No points have been taken.", Language()));
+    if (!mean) return ShowError(*this, Tr("No points have been taken."));
     Close();
     tWaypoint waypoint = NewWaypoint(*mean);
     waypoint.altitude = average.Altitude().value_or(tWaypoint::kNoAltitude);

@@ -35,7 +35,7 @@ class tDeleteIconsScreen : public tWindow {
   void OnControlActivated(int id) override {
     switch (id) {
       case kAll:
-        return AskFirst(*this, Tr("Delete all the icons?", Language()), [this] { DeleteAll(); });
+        return AskFirst(*this, Tr("Delete all the icons?"), [this] { DeleteAll(); });
       case kBySymbol:
         return OpenDialog(*this, kSymbolPickerDialog,
                           tSymbolChoice{kFirstUserSymbol, [this](int symbol) { Delete(symbol); }});
@@ -59,7 +59,7 @@ class tDeleteIconsScreen : public tWindow {
     }
     System().PostEvent(kUserDataEvent);
     Close();
-    ShowNote(*this, Tr("All icons with the selected symbol have been deleted.", Language()));
+    ShowNote(*this, Tr("All icons with the selected symbol have been deleted."));
   }
 
   void HandToMap() {

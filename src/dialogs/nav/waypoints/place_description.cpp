@@ -36,9 +36,9 @@ tString PlaceLine(const tMapObjectInfo& object) {
   return line.IsEmpty() || code.IsEmpty() ? line + code : line + " " + code;
 }
 
-tString HeightText(double feet, tLanguage language) {
+tString HeightText(double feet) {
   const tMeasure& unit = kUnitSettings.Load().Altitude();
-  return IntText(TruncateToInt32(unit.Shown(feet))) + " " + Tr(unit.name, language);
+  return IntText(TruncateToInt32(unit.Shown(feet))) + " " + Tr(unit.name);
 }
 
 /** Points that are made on the map keep there how exactly the user could aim, in metres. */
@@ -50,8 +50,8 @@ bool HasCommentOfUsers(const tWaypoint& waypoint) {
 
 }  // namespace
 
-tPlaceDescription::tPlaceDescription(tTextView& view, tLanguage language, tCompass& compass)
-    : view(view), language(language), compass(compass) {
+tPlaceDescription::tPlaceDescription(tTextView& view, tCompass& compass)
+    : view(view), compass(compass) {
   view.Clear();
   view.SetLineHeight(kLineHeight);
 }
@@ -64,7 +64,7 @@ void tPlaceDescription::Gap() { view.AddText(" "); }
 
 void tPlaceDescription::Write(const tWaypoint& waypoint, bool mayBeNoObject) {
   const bool isUsers = waypoint.kind == tWaypointKind::User;
-  Line(isUsers ? waypoint.name : ShownName(waypoint.name, language));
+  Line(isUsers ? waypoint.name : ShownName(waypoint.name));
   const tString comment = HasCommentOfUsers(waypoint) ? waypoint.comment + "~" : tString();
   for (int from = 0, to = 0; (to = comment.FindString("~", from)) >= 0; from = to + 1) {
     const tString part = to > from ? comment.Mid(from, to - 1) : tString();
@@ -74,7 +74,7 @@ void tPlaceDescription::Write(const tWaypoint& waypoint, bool mayBeNoObject) {
   if (waypoint.kind != tWaypointKind::MapObject) {
     WriteReadings(waypoint);
   } else if (!mayBeNoObject) {
-    Line(Tr("(Data not found)", language));
+    Line(Tr("(Data not found)"));
     Gap();
   }
   WriteWayTo(waypoint.position);
@@ -83,19 +83,17 @@ void tPlaceDescription::Write(const tWaypoint& waypoint, bool mayBeNoObject) {
 void tPlaceDescription::WriteReadings(const tWaypoint& waypoint) {
   const int linesBefore = view.LineCount();
   if (waypoint.altitude != tWaypoint::kNoAltitude) {
-    Line(Tr("Altitude", language) + ": " + HeightText(waypoint.altitude, language));
+    Line(Tr("Altitude") + ": " + HeightText(waypoint.altitude));
   }
   if (waypoint.depth < tWaypoint::kNoDepth) {
     const tMeasure& unit = kUnitSettings.Load().Depth();
-    Line(Tr("Depth", language) + ": " + DecimalText(unit.Shown(waypoint.depth), 2) + " " +
-         Tr(unit.name, language));
+    Line(Tr("Depth") + ": " + DecimalText(unit.Shown(waypoint.depth), 2) + " " + Tr(unit.name));
   }
   if (view.LineCount() > linesBefore) Gap();
   if (waypoint.time <= 0) return;  // from a file that does not say
   const tDateTimeFormats formats = kDateTimeFormats.Load();
   const tDateTime made(GPS().LocalAt(TruncateToInt32(waypoint.time)));
-  Line(FormatDate(made, language, formats.date, false) + " " +
-       FormatTime(made, formats.time, true));
+  Line(FormatDate(made, formats.date, false) + " " + FormatTime(made, formats.time, true));
   Gap();
 }
 
@@ -111,15 +109,15 @@ void tPlaceDescription::Write(const tMapObjectInfo& object) {
     Line(PlaceLine(object));
   }
   Gap();
-  Line(CategoryText(object.category, language));
-  Line(CategoryText(object.subcategory, language));
+  Line(CategoryText(object.category));
+  Line(CategoryText(object.subcategory));
 }
 
 void tPlaceDescription::WritePoint(const tMapObjectInfo& point) {
   if (!point.hasOtherNames && !point.roadName.IsEmpty()) Line("(" + point.roadName + ")");
   Line(point.address);
   if (point.elevation != tMapObjectInfo::kNoElevation) {
-    Line(Tr("Elevation", language) + " " + HeightText(point.elevation, language));
+    Line(Tr("Elevation") + " " + HeightText(point.elevation));
   }
   Line(PlaceLine(point));
   Line(point.phone);
@@ -130,7 +128,7 @@ void tPlaceDescription::WritePoint(const tMapObjectInfo& point) {
 
 void tPlaceDescription::WritePosition(const tMercatorPoint& position, int symbol, int iconSet) {
   const auto lines =
-      tPositionFormat(kPositionSettings.Load(), language).FormatPositionTwoLines(tLatLon(position));
+      tPositionFormat(kPositionSettings.Load()).FormatPositionTwoLines(tLatLon(position));
   Gap();
   view.SetLineFont(kPositionFont);
   view.AddText(lines[0]);
@@ -144,10 +142,9 @@ void tPlaceDescription::WriteWayTo(const tMercatorPoint& position) {
   const tLatLon boat = PresentNow().nav.fix.Position();
   const tWay way(boat, tLatLon(position));
   const tMeasure& unit = kUnitSettings.Load().Distance();
-  Line(Tr("Distance", language) + ":");
-  view.AddText(FormatDistance(unit.Shown(way.nauticalMiles)) + " " + Tr(unit.name, language), false,
+  Line(Tr("Distance") + ":");
+  view.AddText(FormatDistance(unit.Shown(way.nauticalMiles)) + " " + Tr(unit.name), false, kValueX);
+  Line(Tr("Bearing") + ":");
+  view.AddText(FormatBearing(compass.Shown(way.bearing, boat), false, compass.Name()), false,
                kValueX);
-  Line(Tr("Bearing", language) + ":");
-  view.AddText(FormatBearing(compass.Shown(way.bearing, boat), false, compass.Name(language)),
-               false, kValueX);
 }

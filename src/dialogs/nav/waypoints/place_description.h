@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/text/language.h"
 #include "dialogs/nav/common/compass.h"
 #include "map/database/info_record.h"
 #include "userdata/waypoint.h"
@@ -10,7 +9,7 @@ class tTextView;
 /** Writes all that the unit knows of a place into a text view, with the way there from the boat. */
 class tPlaceDescription {
  public:
-  tPlaceDescription(tTextView& view, tLanguage language, tCompass& compass);
+  tPlaceDescription(tTextView& view, tCompass& compass);
 
   /** An object of a map that is gone says so, unless it may just as well be a place without any. */
   void Write(const tWaypoint& waypoint, bool mayBeNoObject = false);
@@ -26,6 +25,5 @@ class tPlaceDescription {
   void WriteWayTo(const tMercatorPoint& position);
 
   tTextView& view;
-  const tLanguage language;
   tCompass& compass;
 };

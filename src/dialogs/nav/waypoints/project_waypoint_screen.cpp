@@ -58,8 +58,8 @@ class tProjectWaypointScreen : public tWindow {
   void Open() override {
     Control<tNumberEntry>(kDistance).SetFormat(0, 9999, 2);
     Control<tNumberEntry>(kBearing).SetFormat(0, 399);
-    Control(kDistanceUnit).SetLabel(Tr(units.Distance().name, Language()));
-    Control(kBearingUnit).SetLabel(compass.Name(Language()));
+    Control(kDistanceUnit).SetLabel(Tr(units.Distance().name));
+    Control(kBearingUnit).SetLabel(compass.Name());
     if (ShownMap().cursorShown) {
       reference = tLatLon(ShownMap().cursor);
     } else if (const tGpsFix fix = PresentNow().nav.fix; fix.valid) {
@@ -94,18 +94,17 @@ class tProjectWaypointScreen : public tWindow {
       reference = tLatLon(place.position);
       OnDataChanged();
     };
-    OpenPlacePicker(
-        {.requester = tRef<tWindow>(this),
-         .label = Tr("Set Reference", Language()),
-         .help = Tr("Selects the reference waypoint for waypoint projection.", Language()),
-         .onChoosePlace = take},
-        false);
+    OpenPlacePicker({.requester = tRef<tWindow>(this),
+                     .label = Tr("Set Reference"),
+                     .help = Tr("Selects the reference waypoint for waypoint projection."),
+                     .onChoosePlace = take},
+                    false);
   }
 
   void Project() {
     const auto projected = Projected();
     if (!projected) {
-      return ShowError(*this, Tr("You have not chosen a waypoint to project from.", Language()));
+      return ShowError(*this, Tr("You have not chosen a waypoint to project from."));
     }
     Close();
     EditNewWaypoint(*this, NewWaypoint(tMercatorPoint(*projected)), choice);

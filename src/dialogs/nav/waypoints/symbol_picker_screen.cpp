@@ -39,9 +39,7 @@ class tSymbolPickerScreen : public tWindow {
     OnControlChanged(kSymbols);
   }
 
-  void OnControlChanged(int) override {
-    SetHelp(kSymbols, Tr(UserSymbolName(Selected()), Language()));
-  }
+  void OnControlChanged(int) override { SetHelp(kSymbols, Tr(UserSymbolName(Selected()))); }
 
   void OnItemChosen(int) override {
     Close();

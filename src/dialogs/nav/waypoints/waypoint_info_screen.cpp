@@ -72,7 +72,7 @@ class tWaypointInfoScreen : public tWindow {
     if (IsClosing()) return;
     auto& view = Control<tTextView>(kText);
     const int firstLine = view.FirstLine();
-    tPlaceDescription text(view, Language(), compass);
+    tPlaceDescription text(view, compass);
     bool isUsers = false;
     if (const auto waypoint = Waypoint()) {
       text.Write(*waypoint, info.isRecent);
@@ -138,11 +138,11 @@ class tWaypointInfoScreen : public tWindow {
 
   tString Question() const {
     if (info.isRecent) {
-      return Tr("Are you sure you want to remove this recent destination?", Language());
+      return Tr("Are you sure you want to remove this recent destination?");
     }
     return tDataStorageProxy()->CountRoutesWithWaypoint(info.waypoint) > 0
-               ? Tr("Waypoint exists in a route. Delete this waypoint?", Language())
-               : Tr("Delete this waypoint?", Language());
+               ? Tr("Waypoint exists in a route. Delete this waypoint?")
+               : Tr("Delete this waypoint?");
   }
 
   void Delete() {

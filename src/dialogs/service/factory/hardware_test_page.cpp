@@ -106,7 +106,7 @@ void tHardwareTestPage::BuildControls() {
   }
   for (std::size_t i = 0; i < items.size(); ++i) {
     const std::int16_t item = items[i];
-    Control(item).SetLabel(Tr(kLabels[item], Language()));
+    Control(item).SetLabel(Tr(kLabels[item]));
     SetNeighbours(item,
                   {items[i > 0 ? i - 1 : i], items[std::min(i + 1, items.size() - 1)], item, item});
   }
@@ -184,7 +184,7 @@ void tHardwareTestPage::ListSatellites() {
   list.Clear();
   int left = 0;
   for (const char* title : {"PRN", "Elevation", "Azimuth", "Tracking", "SNR"}) {
-    list.AddColumn({left, left + 119, Tr(title, Language())});
+    list.AddColumn({left, left + 119, Tr(title)});
     left += 120;
   }
   const auto addRow = [&](const std::array<tString, 5>& cells) {

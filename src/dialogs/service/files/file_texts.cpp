@@ -63,7 +63,7 @@ tString SizeText(std::int64_t bytes) {
 
 tString FileDateText(const tFileInfo& file) {
   if (file.time == 0) return {};
-  return FormatDate(tDateTime(file.time), gLanguage, kDateTimeFormats.Load().date, true);
+  return FormatDate(tDateTime(file.time), kDateTimeFormats.Load().date, true);
 }
 
 tString FileTypeText(int fileType) {

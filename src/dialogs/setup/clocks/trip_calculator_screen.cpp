@@ -64,9 +64,9 @@ class tTripCalculatorScreen : public tSettingsDialog {
     Control<tCheckBox>(kOn).SetChecked(settings.on);
     Number(kThreshold).SetValue(RoundToInt32(units.Speed().Shown(settings.slowest)));
     for (const int id : {kThresholdUnit, kSpeedUnit, kAverageUnit, kFastestUnit}) {
-      Control(id).SetLabel(Tr(units.Speed().name, Language()));
+      Control(id).SetLabel(Tr(units.Speed().name));
     }
-    Control(kDistanceUnit).SetLabel(Tr(units.Distance().name, Language()));
+    Control(kDistanceUnit).SetLabel(Tr(units.Distance().name));
     for (const int id : {kSpeed, kAverage, kFastest, kDistance}) {
       Number(id).SetFormat(0, static_cast<int>(kLargest), 2);
     }

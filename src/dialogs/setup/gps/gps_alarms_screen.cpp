@@ -70,7 +70,7 @@ class tGpsAlarmsScreen : public tSettingsDialog {
       Control<tCheckBox>(kOn + i).SetChecked(settings.*kAlarms[i].on);
       Distance(i).SetFormat(0, kLongest, 2);
       Distance(i).SetFloat(std::min<double>(unit.Shown(settings.*kAlarms[i].distance), kLongest));
-      Control(kUnit + i).SetLabel(Tr(unit.name, Language()));
+      Control(kUnit + i).SetLabel(Tr(unit.name));
       shown[i] = Distance(i).GetFloat();
     }
   }

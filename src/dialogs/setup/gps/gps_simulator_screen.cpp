@@ -81,9 +81,9 @@ class tGpsSimulatorScreen : public tSettingsDialog {
     ShowNumber(kTrack, 399, motion.Track(boat));
     ShowNumber(kSpeed, tShownMotion::kFastest, motion.Speed(boat));
     ShowNumber(kAltitude, 99999, RoundToInt32(units.Altitude().Shown(boat.altitude)));
-    Control(kTrackUnit).SetLabel(motion.compass.Name(Language()));
-    Control(kSpeedUnit).SetLabel(Tr(units.Speed().name, Language()));
-    Control(kAltitudeUnit).SetLabel(Tr(units.Altitude().name, Language()));
+    Control(kTrackUnit).SetLabel(motion.compass.Name());
+    Control(kSpeedUnit).SetLabel(Tr(units.Speed().name));
+    Control(kAltitudeUnit).SetLabel(Tr(units.Altitude().name));
     start.Show(fix.Position());
   }
 
@@ -100,14 +100,13 @@ class tGpsSimulatorScreen : public tSettingsDialog {
   void OnControlActivated(int id) override {
     if (id == kSteer) Steer();
     if (id != kPickStart) return;
-    OpenPlacePicker(
-        {.requester = tRef<tWindow>(this),
-         .label = Tr("Set As Start", Language()),
-         .help = Tr("Sets the selected waypoint as the simulator starting point.", Language()),
-         .onChoosePlace = [this](const tChosenPlace& place) {
-           start.Show(tLatLon(place.position));
-           edited.set(kStartBox);
-         }});
+    OpenPlacePicker({.requester = tRef<tWindow>(this),
+                     .label = Tr("Set As Start"),
+                     .help = Tr("Sets the selected waypoint as the simulator starting point."),
+                     .onChoosePlace = [this](const tChosenPlace& place) {
+                       start.Show(tLatLon(place.position));
+                       edited.set(kStartBox);
+                     }});
   }
 
   tString Complaint() const override { return start.Complaint(); }

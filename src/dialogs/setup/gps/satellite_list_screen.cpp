@@ -43,11 +43,11 @@ const char* FixName(const tGpsFix& fix) {
   return fix.differential ? "DGPS" : fix.is3D ? "3D" : "2D";
 }
 
-tString ErrorText(const tGpsFix& fix, tLanguage language) {
+tString ErrorText(const tGpsFix& fix) {
   const tMeasure& unit = kUnitSettings.Load().Altitude();  // feet or metres
   const double error = unit.Shown(fix.positionErrorFt);
   if (!fix.valid || error == 0 || error > 9999.49) return "---";
-  return DecimalText(error, error <= 99.9 ? 1 : 0) + " " + Tr(unit.name, language);
+  return DecimalText(error, error <= 99.9 ? 1 : 0) + " " + Tr(unit.name);
 }
 
 class tSatelliteListScreen : public tWindow {
@@ -60,7 +60,7 @@ class tSatelliteListScreen : public tWindow {
 
   void Open() override {
     for (const auto& [from, to, title, font] : kColumns) {
-      List().AddColumn({from, to, Tr(title, Language()), font});
+      List().AddColumn({from, to, Tr(title), font});
     }
     List().SetEnterable(false);  // all twelve channels are in sight
   }
@@ -69,8 +69,8 @@ class tSatelliteListScreen : public tWindow {
 
   void OnDataChanged() override {
     const tPresent present = PresentNow();
-    Control(kError).SetLabel(ErrorText(present.nav.fix, Language()));
-    Control(kFix).SetLabel(Tr(FixName(present.nav.fix), Language()));
+    Control(kError).SetLabel(ErrorText(present.nav.fix));
+    Control(kFix).SetLabel(Tr(FixName(present.nav.fix)));
     List().ClearRows();
     for (const tGpsChannel& channel : present.satellites.channels) {
       if (channel.prn != 0) AddRow(channel, present.satellites);
@@ -103,7 +103,7 @@ class tSatelliteListScreen : public tWindow {
     const tString cells[] = {IntText(channel.prn),
                              isKnown ? FormatBearing(place->elevation) : tString("--°"),
                              isKnown ? FormatBearing(place->azimuth) : tString("---°"),
-                             Tr(channel.used ? "Yes" : "No", Language()), IntText(channel.signal)};
+                             Tr(channel.used ? "Yes" : "No"), IntText(channel.signal)};
     for (int column = 0; const tString& cell : cells) List().AddCell(column++, cell);
   }
 };

@@ -90,11 +90,11 @@ class tMapDataScreen : public tWindow {
     Offer(kSymbols, {"International Mode", "US Mode"});
     Offer(kContour, {"5 Meters", "10 Meters", "Zero Depth"});
     if (hasDatasets) {
-      for (const char* name : kDatasets) List(kDataset).AddItem(Tr(name, Language()));
+      for (const char* name : kDatasets) List(kDataset).AddItem(Tr(name));
     }
     List(kDataset).SetEnabled(hasDatasets);
     SetNeighbours(kDetail, {.right = hasDatasets ? kDataset : kWhiteWater});
-    const tString unit = Tr(kUnitSettings.Load().Distance().name, Language());
+    const tString unit = Tr(kUnitSettings.Load().Distance().name);
     for (const int length : kLengths) {
       List(kLength).AddItem(length == 0 ? tString("Off") : IntText(length) + " " + unit);
     }

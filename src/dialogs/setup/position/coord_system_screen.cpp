@@ -57,19 +57,19 @@ class tCoordSystemScreen : public tSettingsDialog {
     for (const int id : {kLeft, kRight}) {
       List(id).EnableHorizontalScroll(false);
       for (int i = 0; i < kPositionNotations; ++i) {
-        List(id).AddItem(Tr(NameOf(static_cast<tPositionNotation>(i)), Language()));
+        List(id).AddItem(Tr(NameOf(static_cast<tPositionNotation>(i))));
       }
     }
     if (!isForSecond) return;
     List(kLeft).SetLabel(List(kRight).GetLabel());
     List(kRight).SetFocusable(false);
-    SetHelp(kLeft, Tr(kControls[kRight].help, Language()));
+    SetHelp(kLeft, Tr(kControls[kRight].help));
   }
 
   void OnTimer(int) override { OnDataChanged(); }
 
   void OnDataChanged() override {
-    const tPositionFormat format(kPositionSettings.Load(), Language());
+    const tPositionFormat format(kPositionSettings.Load());
     const tLatLon here = PresentNow().nav.fix.Position();
     for (const int id : {kLeft, kRight}) {
       const tPositionNotation notation = format.*SettingOf(id);

@@ -52,12 +52,12 @@ class tLoranTdScreen : public tSettingsDialog {
 
   tString Complaint() const override {
     if (Letter(kSecondary1) == Letter(kSecondary2)) {
-      return Tr("The two secondary stations used may not be the same.", Language());
+      return Tr("The two secondary stations used may not be the same.");
     }
     for (const int id : {kSecondary1, kSecondary2}) {
       if (std::ranges::count(Chain().Secondaries(), Letter(id), &tLoranSecondary::letter)) continue;
-      return Tr("Secondary station", Language()) + " " + List(id).GetSelectedText() + "\n" +
-             Tr("does not exist for this Loran chain.", Language());
+      return Tr("Secondary station") + " " + List(id).GetSelectedText() + "\n" +
+             Tr("does not exist for this Loran chain.");
     }
     return {};
   }

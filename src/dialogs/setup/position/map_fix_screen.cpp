@@ -56,8 +56,8 @@ class tMapFixScreen : public tSettingsDialog {
   void OnControlActivated(int id) override {
     if (id != kPickOrigin) return;
     OpenPlacePicker({.requester = tRef<tWindow>(this),
-                     .label = Tr("Set As Origin", Language()),
-                     .help = Tr("Sets the selected waypoint as the map fix origin.", Language()),
+                     .label = Tr("Set As Origin"),
+                     .help = Tr("Sets the selected waypoint as the map fix origin."),
                      .onChoosePlace = [this](const tChosenPlace& place) {
                        origin.Show(tLatLon(place.position));
                      }});

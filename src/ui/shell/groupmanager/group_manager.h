@@ -2,6 +2,7 @@
 
 #include <deque>
 
+#include "core/text/language.h"
 #include "kernel/mailbox.h"
 #include "ui/shell/groupmanager/key_router.h"
 #include "ui/shell/groupmanager/page_group.h"

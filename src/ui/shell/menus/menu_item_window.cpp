@@ -35,7 +35,7 @@ tMenuItemWindow::tMenuItemWindow(const tWindowOrder& order)
   registrable = item != nullptr;
   if (!item) return;
   events = {item->event};
-  SetTitle(Tr(item->title, Language()));
+  SetTitle(Tr(item->title));
   if (item->isChecked) {
     check = MakeRef<tCheckBox>(Place());
     if (check) check->SetLabel(GetTitle());
@@ -114,5 +114,5 @@ void tMenuItemWindow::Draw() {
       Canvas().DrawIcon(row.right - 10, (row.top + row.bottom - size.height) / 2 + 1, icon);
     }
   }
-  if (ShowsHelp()) DrawTextCallout(tRef<tCanvas>(&Canvas()), Tr(item->help, Language()), row);
+  if (ShowsHelp()) DrawTextCallout(tRef<tCanvas>(&Canvas()), Tr(item->help), row);
 }

@@ -37,7 +37,7 @@ void tMenuWindow::Open() {
   if (menu == kPageMenu && MenuServer().GetPageMenu().empty()) menu = kMainMenu;
   hint = MenuServer().GetMenuHint();
   hasOwnHint = !hint.IsEmpty();
-  if (!hasOwnHint) hint = Tr("Press the MENU key again to access the main menu.", Language());
+  if (!hasOwnHint) hint = Tr("Press the MENU key again to access the main menu.");
   Build(menu);
 }
 
@@ -76,7 +76,6 @@ void tMenuWindow::AddRow(const tWindowKey& key, const tDeviceDataIdent& item) {
   order.key = key;
   order.canvas = tRef<tCanvas>(&Canvas());
   order.data = item;
-  order.language = Language();
   order.container = tRef<tWindow>(this);
   const tWindowHandle row = MakeWindow(order);
   if (!row) return;

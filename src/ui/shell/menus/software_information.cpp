@@ -10,8 +10,8 @@ void ShowSoftwareInformation(tMenuItemWindow& item) {
   const tSoftwareVersion& is = kSoftwareVersion;
   const std::string number =
       std::to_string(is.major) + '.' + std::to_string(is.minor) + '.' + std::to_string(is.revision);
-  const tString text = tString(GetProgramBaseName()) + "\n" + Tr("Version", item.Language()) + " " +
+  const tString text = tString(GetProgramBaseName()) + "\n" + Tr("Version") + " " +
                        tString(number) + "\n" + kBuildLabel + is.build + "\n\n" +
-                       Tr("Points of interest: the map card in use.", item.Language());
+                       Tr("Points of interest: the map card in use.");
   ShowNote(item, text, kUntilKey, Tr("Software Information"));
 }

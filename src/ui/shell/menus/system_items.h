@@ -1,4 +1,4 @@
 #pragma once
 
-/** The menu items of the unit itself: screen, sounds, language, storage, network. */
+/** The menu items of the unit itself: screen, sounds, storage, network. */
 void AddSystemItems();

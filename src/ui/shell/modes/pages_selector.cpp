@@ -144,8 +144,8 @@ void tPagesSelector::Draw() {
   }
   if (ShownGroup().selectablePages < 2) return;
   DrawTextCalloutAt(tRef<tCanvas>(&Canvas()),
-                    Tr("Press the PAGES key again to change the active window.", Language()),
-                    kScreenWidth / 2, Place().bottom + kHintDistance);
+                    Tr("Press the PAGES key again to change the active window."), kScreenWidth / 2,
+                    Place().bottom + kHintDistance);
 }
 
 tRect tPagesSelector::DrawTabs() {
