@@ -155,6 +155,25 @@ TEST_F(GpsPorts, TakePositionsWhereTheUserWantsIt) {
   }
 }
 
+TEST_F(GpsPorts, TakeTurnsOnlyWhenAPositionIsLost) {
+  tSerialPortSettings ports = ReceiverOnPort1();
+  ports.port2.nmeaIn = true;
+  UsePorts(ports);
+  int second = 10;
+  const auto latitude = [&](std::initializer_list<std::pair<int, const char*>> said) {
+    for (int i = 0; i < 5; ++i) {
+      const std::string start = "GPRMC,1200" + std::to_string(second++);
+      for (const auto& [port, text] : said) Hear(port, start + text + "N,01015.0,E,0,0,150608,,");
+    }
+    return std::lround(heard.fixes.back().latitude * kDegreesPerRadian * 600);
+  };
+  EXPECT_EQ(latitude({{1, ",A,5430.0,"}, {2, ",A,5430.1,"}}), 32700);
+  EXPECT_EQ(latitude({{1, ",V,5430.0,"}, {2, ",A,5430.1,"}}), 32701);
+  EXPECT_EQ(latitude({{1, ",A,5430.0,"}, {2, ",A,5430.1,"}}), 32701) << "it goes on by this one";
+  bench::Wait(3000);
+  EXPECT_EQ(latitude({{1, ",A,5430.0,"}}), 32700) << "that one is silent";
+}
+
 TEST_F(GpsPorts, LetADeadPositionDie) {
   tSerialPortSettings ports = ReceiverOnPort1();
   ports.port2.nmeaIn = ports.port2.nmeaOut = true;

@@ -96,8 +96,9 @@ class tGPS {
   void OnSecond(std::int32_t utc);
 
   void OnSolution(const tReceiverSolution& solution);
-  void OnReport(const tPositionReport& report);
+  void OnReport(const tPositionReport& report, int source);
   bool IsEcho(const tPositionReport& report) const;
+  bool Counts(int source, bool hasPosition);
   void OnReceiverData();
   void CheckReceiver();
   void Sail();
@@ -143,6 +144,8 @@ class tGPS {
   bool isConfigured = false;
   bool isPinning = false;
   std::array<tNmeaReceiver, 3> talkers;  // by their serial port
+  int heardSource = 0;                   // a serial port, or kNetwork
+  std::int64_t heardSourceUntilMs = 0;
   tSerialPortSettings ports;
   tDeviceIdent source{tDeviceClass::Gps};
 

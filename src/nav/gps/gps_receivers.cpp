@@ -14,6 +14,9 @@
 
 namespace {
 
+/** Where a position comes from that has no serial port. */
+constexpr int kNetwork = 3;
+
 /** Corrections count as silent when nobody has spoken of them for so long. */
 constexpr int kCorrectionsMs = 2000;
 
@@ -108,6 +111,7 @@ void tGPS::OnReceiverMessage(const tReceiverMessage& message) {
 
 void tGPS::OnSolution(const tReceiverSolution& solution) {
   constexpr double kMetresPerDilution = 8;
+  if (!Counts(0, solution.fix.valid)) return;
   OnReceiverData();
   std::lock_guard guard(mutex);
   if (solution.isValid) clock.OnReceiverTime(solution.utc, solution.isEstimate);
@@ -145,7 +149,7 @@ void tGPS::OnSentence(std::string_view sentence, int port) {
   if (kind == tSentenceKind::Rmc && !hasData) receiver.AskForBinary();
   auto& talker = talkers.at(static_cast<std::size_t>(port));
   const auto report = talker.Hear(kind, sentence, host::TheClock().Milliseconds());
-  if (report && !IsEcho(*report)) OnReport(*report);
+  if (report && !IsEcho(*report)) OnReport(*report, port);
 }
 
 bool tGPS::IsEcho(const tPositionReport& report) const {
@@ -154,10 +158,24 @@ bool tGPS::IsEcho(const tPositionReport& report) const {
 }
 
 void tGPS::OnNetworkPosition(const tNetworkPositionMail& mail) {
-  if (mail.device == GetGpsSource().name.UniqueNumber()) OnReport(mail.report);
+  if (mail.device == GetGpsSource().name.UniqueNumber()) OnReport(mail.report, kNetwork);
 }
 
-void tGPS::OnReport(const tPositionReport& report) {
+/** One receiver at a time: between two, the boat would leap from aerial to aerial every second. The one that is
+ *  chosen on the network comes first, and another takes over when the one before has no position. */
+bool tGPS::Counts(int source, bool hasPosition) {
+  constexpr int kPatienceMs = 3000;
+  const std::int64_t now = host::TheClock().Milliseconds();
+  std::lock_guard guard(mutex);
+  const bool hasOther = source != heardSource && now < heardSourceUntilMs;
+  if (hasOther && !(source == kNetwork && hasPosition)) return false;
+  heardSource = source;
+  heardSourceUntilMs = hasPosition ? now + kPatienceMs : now;
+  return true;
+}
+
+void tGPS::OnReport(const tPositionReport& report, int source) {
+  if (!Counts(source, report.fix.valid)) return;
   OnReceiverData();
   const std::int64_t now = host::TheClock().Milliseconds();
   std::lock_guard guard(mutex);
