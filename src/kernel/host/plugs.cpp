@@ -1,12 +1,11 @@
 #include "kernel/host/plugs.h"
 
 #include <cerrno>
-#include <cstdio>
 #include <cstring>
 #include <mutex>
 #include <set>
 
-#include "core/trace.h"
+#include "core/told_trace.h"
 #include "host/ini_file.h"
 #include "kernel/start.h"
 
@@ -16,12 +15,12 @@ std::optional<std::string> PluggedIn(const std::string& kind, const std::string&
 
 void TellUnopened(const std::string& name, std::string reason) {
   if (reason.empty()) reason = std::strerror(errno);
+  if (name.empty()) return;  // nothing is plugged in there
   static std::mutex lock;
   static std::set<std::string> told;
   {
     std::lock_guard hold(lock);
     if (!told.insert(name).second) return;
   }
-  std::fprintf(stderr, "%s does not open: %s\n", name.c_str(), reason.c_str());
-  DbgPrintf("%s does not open: %s", name.c_str(), reason.c_str());
+  TraceAndTell(name + " does not open: " + reason);
 }
