@@ -53,6 +53,7 @@ std::unique_ptr<EthernetLine> OpenEthernetLine(const std::string& interface, std
       pcap_open_live(interface.c_str(), kSnapshotBytes, 1, kReadTimeoutMs, why.data());
   if (!capture || pcap_setnonblock(capture, 1, why.data()) != 0) {
     error = why.data();
+    if (error.starts_with(interface + ": ")) error.erase(0, interface.size() + 2);
     if (capture) pcap_close(capture);
     return nullptr;
   }
