@@ -8,6 +8,7 @@
 #include "core/kernel_lock.h"
 #include "graphics/pictures/picture.h"
 #include "graphics/skin_files.h"
+#include "kernel/host_wait.h"
 
 namespace {
 
@@ -99,7 +100,10 @@ struct tJpegReader {
   std::optional<tShrinker> shrinker;
   tPixmap picture;
 
-  ~tJpegReader() { jpeg_destroy_decompress(&jpeg); }
+  ~tJpegReader() {
+    tHostWait wait;  // the PC takes a while to take back the room of millions of pixels
+    jpeg_destroy_decompress(&jpeg);
+  }
 
   bool Read(std::span<const std::uint8_t> file, tSize room) {
     jpeg.err = &errors;
