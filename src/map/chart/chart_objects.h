@@ -8,7 +8,6 @@
 struct tMapDrawJob;
 
 /** The ports and the tide and current stations of a chart. */
-
 void DrawChartObjects(const tOpenChart& chart, const tChartWindow& window, tMapDrawJob& job);
 
 /** The one whose symbol is nearest to the cursor, if that is within the squared distance. */

@@ -146,7 +146,6 @@ bool tPlotJobs::SendLayers(tJob& job) {
       .view = job.request.view,
       .replyTo = address,
       .isProgressive = job.request.isFromScratch,
-      .background = job.steps == 1 ? job.request.background : 0,
   });
   return message && Send(job.layers.begin()->second, message) == kDone;
 }

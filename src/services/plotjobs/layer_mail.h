@@ -35,8 +35,6 @@ struct tLayerOrder {
   tMailAddress replyTo = {};
   /** The user sees the picture before it is finished. */
   bool isProgressive = false;
-  /** The logical colour that the buffer was just filled with; 0 for all orders but the first. */
-  int background = 0;
 };
 
 struct tDrawLayerMessage : tMessageOf<tComponent::Plotter, 9> {
