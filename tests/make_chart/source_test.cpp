@@ -6,6 +6,7 @@
 #include "map/chart_engine/legacy/tile.h"
 #include "map/chart_engine/query/object_query.h"
 #include "map/chart_engine/surface/lettering.h"
+#include "map/chart_engine/symbols/paints.h"
 
 using namespace chart;
 
@@ -163,55 +164,97 @@ TEST_P(MadeMap, ShowsEverySoundingInEachUnit) {
 }
 
 /** The large symbol of an international chart, for what the sources have. */
-std::optional<tSymbol> SymbolOf(const chartmaker::tFeature& part, bool isCarried) {
+tSymbol SymbolOf(const chartmaker::tFeature& part, bool isCarried) {
   const auto lookUp = [&](std::map<std::string, int> table, const char* acronym, int otherwise) {
     return table.emplace(part.attributes.Text(acronym), otherwise).first->second;
   };
-  const auto near = [](int code) { return tSymbol(kNearAids, code); };
-  const auto shape = [&](int otherwise) {
-    return lookUp({{"1", 60}, {"2", 37}, {"3", 94}, {"4", 77}, {"5", 111}, {"6", 24}, {"7", 128}},
-                  "BOYSHP", otherwise);
+  const auto buoy = [&](tSymbol otherwise, int paint) {
+    return tSymbol(lookUp({{"1", kNearConicalBuoy},
+                           {"2", kNearCanBuoy},
+                           {"3", kNearSphericalBuoy},
+                           {"4", kNearPillarBuoy},
+                           {"5", kNearSparBuoy},
+                           {"6", kNearBarrelBuoy},
+                           {"7", kNearSuperBuoy}},
+                          "BOYSHP", otherwise) +
+                   paint);
   };
+  const auto post = [](int paint) { return tSymbol(kNearBeacon + (paint - kPaintRed)); };
+  const auto lateral = [&](int otherwise) {
+    return lookUp({{"3", kPaintRed},
+                   {"4", kPaintGreen},
+                   {"3,4,3", kRedGreenRed},
+                   {"4,3,4", kGreenRedGreen},
+                   {"3,4", kRedGreen},
+                   {"4,3", kGreenRed}},
+                  "COLOUR", otherwise);
+  };
+  const auto cardinal = [&](int otherwise) {
+    return lookUp({{"1", kNorth}, {"3", kSouth}, {"2", kEast}, {"4", kWest}}, "CATCAM", otherwise);
+  };
+  const auto special = [&](int otherwise) {
+    return lookUp({{"3", kPaintRed},
+                   {"4", kPaintGreen},
+                   {"6", kPaintYellow},
+                   {"2", kPaintBlack},
+                   {"8", kPaintOrange},
+                   {"11", kPaintOrange},
+                   {"7", kPaintGrey}},
+                  "COLOUR", otherwise);
+  };
+
   const std::string& kind = part.kind;
+  const bool isPlain = !part.attributes.contains("COLOUR");
   if (kind == "LIGHTS") {
     const std::string first = part.attributes.Text("COLOUR").substr(0, 2);
     const int colour = first[0] == '3' ? 1 : first[0] == '4' ? 2 : first[0] == '6' ? 3 : 0;
-    return tSymbol(kLights, (isCarried ? 1 : 5) + colour);
+    return tSymbol((isCarried ? kLightsFlareOther : kLightsLightOther) + colour);
   }
-  const bool isPlain = !part.attributes.contains("COLOUR");
   if (kind.starts_with("BCN") && isPlain) {
-    return near(lookUp({{"1", 18}, {"3", 23}, {"4", 17}, {"6", 152}}, "BCNSHP", 4));
+    return tSymbol(lookUp(
+        {{"1", kNearStake}, {"3", kNearBeaconTower}, {"4", kNearLatticeBeacon}, {"6", kNearCairn}},
+        "BCNSHP", post(kPaintBlack)));
   }
   if (kind == "BOYLAT") {
-    const int paint = lookUp(
-        {{"3", 1}, {"4", 2}, {"3,4,3", 7}, {"4,3,4", 8}, {"3,4", 15}, {"4,3", 16}}, "COLOUR", 0);
-    return near(paint || isPlain ? shape(60) + paint : 60);
+    const int paint = lateral(kPlain);
+    return paint || isPlain ? buoy(kNearConicalBuoy, paint) : kNearConicalBuoy;
   }
   if (kind == "BOYSPP") {
-    const int paint = lookUp(
-        {{"3", 1}, {"4", 2}, {"6", 3}, {"2", 4}, {"8", 5}, {"11", 5}, {"7", 6}}, "COLOUR", 0);
-    return near(paint || isPlain ? shape(111) + paint : 94);
+    const int paint = special(kPlain);
+    return paint || isPlain ? buoy(kNearSparBuoy, paint) : kNearSphericalBuoy;
   }
-  if (kind == "BOYCAR")
-    return near(shape(77) + lookUp({{"1", 9}, {"3", 10}, {"2", 11}, {"4", 12}}, "CATCAM", 0));
-  if (kind == "BCNCAR")
-    return near(lookUp({{"1", 9}, {"3", 10}, {"2", 11}, {"4", 12}}, "CATCAM", 4));
-  if (kind == "BOYISD") return near(shape(77) + 13);
-  if (kind == "BOYSAW") return near(shape(77) + 14);
-  if (kind == "BCNLAT")
-    return near(lookUp({{"3", 1}, {"4", 2}, {"3,4,3", 7}, {"4,3,4", 8}, {"3,4", 15}, {"4,3", 16}},
-                       "COLOUR", 4));
-  if (kind == "BCNSPP") return near(lookUp({{"6", 3}, {"7", 6}, {"8", 5}, {"11", 5}}, "COLOUR", 4));
-  if (kind == "DAYMAR") return near(lookUp({{"24", 154}, {"25", 155}}, "TOPSHP", 153));
+  if (kind == "BOYCAR") return buoy(kNearPillarBuoy, cardinal(kPlain));
+  if (kind == "BOYISD") return buoy(kNearPillarBuoy, kIsolatedDanger);
+  if (kind == "BOYSAW") return buoy(kNearPillarBuoy, kSafeWater);
+  if (kind == "BCNCAR") return post(cardinal(kPaintBlack));
+  if (kind == "BCNLAT") return post(lateral(kPaintBlack));
+  if (kind == "BCNSPP") return post(special(kPaintBlack));
+  if (kind == "DAYMAR") {
+    return tSymbol(lookUp({{"24", kNearDaymarkPointUp}, {"25", kNearDaymarkPointDown}}, "TOPSHP",
+                          kNearSquareDaymark));
+  }
   if (kind == "TOPMAR") {
-    const int sphere = part.attributes.Text("COLOUR") == "3" ? 178 : 169;
-    return near(lookUp({{"4", 170}, {"7", 173}, {"10", 168}, {"11", 167}, {"13", 165}, {"14", 166}},
-                       "TOPSHP", sphere));
+    return tSymbol(
+        lookUp({{"4", kNearTopmarkSpheres},
+                {"7", kNearTopmarkCross},
+                {"10", kNearTopmarkConesPointToPoint},
+                {"11", kNearTopmarkConesBaseToBase},
+                {"13", kNearTopmarkConesUp},
+                {"14", kNearTopmarkConesDown}},
+               "TOPSHP",
+               part.attributes.Text("COLOUR") == "3" ? kNearTopmarkRedSphere : kNearTopmarkSphere));
   }
-  const std::map<std::string, int> others{{"BCNISD", 13},  {"BCNSAW", 14},  {"BOYINB", 137},
-                                          {"FOGSIG", 156}, {"LITFLT", 157}, {"LITVES", 158},
-                                          {"RADSTA", 151}, {"RDOSTA", 160}, {"RTPBCN", 161}};
-  return near(others.at(kind));
+  const std::map<std::string, tSymbol> others{
+      {"BCNISD", post(kIsolatedDanger)},
+      {"BCNSAW", post(kSafeWater)},
+      {"BOYINB", tSymbol(kNearInstallationSuperBuoy + (kPaintYellow - kPaintRed))},
+      {"FOGSIG", kNearFogSignal},
+      {"LITFLT", kNearLightFloat},
+      {"LITVES", kNearLightVessel},
+      {"RADSTA", kNearRadarStation},
+      {"RDOSTA", kNearRadioStation},
+      {"RTPBCN", kNearRadarTransponder}};
+  return others.at(kind);
 }
 
 TEST_P(MadeMap, DrawsAndNamesEveryAidAtItsPlace) {
@@ -231,7 +274,7 @@ TEST_P(MadeMap, DrawsAndNamesEveryAidAtItsPlace) {
     for (const chartmaker::tFeature& part : aid.parts) {
       ++parts;
       hasSectors |= part.attributes.contains("SECTR1");
-      DrawSymbol(expected, picture.PixelOf(aid.Place()), *SymbolOf(part, isCarried));
+      DrawSymbol(expected, picture.PixelOf(aid.Place()), SymbolOf(part, isCarried));
       const bool isLight = part.kind == "LIGHTS";
       const tInfoLine line{isLight ? tAttribute::Abbreviation : tAttribute::Name,
                            part.attributes.Text(isLight ? "abrchr" : "OBJNAM").substr(0, 63)};

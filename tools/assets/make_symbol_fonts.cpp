@@ -5,6 +5,8 @@
 // the shape is filled with #ff00ff. Each paint makes one symbol, with the code after the one
 // before. A paint's letters are the bands from the top down, or with a bar between them the stripes
 // from left to right: W white, R red, G green, Y yellow, B black, O brown or orange, A grey.
+//
+// An OUT that ends in ".h" gets the symbols' names instead: 20-near/37-can-buoy.svg is kNearCanBuoy.
 #include <algorithm>
 #include <array>
 #include <cstring>
@@ -74,18 +76,52 @@ static tCell Painted(tCell cell, std::string bands) {
   return cell;
 }
 
+/** "CanBuoy" for "37-can-buoy". */
+static std::string NameOf(const std::filesystem::path& file) {
+  std::string name;
+  for (const char letter : file.stem().string()) {
+    if (std::isdigit(letter)) continue;
+    const bool begins = name.ends_with('-');
+    if (begins) name.pop_back();
+    name += begins ? char(std::toupper(letter)) : letter;
+  }
+  return name;
+}
+
+static void WriteNames(const std::vector<std::filesystem::path>& files, const char* out) {
+  std::map<std::pair<int, int>, std::string> names;
+  for (auto& file : files) {
+    auto font = file.parent_path().filename();
+    names[{std::stoi(font), std::stoi(file.filename())}] = NameOf(font) + NameOf(file);
+  }
+  std::ostringstream text;
+  text << "// From the names in assets/chart.\n#pragma once\n\n"
+          "#include \"map/chart_engine/symbols/symbol.h\"\n\n"
+          "namespace chart {\nenum tSymbol : std::uint16_t {\n";
+  for (auto& [place, name] : names)
+    text << "  k" << name << " = " << place.first << " << 8 | " << place.second << ",\n";
+  text << "};\n}\n";
+  auto said = text.str();
+  WriteFile(out, {said.begin(), said.end()});
+}
+
 int main(int count, char** words) {
   if (count != 3) Fail("usage: make_symbol_fonts FOLDER OUT");
+  std::vector<std::filesystem::path> files;
+  for (auto& entry : std::filesystem::recursive_directory_iterator(words[1])) {
+    if (entry.path().extension() == ".svg") files.push_back(entry.path());
+  }
+  if (std::string(words[2]).ends_with(".h")) return WriteNames(files, words[2]), 0;
+
   auto palette = ReadPalette(std::string(words[1]) + "/colours.tsv");
   struct tSymbol {
     tCell cell;
     QPoint hot;
   };
   std::map<int, std::map<int, tSymbol>> fonts;
-  for (auto& entry : std::filesystem::recursive_directory_iterator(words[1])) {
-    if (entry.path().extension() != ".svg") continue;
-    tDrawing drawing(entry.path());
-    auto& font = fonts[std::stoi(entry.path().parent_path().filename())];
+  for (auto& file : files) {
+    tDrawing drawing(file);
+    auto& font = fonts[std::stoi(file.parent_path().filename())];
     int code = drawing.number;
     std::istringstream paints(drawing.Said("data-paints", "W"));
     for (std::string paint; paints >> paint;) {

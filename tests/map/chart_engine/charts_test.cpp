@@ -6,6 +6,7 @@
 #include "map/chart_engine/legacy/tile.h"
 #include "map/chart_engine/query/object_query.h"
 #include "map/chart_engine/surface/lettering.h"
+#include "map/chart_engine/symbols/paints.h"
 
 using namespace chart;
 using namespace hand_chart;
@@ -45,8 +46,8 @@ TEST(Nv2Chart, DrawsEachFeatureAtItsPlace) {
 
   tSurface expected(tSheet::kSize, kMiddling);
   DrawSounding(expected, {400, 200}, {3, 4}, kBlack);
-  DrawSymbol(expected, {500, 500}, {kNearAids, 38});
-  DrawSymbol(expected, {500, 500}, {kLights, 2});
+  DrawSymbol(expected, {500, 500}, kNearCanBuoy + kPaintRed);
+  DrawSymbol(expected, {500, 500}, kLightsFlareRed);
   EXPECT_TRUE(SameIn(sheet.surface, expected, {400, 200}, 40));
   EXPECT_TRUE(SameIn(sheet.surface, expected, {500, 500}, 70));
 }

@@ -2,7 +2,7 @@
 
 #include "map/chart_engine/catalogue/catalogue.h"
 #include "map/chart_engine/drawing/styles.h"
-#include "map/chart_engine/symbols/aid.h"
+#include "map/chart_engine/symbols/paints.h"
 #include "map/chart_engine/symbols/point_symbol.h"
 #include "map/chart_engine/util/calendar.h"
 #include "map/chart_engine/util/depth.h"
@@ -15,42 +15,43 @@ namespace {
 
 constexpr tSymbolStyle kNear{}, kFar{.near = false}, kUs{.shapes = false}, kUsFar{false, false};
 
+constexpr int Post(tPaint paint) { return kNearBeacon + (paint - kPaintRed); }
+
 TEST(AidSymbol, FollowsShapeAndColours) {
   const struct {
     tAid aid;
     tSymbolStyle style;
-    int font, code;
+    int symbol = 0;
   } cases[] = {
-      {{CardinalBuoy, "BY", 1, 0, 1}, kFar, 27, 65},
-      {{CardinalBuoy, "BYB"}, kNear, 20, 88},
-      {{CardinalBuoy, "BYB", 4, 0, 1}, kNear, 20, 86},
-      {{CardinalBuoy, "BYB", 1, 0, 1}, kNear, 20, 88},
-      {{CardinalBuoy, "YBYG", 3, 0, 4}, kNear, 20, 106},
-      {{CardinalBuoy, "YBYG", 1, 0, 4}, kNear, 20, 77},
-      {{LateralBuoy, "Y", 2}, kFar, 27, 56},
-      {{LateralBuoy, "RGR", 5}, kNear, 20, 118},
-      {{LateralBuoy, "RG"}, kUsFar, 20, 149},
-      {{InstallationBuoy, "?", 2}, kNear, 20, 138},
-      {{InstallationBuoy, "G", 6}, kNear, 20, 32},
-      {{SafeWaterBuoy, "WR", 3}, kNear, 20, 108},
-      {{SpecialBuoy, "", 8}, kNear, 20, 111},
-      {{SpecialBuoy, "W"}, kNear, 20, 111},
-      {{CardinalBeacon, "BYB", 0, 5, 1}, kNear, 20, 9},
-      {{CardinalBeacon, "BYB", 0, 1, 1}, kNear, 20, 11},
-      {{SpecialBeacon, "", 0, 3}, kFar, 27, 19},
-      {{LateralBeacon, "GR"}, kNear, 20, 16},
-      {{LateralBeacon, "Y", 0, 0, 0, 1}, kUs, 0, 0},
-      {{LateralBeacon, "RG", 0, 0, 0, 2}, kUsFar, 20, 21},
-      {{LateralBeacon, "", 0, 0, 0, 1}, kUsFar, 20, 4},
-      {{Topmark, "G", 0, 0, 0, 0, 5}, kFar, 27, 152},
-      {{Topmark, "", 0, 0, 0, 0, 1}, kUs, 0, 0},
-      {{RadarStation, "", 0, 0, 0, 0, 0, 3}, kUs, 22, 10},
+      {{CardinalBuoy, "BY", 1, 0, 1}, kFar, kFarConicalBuoy + kNorth},
+      {{CardinalBuoy, "BYB"}, kNear, kNearPillarBuoy + kEast},
+      {{CardinalBuoy, "BYB", 4, 0, 1}, kNear, kNearPillarBuoy + kNorth},
+      {{CardinalBuoy, "BYB", 1, 0, 1}, kNear, kNearPillarBuoy + kEast},
+      {{CardinalBuoy, "YBYG", 3, 0, 4}, kNear, kNearSphericalBuoy + kWest},
+      {{CardinalBuoy, "YBYG", 1, 0, 4}, kNear, kNearPillarBuoy},
+      {{LateralBuoy, "Y", 2}, kFar, kFarConicalBuoy},
+      {{LateralBuoy, "RGR", 5}, kNear, kNearSparBuoy + kRedGreenRed},
+      {{LateralBuoy, "RG"}, kUsFar, kNearCategoryBuoy + 8},
+      {{InstallationBuoy, "?", 2}, kNear, kNearInstallationSuperBuoy + 3},
+      {{InstallationBuoy, "G", 6}, kNear, kNearInstallationBarrelBuoy + 1},
+      {{SafeWaterBuoy, "WR", 3}, kNear, kNearSphericalBuoy + kSafeWater},
+      {{SpecialBuoy, "", 8}, kNear, kNearSparBuoy},
+      {{SpecialBuoy, "W"}, kNear, kNearSparBuoy},
+      {{CardinalBeacon, "BYB", 0, 5, 1}, kNear, Post(kNorth)},
+      {{CardinalBeacon, "BYB", 0, 1, 1}, kNear, Post(kEast)},
+      {{SpecialBeacon, "", 0, 3}, kFar, kFarBeaconTower},
+      {{LateralBeacon, "GR"}, kNear, Post(kGreenRed)},
+      {{LateralBeacon, "Y", 0, 0, 0, 1}, kUs},
+      {{LateralBeacon, "RG", 0, 0, 0, 2}, kUsFar, kNearRedTriangle},
+      {{LateralBeacon, "", 0, 0, 0, 1}, kUsFar, Post(kPaintBlack)},
+      {{Topmark, "G", 0, 0, 0, 0, 5}, kFar, kFarTopmarkGreenCylinder},
+      {{Topmark, "", 0, 0, 0, 0, 1}, kUs},
+      {{RadarStation, "", 0, 0, 0, 0, 0, 3}, kUs, kGeneralPlace},
   };
   for (const auto& c : cases)
-    EXPECT_EQ(AidSymbol(c.aid, c.style).value_or(tSymbol(0, 0)), tSymbol(c.font, c.code))
-        << &c - cases;
-  EXPECT_EQ(LightSymbol({Light, "R"}, 0, true, kUs), tSymbol(24, 11));
-  EXPECT_EQ(LightSymbol({Light, "G"}, 0, false, kNear), tSymbol(24, 7));
+    EXPECT_EQ(AidSymbol(c.aid, c.style).value_or(tSymbol{}), c.symbol) << &c - cases;
+  EXPECT_EQ(LightSymbol({Light, "R"}, 0, true, kUs), kLightsLightedBuoyRed);
+  EXPECT_EQ(LightSymbol({Light, "G"}, 0, false, kNear), kLightsLightGreen);
 }
 
 /** A feature that stores some attributes, which must be named in the order of its class. */
@@ -81,19 +82,25 @@ TEST(PointSymbol, FollowsTheAttributes) {
     tSymbolStyle style;
     tSymbol symbol;
   } cases[] = {
-      {{"LNDMRK", {"CATLMK"}, {1, 1}}, kFar, {20, 152}},
-      {{"LNDMRK", {"CATLMK", "FUNCTN"}, {1, 7, 1, 33}}, kNear, {22, 30}},
-      {{"LNDMRK", {"CATLMK", "FUNCTN"}, {1, 20, 1, 26}}, kNear, {22, 28}},
-      {{"RDOCAL", {"ORIENT", "TRAFIC"}, {0xCA, 0x08, 3}}, kNear, {26, 2}},
-      {{"RDOCAL", {"ORIENT", "TRAFIC"}, {0x20, 0x4E, 4}}, kNear, {26, 17}},
-      {{"MORFAC", {"BOYSHP", "CATMOR", "COLOUR"}, {6, 7, 1, 4}}, kFar, {27, 28}},
-      {{"MORFAC", {"BOYSHP", "CATMOR", "COLOUR"}, {6, 7, 1, 11}}, kNear, {20, 138}},
-      {{"WRECKS", {"CATWRK"}, {2}}, kFar, {23, 6}},
-      {{"WRECKS", {"CATWRK"}, {3}}, kNear, {25, 6}},
-      {{"WRECKS", {"CATWRK"}, {4}}, kNear, {25, 7}},
-      {{"WRECKS", {}, {}}, kNear, {25, 7}},
-      {{"UWTROC", {"WATLEV"}, {5}}, {.night = true}, {25, 11}},
-      {{"OBSTRN", {}, {}}, kFar, {23, 0}},
+      {{"LNDMRK", {"CATLMK"}, {1, 1}}, kFar, kNearCairn},
+      {{"LNDMRK", {"CATLMK", "FUNCTN"}, {1, 7, 1, 33}}, kNear, kGeneralMast},
+      {{"LNDMRK", {"CATLMK", "FUNCTN"}, {1, 20, 1, 26}}, kNear, kGeneralMosque},
+      {{"RDOCAL", {"ORIENT", "TRAFIC"}, {0xCA, 0x08, 3}},
+       kNear,
+       tSymbol(kTrafficCallingInOneWay + 1)},
+      {{"RDOCAL", {"ORIENT", "TRAFIC"}, {0x20, 0x4E, 4}}, kNear, kTrafficCallingInTwoWay},
+      {{"MORFAC", {"BOYSHP", "CATMOR", "COLOUR"}, {6, 7, 1, 4}},
+       kFar,
+       tSymbol(kFarInstallationBarrelBuoy + 1)},
+      {{"MORFAC", {"BOYSHP", "CATMOR", "COLOUR"}, {6, 7, 1, 11}},
+       kNear,
+       tSymbol(kNearInstallationSuperBuoy + 3)},
+      {{"WRECKS", {"CATWRK"}, {2}}, kFar, kDangersFarWreckDangerous},
+      {{"WRECKS", {"CATWRK"}, {3}}, kNear, kDangersNearWreck},
+      {{"WRECKS", {"CATWRK"}, {4}}, kNear, kDangersNearWreckDangerous},
+      {{"WRECKS", {}, {}}, kNear, kDangersNearWreckDangerous},
+      {{"UWTROC", {"WATLEV"}, {5}}, {.night = true}, kDangersNearRockAwashNight},
+      {{"OBSTRN", {}, {}}, kFar, kDangersFarObstruction},
   };
   for (auto& [s, style, symbol] : cases)
     EXPECT_EQ(LookOfPoint(s.layer, s.feature.objectClass, s.attributes, tChartTexts(s.bytes), style)

@@ -2,6 +2,7 @@
 
 #include "map/chart_engine/surface/lettering.h"
 #include "map/chart_engine/symbols/aid.h"
+#include "map/chart_engine/symbols/drawings.h"
 #include "map/chart_engine/symbols/point_symbol.h"
 
 namespace chart {
@@ -49,7 +50,6 @@ void tPointPainter::Paint(const tLayer& layer) {
 }
 
 void tPointPainter::PaintAnnotation(const tLayer& layer, const tFeature& feature, tPoint at) {
-  constexpr tSymbol kDot(kGeneral, 10), kMotorwayShield(kGeneral, 40);
   const auto& [file, lens, options, surface, pace, names] = painting;
   const tPointLook look = LookOfPoint(layer, feature.objectClass, attributes, file.Texts(), style);
   if (look.symbol) DrawSymbol(surface, at, *look.symbol);
@@ -60,8 +60,8 @@ void tPointPainter::PaintAnnotation(const tLayer& layer, const tFeature& feature
   if (index >= placements.size() || placements[index].hidden) return;
   const tPlacement& placement = placements[index];
   tTextStyle text{placement.size == 1 ? kLargeFace : kSmallFace, ink};
-  if (look.symbol && look.symbol != kDot)
-    text.ink = look.symbol == kMotorwayShield && options.night ? kBlack : kWhite;
+  if (look.symbol && look.symbol != kGeneralPlace)
+    text.ink = look.symbol == kGeneralMotorway && options.night ? kBlack : kWhite;
   else
     text.edge = options.night ? kBlack : kWhite;
   // However the chart is turned, the text is level and beside its symbol.

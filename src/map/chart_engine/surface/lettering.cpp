@@ -125,11 +125,12 @@ void DrawSounding(tSurface& surface, tPoint at, const tSounding& sounding, tInk 
 }
 
 void DrawSymbol(tSurface& surface, tPoint at, tSymbol symbol, const tCellStyle& style) {
-  const tSymbolFont* font = tSymbolFont::Find(symbol.font);
-  if (!font || symbol.code >= font->symbols) return;
-  const auto [x, y] = font->Anchors()[symbol.code];
+  const tSymbolFont* font = tSymbolFont::Find(symbol >> 8);
+  const int code = symbol & 0xFF;
+  if (!font || code >= font->symbols) return;
+  const auto [x, y] = font->Anchors()[code];
   const tPoint anchor{x * style.magnification.x, y * style.magnification.y};
-  const tCell cell{&font->Pixels()[symbol.code * font->bytesPerSymbol],
+  const tCell cell{&font->Pixels()[code * font->bytesPerSymbol],
                    font->bytesPerRow,
                    {font->width, font->height},
                    tSymbolFont::kClear,

@@ -6,31 +6,31 @@ namespace chart {
 namespace {
 
 std::optional<tSymbol> TopmarkSymbol(const tAid& topmark, const tSymbolStyle& style) {
-  constexpr int kFarCodesLess = 23;
   // Those of cardinal and isolated danger marks tell the meaning, and are drawn in both styles.
   constexpr struct {
-    int shape, code;
+    int shape;
+    tSymbol symbol;
     bool tellsMeaning;
-    int red = 0, green = 0;
+    tSymbol red = {}, green = {};
   } kTopmarks[] = {
-      {1, 163, false, 176, 177},  // cone, point up
-      {2, 164, false},            // cone, point down
-      {3, 169, false, 178},       // sphere
-      {4, 170, true},             // two spheres
-      {5, 171, false, 174, 175},  // cylinder
-      {6, 172, false},            // board
-      {7, 173, false},            // cross
-      {10, 168, true},            // west
-      {11, 167, true},            // east
-      {13, 165, true},            // north
-      {14, 166, true},            // south
+      {1, kNearTopmarkConeUp, false, kNearTopmarkRedCone, kNearTopmarkGreenCone},
+      {2, kNearTopmarkConeDown, false},
+      {3, kNearTopmarkSphere, false, kNearTopmarkRedSphere},
+      {4, kNearTopmarkSpheres, true},
+      {5, kNearTopmarkCylinder, false, kNearTopmarkRedCylinder, kNearTopmarkGreenCylinder},
+      {6, kNearTopmarkBoard, false},
+      {7, kNearTopmarkCross, false},
+      {10, kNearTopmarkConesPointToPoint, true},  // west
+      {11, kNearTopmarkConesBaseToBase, true},    // east
+      {13, kNearTopmarkConesUp, true},            // north
+      {14, kNearTopmarkConesDown, true},          // south
   };
   for (const auto& row : kTopmarks) {
     if (row.shape != topmark.topmarkShape || !(style.shapes || row.tellsMeaning)) continue;
-    const int code = row.red && topmark.colours.starts_with('R')     ? row.red
-                     : row.green && topmark.colours.starts_with('G') ? row.green
-                                                                     : row.code;
-    return NearOrFar(code, code - kFarCodesLess, style);
+    const tSymbol painted = topmark.colours.starts_with('R')   ? row.red
+                            : topmark.colours.starts_with('G') ? row.green
+                                                               : tSymbol{};
+    return NearOrFar(painted ? painted : row.symbol, style);
   }
   return {};
 }
@@ -56,38 +56,37 @@ tAid tAid::Of(tClass objectClass, tAttributes& attributes) {
 
 std::optional<tSymbol> AidSymbol(const tAid& aid, const tSymbolStyle& style) {
   constexpr int kTriangleUp = 24, kTriangleDown = 25;
-  constexpr tSymbol kRadioStation(kNearAids, 160);
   if (aid.IsBuoy()) return BuoySymbol(aid, style);
   if (aid.IsBeacon()) return BeaconSymbol(aid, style);
   switch (aid.objectClass) {
     case tClass::Topmark:
       return TopmarkSymbol(aid, style);
     case tClass::Daymark:
-      return tSymbol(kNearAids, aid.topmarkShape == kTriangleUp     ? 154
-                                : aid.topmarkShape == kTriangleDown ? 155
-                                                                    : 153);
+      return aid.topmarkShape == kTriangleUp     ? kNearDaymarkPointUp
+             : aid.topmarkShape == kTriangleDown ? kNearDaymarkPointDown
+                                                 : kNearSquareDaymark;
     case tClass::FogSignal:
-      return tSymbol(kNearAids, 156);
+      return kNearFogSignal;
     case tClass::LightFloat:
-      return NearOrFar(157, 138, style);
+      return NearOrFar(kNearLightFloat, style);
     case tClass::LightVessel:
-      return NearOrFar(158, 139, style);
+      return NearOrFar(kNearLightVessel, style);
     case tClass::RadarLine:
       return {};
     case tClass::RadarReflector:
-      return tSymbol(kNearAids, 159);
+      return kNearRadarReflector;
     case tClass::RadarStation:
-      return aid.radarKind == 1   ? tSymbol(kNearAids, 151)
-             : aid.radarKind == 2 ? kRadioStation
-                                  : tSymbol(kGeneral, 10);
+      return aid.radarKind == 1   ? kNearRadarStation
+             : aid.radarKind == 2 ? kNearRadioStation
+                                  : kGeneralPlace;
     case tClass::RadioStation:
-      return kRadioStation;
+      return kNearRadioStation;
     case tClass::RadarTransponder:
-      return tSymbol(kNearAids, 161);
+      return kNearRadarTransponder;
     case tClass::RetroReflector:
-      return tSymbol(kNearAids, 162);
+      return kNearRetroReflector;
     default:
-      return tSymbol(kGeneral, 17);
+      return kGeneralPosition;
   }
 }
 
@@ -98,14 +97,14 @@ bool CarriesLights(const tAid& aid, const tSymbolStyle& style) {
 
 tSymbol LightSymbol(const tAid& light, int kind, bool carried, const tSymbolStyle& style) {
   constexpr int kFloodLight = 8, kStripLight = 9, kSpotlight = 11;
+  if (!carried && (kind == kFloodLight || kind == kSpotlight)) return kLightsFloodLight;
+  if (!carried && kind == kStripLight) return kLightsStripLight;
   // Each comes for any other colour, then red, green and yellow.
-  constexpr int kFlare = 1, kStar = 5, kGlow = 10;
-  if (!carried && (kind == kFloodLight || kind == kSpotlight)) return {kLights, 0};
-  if (!carried && kind == kStripLight) return {kLights, 9};
-  const int first = style.shapes ? (carried ? kFlare : kStar) : (carried ? kGlow : kFlare);
+  const tSymbol first = style.shapes ? (carried ? kLightsFlareOther : kLightsLightOther)
+                                     : (carried ? kLightsLightedBuoyOther : kLightsFlareOther);
   const auto paint = PaintAmong(std::string_view(light.colours).substr(0, 1),
                                 {kPaintRed, kPaintGreen, kPaintYellow});
-  return {kLights, first + paint.value_or(kPlain)};
+  return first + paint.value_or(kPlain);
 }
 
 }  // namespace chart

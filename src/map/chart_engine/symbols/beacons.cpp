@@ -5,9 +5,9 @@ namespace {
 
 enum tBeaconShape { kStake = 1, kTower = 3, kLattice = 4, kPile = 5, kCairn = 6, kBuoyant = 7 };
 
-/** A post has the code of its paint, near and far; the plain one is black. */
+/** The plain one is black. */
 tSymbol Post(std::optional<tPaint> paint, const tSymbolStyle& style) {
-  return NearOrFar(paint.value_or(kPaintBlack), paint.value_or(kPaintBlack), style);
+  return NearOrFar(tSymbol(kNearBeacon + (paint.value_or(kPaintBlack) - kPaintRed)), style);
 }
 
 std::optional<tPaint> SpecialPaint(const tAid& beacon) {
@@ -15,11 +15,12 @@ std::optional<tPaint> SpecialPaint(const tAid& beacon) {
 }
 
 tSymbol ByShape(const tAid& beacon, const tSymbolStyle& style) {
-  constexpr struct {
-    int shape, near, far;
-  } kUnpainted[] = {{kStake, 18, 18}, {kTower, 23, 19}, {kLattice, 17, 17}, {kCairn, 152, 137}};
-  for (const auto& [shape, near, far] : kUnpainted) {
-    if (beacon.colours.empty() && beacon.beaconShape == shape) return NearOrFar(near, far, style);
+  constexpr std::pair<int, tSymbol> kUnpainted[] = {{kStake, kNearStake},
+                                                    {kTower, kNearBeaconTower},
+                                                    {kLattice, kNearLatticeBeacon},
+                                                    {kCairn, kNearCairn}};
+  for (const auto& [shape, symbol] : kUnpainted) {
+    if (beacon.colours.empty() && beacon.beaconShape == shape) return NearOrFar(symbol, style);
   }
   switch (beacon.objectClass) {
     case tClass::CardinalBeacon: {
@@ -40,16 +41,14 @@ tSymbol ByShape(const tAid& beacon, const tSymbolStyle& style) {
 
 std::optional<tSymbol> LateralByMeaning(const tAid& beacon, const tSymbolStyle& style) {
   constexpr int kRegionA = 1, kRegionB = 2;
-  constexpr int kRedSquare = 19, kGreenSquare = 20, kRedTriangle = 21, kGreenTriangle = 22;
   const bool hasRegion = beacon.markingSystem == kRegionA || beacon.markingSystem == kRegionB;
   if (beacon.colours.empty() || beacon.colours.size() > 3)
     return Post({}, {.near = style.near || hasRegion});
   if (!LateralPaint(beacon.colours)) return {};
   const bool red = beacon.colours.front() == 'R';
   if (!hasRegion) return Post(red ? kPaintRed : kPaintGreen, style);
-  if (beacon.markingSystem == kRegionA)
-    return tSymbol(kNearAids, red ? kRedSquare : kGreenTriangle);
-  return tSymbol(kNearAids, red ? kRedTriangle : kGreenSquare);
+  if (beacon.markingSystem == kRegionA) return red ? kNearRedSquare : kNearGreenTriangle;
+  return red ? kNearRedTriangle : kNearGreenSquare;
 }
 
 }  // namespace

@@ -5,8 +5,9 @@
 #include <string_view>
 
 #include "map/chart_engine/symbols/aid.h"
+#include "map/chart_engine/symbols/drawings.h"
 
-/** What the rules for buoys and for beacons share. */
+/** What the rules for marks share. */
 namespace chart {
 
 /** The drawings of one shape follow one another in these colours. */
@@ -29,6 +30,9 @@ enum tPaint {
   kRedGreen,
   kGreenRed,
 };
+
+/** The symbol of a drawing that comes in all of them. */
+constexpr tSymbol operator+(tSymbol plain, tPaint paint) { return tSymbol(int{plain} + paint); }
 
 /** The paint that is exactly these colours, if it is one of those asked for. */
 inline std::optional<tPaint> PaintAmong(std::string_view colours,
@@ -67,8 +71,22 @@ inline bool IsRedAndWhite(std::string_view colours) {
   return colours.starts_with("RW") || colours.starts_with("WR");
 }
 
-inline tSymbol NearOrFar(int near, int far, const tSymbolStyle& style) {
-  return style.near ? tSymbol(kNearAids, near) : tSymbol(kFarAids, far);
+/** A near symbol, or its small form. The small ones are in the same order, but some are missing: what both
+ *  have begins at these. */
+inline tSymbol NearOrFar(tSymbol near, const tSymbolStyle& style) {
+  constexpr std::pair<tSymbol, tSymbol> kRuns[] = {
+      {kNearBeacon, kFarBeacon},
+      {kNearBeaconTower, kFarBeaconTower},
+      {kNearCairn, kFarCairn},
+      {kNearLightFloat, kFarLightFloat},
+      {kNearTopmarkConeUp, kFarTopmarkConeUp},
+      {kDangersNearObstruction, kDangersFarObstruction},
+      {kDangersNearRock, kDangersFarRock},
+  };
+  if (style.near) return near;
+  const auto& [first, far] =
+      *std::prev(std::ranges::upper_bound(kRuns, near, {}, &std::pair<tSymbol, tSymbol>::first));
+  return tSymbol(far + near - first);
 }
 
 tSymbol BuoySymbol(const tAid& buoy, const tSymbolStyle& style);

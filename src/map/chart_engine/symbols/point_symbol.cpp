@@ -1,103 +1,38 @@
 #include "map/chart_engine/symbols/point_symbol.h"
 
-#include "map/chart_engine/symbols/aid.h"
+#include "map/chart_engine/symbols/paints.h"
 
 namespace chart {
 namespace {
 
-/** The drawings of assets/chart/22-general. */
-enum tGeneral {
-  kAnchorage = 0,
-  kBenchMark = 1,
-  kBuilding = 2,
-  kCoastguard = 3,
-  kChurch = 4,
-  kChimney = 5,
-  kConnectingRoad = 6,
-  kCemetery = 7,
-  kControlPoint = 8,
-  kBuiltUp = 9,
-  kPlace = 10,
-  kDishAerial = 11,
-  kWaterwayMark = 12,
-  kFlareStack = 13,
-  kFlagstaff = 14,
-  kFort = 15,
-  kFishing = 16,
-  kPosition = 17,
-  kPractice = 18,
-  kDumpingGround = 19,
-  kLandRegion = 20,
-  kLandmark = 21,
-  kAnomaly = 22,
-  kMarineFarm = 23,
-  kQuarry = 24,
-  kMonument = 25,
-  kMooring = 26,
-  kConstruction = 27,
-  kMosque = 28,
-  kRadioMast = 29,
-  kMast = 30,
-  kObservationSpot = 31,
-  kPlatform = 32,
-  kPilot = 33,
-  kSlipway = 34,
-  kOtherMajorRoad = 35,
-  kRescue = 36,
-  kSeabedFeature = 37,
-  kSignalStation = 38,
-  kMajorRoad = 39,
-  kMotorway = 40,
-  kTimberYard = 41,
-  kTemple = 42,
-  kSilo = 43,
-  kTank = 44,
-  kTriangulation = 45,
-  kRadioTower = 46,
-  kTower = 47,
-  kWaterTower = 48,
-  kMovingWater = 49,
-  kWindTurbine = 50,
-  kWindmill = 51,
-};
-
-tSymbol General(tGeneral code) { return {kGeneral, code}; }
-
-template <class tKey, class tResult = tGeneral>
-using tTable = std::initializer_list<std::pair<tKey, tResult>>;
-
-template <class tKey, class tResult = tGeneral>
-std::optional<tResult> LookUp(
-    tKey key, tTable<std::type_identity_t<tKey>, std::type_identity_t<tResult>> table) {
-  for (const auto& [known, result] : table) {
-    if (known == key) return result;
+template <class tKey>
+std::optional<tSymbol> LookUp(
+    tKey key, std::initializer_list<std::pair<std::type_identity_t<tKey>, tSymbol>> table) {
+  for (const auto& [known, symbol] : table) {
+    if (known == key) return symbol;
   }
   return {};
 }
 
-std::optional<tSymbol> General(std::optional<tGeneral> code) {
-  return code ? std::optional(General(*code)) : std::nullopt;
-}
-
 /** The groups in which all features look the same. */
-std::optional<tGeneral> SymbolOfGroup(tGroup group) {
+std::optional<tSymbol> SymbolOfGroup(tGroup group) {
   using enum tGroup;
-  return LookUp(group, {{Anchorages, kAnchorage},
-                        {Buildings, kBuilding},
-                        {Collections, kPlace},
-                        {Land, kLandRegion},
-                        {Magnetism, kAnomaly},
-                        {Manoeuvres, kPlace},
-                        {Military, kPractice},
-                        {Offshore, kPlatform},
-                        {Elevations, kPlace},
-                        {Settlements, kPlace},
-                        {Streams, kMovingWater},
-                        {Transport, kPlace},
-                        {Regions, kControlPoint},
-                        {Vegetation, kPlace},
-                        {Dumping, kDumpingGround},
-                        {Waterways, kWaterwayMark}});
+  return LookUp(group, {{Anchorages, kGeneralAnchorage},
+                        {Buildings, kGeneralBuilding},
+                        {Collections, kGeneralPlace},
+                        {Land, kGeneralLandRegion},
+                        {Magnetism, kGeneralMagneticAnomaly},
+                        {Manoeuvres, kGeneralPlace},
+                        {Military, kGeneralMilitaryPractice},
+                        {Offshore, kGeneralPlatform},
+                        {Elevations, kGeneralPlace},
+                        {Settlements, kGeneralPlace},
+                        {Streams, kGeneralMovingWater},
+                        {Transport, kGeneralPlace},
+                        {Regions, kGeneralControlPoint},
+                        {Vegetation, kGeneralPlace},
+                        {Dumping, kGeneralDumpingGround},
+                        {Waterways, kGeneralWaterwayMark}});
 }
 
 /** What a building is used for, as far as it has a symbol. */
@@ -118,51 +53,53 @@ tSymbol LandmarkSymbol(tAttributes& attributes) {
   enum { kIsCairn = 1, kIsMast = 7, kIsDome = 15, kIsTower = 17, kIsSpire = 20 };
   const int kind = attributes.Choice(tAttribute::LandmarkKind);
   const tUse use = UseOf(attributes);
-  if (kind == kIsCairn) return {kNearAids, 152};
+  if (kind == kIsCairn) return kNearCairn;
   if (use == tUse::Church && (kind == kIsDome || kind == kIsTower || kind == kIsSpire))
-    return General(kChurch);
-  if (use == tUse::Radio && kind == kIsMast) return General(kRadioMast);
-  if (use == tUse::Radio && kind == kIsTower) return General(kRadioTower);
-  if (use == tUse::Mosque && kind == kIsSpire) return General(kMosque);
-  return General(LookUp(kind, {{2, kCemetery},
-                               {3, kChimney},
-                               {4, kDishAerial},
-                               {5, kFlagstaff},
-                               {6, kFlareStack},
-                               {kIsMast, kMast},
-                               {9, kMonument},
-                               {10, kMonument},
-                               {12, kMonument},
-                               {13, kMonument},
-                               {kIsTower, kTower},
-                               {18, kWindmill},
-                               {19, kWindTurbine}})
-                     .value_or(kLandmark));
+    return kGeneralChurch;
+  if (use == tUse::Radio && kind == kIsMast) return kGeneralRadioMast;
+  if (use == tUse::Radio && kind == kIsTower) return kGeneralRadioTower;
+  if (use == tUse::Mosque && kind == kIsSpire) return kGeneralMosque;
+  return LookUp(kind, {{2, kGeneralCemetery},
+                       {3, kGeneralChimney},
+                       {4, kGeneralDishAerial},
+                       {5, kGeneralFlagstaff},
+                       {6, kGeneralFlareStack},
+                       {kIsMast, kGeneralMast},
+                       {9, kGeneralMonument},
+                       {10, kGeneralMonument},
+                       {12, kGeneralMonument},
+                       {13, kGeneralMonument},
+                       {kIsTower, kGeneralTower},
+                       {18, kGeneralWindmill},
+                       {19, kGeneralWindTurbine}})
+      .value_or(kGeneralLandmark);
 }
 
 tSymbol StructureSymbol(tClass objectClass, tAttributes& attributes) {
   switch (objectClass) {
     case tClass::Building:
-      return General(LookUp(UseOf(attributes), {{tUse::Church, kChurch},
-                                                {tUse::Temple, kTemple},
-                                                {tUse::Mosque, kMosque},
-                                                {tUse::Cooling, kSilo}})
-                         .value_or(kBuilding));
+      return LookUp(UseOf(attributes), {{tUse::Church, kGeneralChurch},
+                                        {tUse::Temple, kGeneralTemple},
+                                        {tUse::Mosque, kGeneralMosque},
+                                        {tUse::Cooling, kGeneralSilo}})
+          .value_or(kGeneralBuilding);
     case tClass::Fort:
-      return General(kFort);
+      return kGeneralFort;
     case tClass::Landmark:
       return LandmarkSymbol(attributes);
     case tClass::ProductionArea:
-      return General(
-          LookUp(attributes.Choice(tAttribute::ProductionKind),
-                 {{1, kQuarry}, {2, kQuarry}, {5, kFlareStack}, {8, kSilo}, {9, kWindTurbine}})
-              .value_or(kTimberYard));
+      return LookUp(attributes.Choice(tAttribute::ProductionKind), {{1, kGeneralQuarry},
+                                                                    {2, kGeneralQuarry},
+                                                                    {5, kGeneralFlareStack},
+                                                                    {8, kGeneralSilo},
+                                                                    {9, kGeneralWindTurbine}})
+          .value_or(kGeneralTimberYard);
     case tClass::Silo:
-      return General(LookUp(attributes.Choice(tAttribute::SiloKind),
-                            {{2, kTank}, {3, kTower}, {4, kWaterTower}})
-                         .value_or(kSilo));
+      return LookUp(attributes.Choice(tAttribute::SiloKind),
+                    {{2, kGeneralTank}, {3, kGeneralTower}, {4, kGeneralWaterTower}})
+          .value_or(kGeneralSilo);
     default:
-      return General(kLandmark);
+      return kGeneralLandmark;
   }
 }
 
@@ -170,55 +107,57 @@ std::optional<tSymbol> ControlPointSymbol(tClass objectClass, tAttributes& attri
                                           bool shapes) {
   const int kind = attributes.Choice(tAttribute::ControlPointKind);
   if (kind == 0) return {};
-  if (!shapes || objectClass != tClass::ControlPoint) return General(kControlPoint);
-  return General(
-      LookUp(kind, {{1, kTriangulation}, {2, kObservationSpot}, {3, kPosition}, {4, kBenchMark}}));
+  if (!shapes || objectClass != tClass::ControlPoint) return kGeneralControlPoint;
+  return LookUp(kind, {{1, kGeneralTriangulationPoint},
+                       {2, kGeneralObservationSpot},
+                       {3, kGeneralPosition},
+                       {4, kGeneralBenchMark}});
 }
 
 tSymbol StationSymbol(tClass objectClass, bool shapes) {
-  if (objectClass == tClass::PilotBoarding) return General(kPilot);
-  if (!shapes) return General(kSignalStation);
-  return General(LookUp(objectClass, {{tClass::CoastguardStation, kCoastguard},
-                                      {tClass::RescueStation, kRescue},
-                                      {tClass::TrafficSignal, kSignalStation},
-                                      {tClass::WarningSignal, kSignalStation}})
-                     .value_or(kPosition));
+  if (objectClass == tClass::PilotBoarding) return kGeneralPilotBoarding;
+  if (!shapes) return kGeneralSignalStation;
+  return LookUp(objectClass, {{tClass::CoastguardStation, kGeneralCoastguard},
+                              {tClass::RescueStation, kGeneralRescueStation},
+                              {tClass::TrafficSignal, kGeneralSignalStation},
+                              {tClass::WarningSignal, kGeneralSignalStation}})
+      .value_or(kGeneralPosition);
 }
 
 tSymbol HarbourSymbol(tClass objectClass, tAttributes& attributes, const tSymbolStyle& style) {
   constexpr int kMooringBuoy = 7, kOrange = 11;
-  if (objectClass != tClass::Mooring) return General(kPlace);
-  if (!style.shapes) return General(kMooring);
+  if (objectClass != tClass::Mooring) return kGeneralPlace;
+  if (!style.shapes) return kGeneralMooring;
   // Unlike other buoys, an orange one is not drawn as a brown one.
   const bool hasOwnShape = attributes.Choice(tAttribute::MooringKind) == kMooringBuoy &&
                            attributes.Choice(tAttribute::Colour) != kOrange;
   return MooringSymbol(tAid::Of(objectClass, attributes), hasOwnShape, style);
 }
 
-/** The codes are those of the near font; the far one lacks code 1. */
-tSymbol Danger(int byDay, int byNight, const tSymbolStyle& style) {
-  const int code = style.night ? byNight : byDay;
-  return style.near ? tSymbol(kNearDangers, code) : tSymbol(kFarDangers, std::max(code - 1, 0));
+tSymbol Danger(tSymbol byDay, tSymbol byNight, const tSymbolStyle& style) {
+  return NearOrFar(style.night ? byNight : byDay, style);
 }
 
 tSymbol RockSymbol(tAttributes& attributes, const tSymbolStyle& style) {
   enum { kSubmerged = 3, kCovers = 4, kAwash = 5 };
   const int level = attributes.Choice(tAttribute::WaterLevel);
-  if (level == kSubmerged) return Danger(3, 10, style);
-  if (level == kAwash) return Danger(5, 11, style);
-  return level == kCovers ? Danger(4, 4, style) : Danger(2, 2, style);
+  if (level == kSubmerged)
+    return Danger(kDangersNearRockSubmerged, kDangersNearRockSubmergedNight, style);
+  if (level == kAwash) return Danger(kDangersNearRockAwash, kDangersNearRockAwashNight, style);
+  return NearOrFar(level == kCovers ? kDangersNearRockDrying : kDangersNearRock, style);
 }
 
 std::optional<tSymbol> WreckSymbol(tClass objectClass, tAttributes& attributes,
                                    const tSymbolStyle& style) {
   enum { kNotDangerous = 1, kScatteredRemains = 3, kShowsHull = 5 };
-  if (objectClass == tClass::WreckOfInterest) return tSymbol(kNearDangers, 1);
+  if (objectClass == tClass::WreckOfInterest) return kDangersNearWreckOfInterest;
   if (objectClass != tClass::Wreck) return {};
   const int kind = attributes.Choice(tAttribute::WreckKind);
-  if (kind == kShowsHull) return Danger(8, 8, style);
+  if (kind == kShowsHull) return NearOrFar(kDangersNearWreckHull, style);
   // Only these two are known to be harmless: not one whose masts show, nor one of unknown kind.
-  if (kind == kNotDangerous || kind == kScatteredRemains) return Danger(6, 6, style);
-  return Danger(7, 12, style);
+  if (kind == kNotDangerous || kind == kScatteredRemains)
+    return NearOrFar(kDangersNearWreck, style);
+  return Danger(kDangersNearWreckDangerous, kDangersNearWreckDangerousNight, style);
 }
 
 tPointLook SeabedLook(tClass objectClass, tAttributes& attributes) {
@@ -226,7 +165,7 @@ tPointLook SeabedLook(tClass objectClass, tAttributes& attributes) {
                                       "", "R", "",   "",   "Co", "",   "",  "Sh", "R"};
   const size_t bottom = attributes.Choice(tAttribute::Surface);
   if (bottom == 0) return {.label = objectClass == tClass::Weed ? "Wd" : ""};
-  if (objectClass != tClass::Seabed) return {General(kSeabedFeature)};
+  if (objectClass != tClass::Seabed) return {kGeneralSeabedFeature};
   return {.label = bottom < std::size(kBottoms) ? kBottoms[bottom] : ""};
 }
 
@@ -234,20 +173,22 @@ tPointLook SeabedLook(tClass objectClass, tAttributes& attributes) {
 std::optional<tSymbol> CallingInSymbol(tAttributes& attributes) {
   enum { kOneWay = 3, kTwoWay = 4 };
   const int flow = attributes.Choice(tAttribute::TrafficFlow);
-  if (flow != kOneWay && flow != kTwoWay) return tSymbol(kTraffic, 0);
+  if (flow != kOneWay && flow != kTwoWay) return kTrafficCallingInPoint;
   const auto degrees = attributes.Number(tAttribute::Orientation);
   if (!degrees || *degrees > 360) return {};
   const auto direction = static_cast<int>(*degrees / 22.5);
-  return tSymbol(kTraffic, flow == kOneWay ? 1 + direction % 16 : 17 + direction % 8);
+  return tSymbol(flow == kOneWay ? kTrafficCallingInOneWay + direction % 16
+                                 : kTrafficCallingInTwoWay + direction % 8);
 }
 
 std::optional<tSymbol> AnnotationSymbol(const tLayer& layer, tClass objectClass,
                                         tAttributes& attributes) {
-  if (objectClass != tClass::Annotation) return General(kPlace);
+  if (objectClass != tClass::Annotation) return kGeneralPlace;
   if (layer.number != static_cast<uint16_t>(tClass::Road)) return {};
-  return General(
-      LookUp(attributes.Choice(tAttribute::RoadKind),
-             {{1, kMotorway}, {2, kMajorRoad}, {3, kOtherMajorRoad}, {5, kConnectingRoad}}));
+  return LookUp(attributes.Choice(tAttribute::RoadKind), {{1, kGeneralMotorway},
+                                                          {2, kGeneralRoadMajor},
+                                                          {3, kGeneralRoadOtherMajor},
+                                                          {5, kGeneralRoadConnecting}});
 }
 
 }  // namespace
@@ -266,15 +207,15 @@ tPointLook LookOfPoint(const tLayer& layer, tClass objectClass, tAttributes& att
     case tGroup::ControlPoints:
       return {ControlPointSymbol(objectClass, attributes, style.shapes)};
     case tGroup::BuiltUp:
-      return {General(isShapeOf(tClass::Pylon) ? kPosition : kBuiltUp)};
+      return {isShapeOf(tClass::Pylon) ? kGeneralPosition : kGeneralBuiltUp};
     case tGroup::Fishing:
-      return {General(isShapeOf(tClass::MarineFarm) ? kMarineFarm : kFishing)};
+      return {isShapeOf(tClass::MarineFarm) ? kGeneralMarineFarm : kGeneralFishing};
     case tGroup::Landmarks:
-      return {style.shapes ? StructureSymbol(objectClass, attributes) : General(kLandmark)};
+      return {style.shapes ? StructureSymbol(objectClass, attributes) : kGeneralLandmark};
     case tGroup::Seabed:
       return SeabedLook(objectClass, attributes);
     case tGroup::Obstructions:
-      return {Danger(0, 9, style)};
+      return {Danger(kDangersNearObstruction, kDangersNearObstructionNight, style)};
     case tGroup::Harbour:
       return {HarbourSymbol(objectClass, attributes, style)};
     case tGroup::Rocks:
@@ -282,16 +223,16 @@ tPointLook LookOfPoint(const tLayer& layer, tClass objectClass, tAttributes& att
     case tGroup::Stations:
       return {StationSymbol(objectClass, style.shapes)};
     case tGroup::Shoreline:
-      if (objectClass != tClass::ShorelineConstruction) return {General(kConstruction)};
-      if (attributes.Choice(tAttribute::ShorelineKind) == kRamp) return {General(kSlipway)};
+      if (objectClass != tClass::ShorelineConstruction) return {kGeneralShorelineConstruction};
+      if (attributes.Choice(tAttribute::ShorelineKind) == kRamp) return {kGeneralSlipway};
       return {};
     case tGroup::Routeing:
-      if (objectClass != tClass::CallingInPoint) return {tSymbol(kTraffic, 25)};
+      if (objectClass != tClass::CallingInPoint) return {kTrafficCaution};
       return {CallingInSymbol(attributes), text(tAttribute::RadioChannel)};
     case tGroup::Wrecks:
       return {WreckSymbol(objectClass, attributes, style)};
     default:
-      return {General(SymbolOfGroup(layer.Group()))};
+      return {SymbolOfGroup(layer.Group())};
   }
 }
 

@@ -4,25 +4,10 @@
 
 namespace chart {
 
-/** The folders of assets/chart. */
-enum tSymbolFontNumber : uint8_t {
-  kNearAids = 20,
-  kGeneral = 22,
-  kFarDangers = 23,
-  kLights = 24,
-  kNearDangers = 25,
-  kTraffic = 26,
-  kFarAids = 27,
-};
-
-/** One drawing of assets/chart. */
-struct tSymbol {
-  uint8_t font;
-  uint8_t code;
-
-  constexpr tSymbol(int font, int code) : font(uint8_t(font)), code(uint8_t(code)) {}
-  bool operator==(const tSymbol&) const = default;
-};
+/** A drawing of assets/chart: its folder's number in the high byte, its own in the low one. The build
+ *  makes their names, in "map/chart_engine/symbols/drawings.h". One that has several paints or turns
+ *  stands for as many symbols, counted on from its name. */
+enum tSymbol : std::uint16_t;
 
 /** What the choice of a symbol depends on, other than the feature. */
 struct tSymbolStyle {
