@@ -14,8 +14,9 @@ tNameSource::tRow HighwayRow(const tMapSearchKey& highway) {
 
 tNameSource::tRow StreetRow(const tMapSearchKey& street) {
   tNameSource::tRow row = HighwayRow(street);
-  // Such a name also finds the streets that go on from it with their kind.
-  const bool standsForKinds = street.prefix == 0 && street.code2 == 0 && street.name.Find('(') < 0;
+  // Such a name also finds the streets that go on from it with their kind. A highway's number has none.
+  const bool standsForKinds = street.prefix == 0 && street.code2 == 0 &&
+                              street.name.Find('(') < 0 && !kHighwayIndex.Find(street);
   if (standsForKinds) row.text += " (St, Ave, Pl...)";
   return row;
 }
