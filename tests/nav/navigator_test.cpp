@@ -8,6 +8,7 @@
 #include "nav/navigation/navigation.h"
 #include "nav/route_points.h"
 #include "services/alarm_notes.h"
+#include "services/eventgen/housekeeping.h"
 #include "ui/shell/unit_steps.h"
 #include "userdata/data_storage_proxy.h"
 
@@ -26,11 +27,11 @@ class NavigatorTest : public tGpsBench {
     bench::Run([] { Navigator().StopNavigation(); });
   }
   /** Heads north along a meridian, a second for each fix. */
-  void HearFix(double minutesNorth) {
+  void HearFix(double minutesNorth, double knots = 5) {
     char fields[80];
     ++second;
-    std::snprintf(fields, sizeof fields, "GPRMC,12%04d,A,54%07.4f,N,01000.0000,E,5.0,0.0,150608,,",
-                  second / 60 * 100 + second % 60, minutesNorth);
+    std::snprintf(fields, sizeof fields, "GPRMC,12%04d,A,54%07.4f,N,01000.0000,E,%.1f,0.0,150608,,",
+                  second / 60 * 100 + second % 60, minutesNorth, knots);
     cables[1].Send(Wire(fields));
     bench::Wait(1000);
   }
@@ -70,6 +71,18 @@ TEST_F(NavigatorTest, ARejectedFixMovesNobody) {
   HearFix(30.02);
   HearFix(30.03);
   EXPECT_LT(kTripData.Load().distance - odometer, 0.1);
+}
+
+TEST_F(NavigatorTest, TheNoiseOfAReceiverIsNoDistance) {
+  HearFix(30);
+  HearFix(30);
+  const auto covered = [this](double knots) {
+    const double before = UnitTotals().distance;
+    for (int i = 0; i < 5; ++i) HearFix(30 + i % 2 * 0.001, knots);
+    return UnitTotals().distance - before;
+  };
+  EXPECT_EQ(covered(0.1), 0);
+  EXPECT_NEAR(covered(2), 0.005, 0.002);
 }
 
 TEST_F(NavigatorTest, BelievesTheUserWhileNoReceiverKnows) {

@@ -118,7 +118,8 @@ void tNavigator::RecordMove(const tGpsFix& before) {
   if (isConnected) {
     const double way = RhumbDistanceNm(before.Position(), fix.Position());
     trip.OnMoved(way, fix.speedKnots);
-    if (!fix.simulated) UnitTotals().distance += way;
+    const bool liesStill = fix.speedKnots == 0;  // what is left is the noise of the receiver
+    if (!fix.simulated && !liesStill) UnitTotals().distance += way;
   }
   const bool isRecorded = !fix.simulated || kPageLayoutSettings.Load().value == 0;
   if (isRecorded) trail.AddFix(fix, isConnected);
