@@ -162,19 +162,30 @@ TEST_F(Catalogue, FindsASourceOnlyWhenAskedTo) {
   EXPECT_FALSE(FindDataSource(found.data, found));
   EXPECT_EQ(found.device.deviceclass, tDeviceClass::N2kDevice);
 
-  EXPECT_FALSE(FindSuccessor(item)) << "it is there";
-  Report({kEngineRpmData, 0, 1}, 900, 7);
-  BusData()->devices.Remove(item.device.name);
-  EXPECT_TRUE(FindSuccessor(item).value_or(tDeviceIdent()).name.IsSameDevice(Device(7).ident.name));
-  Report({kEngineRpmData, 0, 1}, 900, 8);
-  EXPECT_FALSE(FindSuccessor(item)) << "which of the two?";
-  for (const int other : {7, 8}) BusData()->devices.Remove(Device(other).ident.name);
-  Report({kEngineRpmData, 0, 1}, 900);
-
   EXPECT_TRUE(IsDataTypeOffered(item, {}));
   EXPECT_FALSE(IsDataTypeOffered({{}, {kFuelRemainingData}}, {}));
   Report({kEngineRpmData, 0, 1}, 900, 2);
   EXPECT_EQ(CollectDataSources(item.data).size(), 2U);
+}
+
+TEST_F(Catalogue, ANewDeviceStandsInForABrokenOne) {
+  const auto item = Report({kEngineRpmData, 0, 1}, 900);
+  const auto shown = [&] {
+    const tDataValue value = GetDataValue(item);
+    return value.IsValid() ? value.value : 0;
+  };
+  Report({kEngineRpmData, 0, 1}, 700, 7);
+  EXPECT_EQ(shown(), 900);
+  bench::Wait(100);
+  BusData()->devices.Remove(item.device.name);
+  EXPECT_EQ(shown(), 0) << "the other one has been there before";
+  BusData()->devices.Remove(Device(7).ident.name);
+  Report({kEngineRpmData, 0, 1}, 800, 8);
+  EXPECT_EQ(shown(), 800);
+  Report({kEngineRpmData, 0, 1}, 700, 7);
+  EXPECT_EQ(shown(), 0) << "which of the two?";
+  Report({kEngineRpmData, 0, 1}, 900);
+  EXPECT_EQ(shown(), 900) << "it was only off";
 }
 
 TEST_F(Catalogue, SilentDevicesAreAskedThenDropped) {

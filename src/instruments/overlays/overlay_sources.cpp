@@ -10,9 +10,8 @@ bool FindOtherSource(tDeviceDataIdent& item) {
   FindDataSource(item.data, found);
   const bool isOther = found.device.deviceclass != item.device.deviceclass ||
                        !found.device.name.IsSameDevice(item.device.name);
-  const auto other = isOther ? found.device : FindSuccessor(item);
-  if (other) item.device = *other;
-  return other.has_value();
+  if (isOther) item.device = found.device;
+  return isOther;
 }
 
 }  // namespace

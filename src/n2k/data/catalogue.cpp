@@ -75,6 +75,25 @@ tDataValue Measured(const tDeviceDataIdent& item) {
   return value ? *value : tDataValue::Of(item.data, std::nullopt);
 }
 
+/** A device has left the network, and exactly one of its kind that has joined since has the same reading: that is
+ *  the new one in its place. It stands in until the old one comes back, which may only have been off. */
+tDeviceDataIdent WhereItIsNow(const tDeviceDataIdent& item) {
+  const tN2kName& old = item.device.name;
+  const auto bus = BusData();
+  if (item.device.deviceclass != tDeviceClass::N2kDevice || bus->devices.Find(old)) return item;
+  const std::int64_t leftMs = bus->lastReadings.HeardMs(item);
+  const tN2kDevice* found = nullptr;
+  for (const tN2kDevice& device : bus->devices) {
+    const tN2kName& name = device.ident.name;
+    const bool isOfItsKind =
+        name.deviceClass == old.deviceClass && name.deviceFunction == old.deviceFunction;
+    if (!isOfItsKind || device.joinedMs <= leftMs || !device.values.Reading(item.data)) continue;
+    if (found) return item;
+    found = &device;
+  }
+  return found ? tDeviceDataIdent{found->ident, item.data} : item;
+}
+
 tDeviceDataIdent ItemOf(const tDeviceIdent& source, tDataIdent data) {
   data.dataflags &= static_cast<std::uint8_t>(~tDataIdent::kFindSource);
   return {source, data};
@@ -82,7 +101,8 @@ tDeviceDataIdent ItemOf(const tDeviceIdent& source, tDataIdent data) {
 
 }  // namespace
 
-tDataValue GetDataValue(const tDeviceDataIdent& item, bool convert) {
+tDataValue GetDataValue(const tDeviceDataIdent& wanted, bool convert) {
+  const tDeviceDataIdent item = WhereItIsNow(wanted);
   const tDeviceClass source = item.device.deviceclass;
   const bool isComputed = source == tDeviceClass::Computed || source == tDeviceClass::Any;
   tDataValue value = isComputed ? GetInternalDataValue(item.data) : Measured(item);
@@ -146,22 +166,6 @@ bool FindDataSource(const tDataIdent& wanted, tDeviceDataIdent& found) {
   if (!isAutomatic || !IsComputed(wanted)) return false;
   found = ItemOf(tDeviceIdent(tDeviceClass::Computed), wanted);
   return true;
-}
-
-std::optional<tDeviceIdent> FindSuccessor(const tDeviceDataIdent& item) {
-  const tN2kName& old = item.device.name;
-  const auto bus = BusData();
-  if (item.device.deviceclass != tDeviceClass::N2kDevice || bus->devices.Find(old)) return {};
-  std::optional<tDeviceIdent> found;
-  for (const tN2kDevice& device : bus->devices) {
-    const tN2kName& name = device.ident.name;
-    const bool isOfItsKind =
-        name.deviceClass == old.deviceClass && name.deviceFunction == old.deviceFunction;
-    if (!isOfItsKind || !device.values.Reading(item.data)) continue;
-    if (found) return {};
-    found = device.ident;
-  }
-  return found;
 }
 
 std::vector<tDeviceDataIdent> CollectDataSources(const tDataIdent& wanted, bool validOnly,

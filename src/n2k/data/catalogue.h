@@ -41,9 +41,6 @@ void TouchDataItem(const tDeviceDataIdent& item);
  *  kAutomatic or kFindSource, else among the GPS receivers. No depth is ever found: with one of the
  *  flags `found` gets the unit's own sonar all the same, and a sounder that the user chose stays. */
 bool FindDataSource(const tDataIdent& wanted, tDeviceDataIdent& found);
-/** A broken device has left the network, and exactly one of its kind has the same reading now: that is
- *  the new one in its place. */
-std::optional<tDeviceIdent> FindSuccessor(const tDeviceDataIdent& item);
 /** Everybody who has this kind of reading. */
 std::vector<tDeviceDataIdent> CollectDataSources(const tDataIdent& wanted, bool validOnly = false,
                                                  bool firstOnly = false);

@@ -60,7 +60,7 @@ tN2kDevice* tN2kDeviceList::Add(tN2kDevice device) {
     }
     named.erase(known);
   }
-  device.heardMs = host::TheClock().Milliseconds();
+  device.joinedMs = device.heardMs = host::TheClock().Milliseconds();
   hasNews = true;
   return &devices.emplace_back(std::move(device));
 }
