@@ -48,10 +48,11 @@ bool N2kSendFuelCalibration(tBoatPlace place, double gallons, tRefuelling how) {
   double allUsed = 0;
   for (const tBoatPlace engine : {kPortPlace, kCentrePlace, kStarboardPlace}) {
     const tN2kDevice* sensor = fuel.FlowSensor(engine, bus->devices);
-    if (!sensor) continue;
-    // Told to some only, the fuel would count twice for them when the user tries again.
-    if (sensor->state == tDeviceState::NotResponding) return false;
-    engines.push_back(engine);
+    if (sensor && sensor->state != tDeviceState::NotResponding) {
+      engines.push_back(engine);
+    } else if (fuel.FuelUsed(engine)) {
+      return false;  // its part would be lost, or count twice for the others at the next attempt
+    }
     allUsed += fuel.FuelUsed(engine).value_or(0);
   }
   bool isSent = !engines.empty();

@@ -288,6 +288,13 @@ TEST_F(Boat, SharesFuelAmongEnginesOnOneTank) {
   const auto commands = boat.TakeHeard(kFuelFlowCommandPgn);
   ASSERT_EQ(commands.size(), 2U);
   EXPECT_EQ(commands[1].Raw<std::uint16_t>(9), 50);
+
+  boat.At(kPortFlow).isOn = false;
+  bench::Wait(20000);
+  bench::Run([] {
+    EXPECT_FALSE(N2kSendFuelCalibration(kCentrePlace, 10, tRefuelling::Added))
+        << "nobody would hear of the port engine's part";
+  });
 }
 
 TEST_F(Boat, SharesWaypoints) {
