@@ -170,7 +170,8 @@ TEST_F(SerialUpdate, OfAGpsChipGoesByItsAnswers) {
 TEST_F(SerialUpdate, ForThisUnitIsShownAsItComes) {
   bench::Run([] { PcLink().Open(1); });
   Cable().Send(WithCrc8("\xAA\x55\x02\x00\x00\x10\x02\x07"s));
-  EXPECT_THAT(Screen(), HasSubstr("Wrong product (2,7 != 2,122)"));
+  EXPECT_THAT(Screen(), testing::AllOf(HasSubstr("Wrong product (2,7 != 2,122)"),
+                                       testing::Not(HasSubstr("in progress"))));
 
   const std::string payload = WithCrc16(Noise(1022));
   Cable().Send(WithCrc8("\xAA\x55\x02\x00\x03\xFE\x02\x7A"s) + payload.substr(0, 512));

@@ -132,7 +132,7 @@ void tReceivePage::TellHowItEnded(bool isSound) {
 bool tReceivePage::HasEnded(const tLink& link) const {
   if (isOnBus) return !isBusReceiving;
   const bool isWorking = link.receiving != tLink::Nothing || isStoring || isLoading;
-  return hasStarted && (link.succeeded || !isWorking);
+  return link.isWrongProduct || (hasStarted && (link.succeeded || !isWorking));
 }
 
 void tReceivePage::HandleKey(int code) {
