@@ -152,6 +152,22 @@ TEST(OtherCells, HaveNoNameThatPassesForASounding) {
   EXPECT_FALSE(ParseSounding(labels[0].text, tUnit::Metres));
 }
 
+TEST(OtherCells, HaveNoPartWithoutMarksAmongTheHundredThatShow) {
+  std::string cell = Water();
+  for (int i = 0; i < 120; ++i) {
+    const std::string place = Shape("Point", At(1 + i / 10, 1 + i % 10));
+    cell += Feature("UWTROC", place) + Feature("BOYLAT", place, R"("COLOUR":["3"])");
+  }
+  const tMadeChart made(Read({cell + Feature("UWTROC", Shape("Point", At(38, 28)))}));
+  const tPicture picture(*made.legacy, 0, 0, Place(20, 15), {800, 600});
+  const tLens lens = picture.Lens();
+  tPace pace(picture.file.Bytes().Size());
+  const auto labels = tTile(picture.file.Bytes(), lens, pace).Labels(tTile::kAids);
+  ASSERT_EQ(labels.size(), 241u);
+  const auto lonely = std::ranges::max_element(labels, {}, [](auto& label) { return label.at.x; });
+  EXPECT_LT(lonely - labels.begin(), 100);
+}
+
 TEST(OtherCells, TellAllThatLiesAtAPlaceToTheEnd) {
   constexpr size_t kZones = 45;
   const std::string note = std::string(150, 'a') + " for vessels";

@@ -1,3 +1,4 @@
+#include <bit>
 #include <cmath>
 #include <stdexcept>
 
@@ -138,19 +139,27 @@ class tTile {
     return LabelBlocks(labels).U16(0);
   }
 
-  /** A view shows only the first hundred, so the aids come before the dangers. */
+  /** A view shows only the first hundred. So aids and dangers take turns, in rounds over the map: from afar
+   *  some of both show everywhere, and no part of it looks free of them. */
   tBytes Marks() const {
-    std::vector<tLegacyLabel> first, second;
-    const auto add = [&](auto& labels, const tFeature& feature, const std::string& text) {
+    constexpr int kPartsAcross = 8;
+    std::map<std::pair<bool, tPoint>, unsigned> counts;
+    std::map<std::pair<int, bool>, std::vector<tLegacyLabel>> rounds;
+    const auto add = [&](bool isDanger, const tFeature& feature, const std::string& text) {
       if (text.empty()) return;
       const tPoint place =
           feature.shape == tShape::Area ? Heart(feature.paths).first : feature.Place();
       if (!map.bounds.Contains(place)) return;
-      labels.push_back({UnitsOf(place), text, LevelsUpTo(raster.HighestLevel(feature))});
+      const tPoint at = UnitsOf(place);
+      const tPoint part{at.x * kPartsAcross / raster.Size(), at.y * kPartsAcross / raster.Size()};
+      const int round = std::bit_width(counts[{isDanger, part}]++);
+      rounds[{round, isDanger}].push_back({at, text, LevelsUpTo(raster.HighestLevel(feature))});
     };
-    for (const tAid& aid : aids) add(first, aid.parts[0], aid.LegacyText());
-    for (const tFeature& feature : map.features) add(second, feature, MarkText(feature));
-    return LabelBlocks(first).Append(LabelBlocks(second)).U16(0);
+    for (const tAid& aid : aids) add(false, aid.parts[0], aid.LegacyText());
+    for (const tFeature& feature : map.features) add(true, feature, MarkText(feature));
+    tBytes blocks;
+    for (const auto& [round, labels] : rounds) blocks.Append(LabelBlocks(labels));
+    return blocks.U16(0);
   }
 
   const tMap& map;
