@@ -172,7 +172,9 @@ void tFileInfoWindow::Rename() {
   const tString typed = Entry().GetText();
   if (typed == untouched) return Entry().SetText(baseName);
 
-  const tVolumeResult result = tFlashProxy().RenameFile(fileId, typed + extension);
+  const tVolumeResult result = typed.IsEmpty()
+                                   ? tVolumeResult::IllegalName
+                                   : tFlashProxy().RenameFile(fileId, typed + extension);
   Shell().NotifyDisplaySettingsChanged();
   switch (result) {
     case tVolumeResult::Done:
