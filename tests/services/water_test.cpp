@@ -124,7 +124,15 @@ TEST(OwnSensors, OfferWhatPagesAskFor) {
   EXPECT_NE(sensors.temperature.values.Find(secondPlug.data), nullptr);
 }
 
-TEST(SonarMember, WarnsOfTheDepthThatItShows) {
+/** The unit runs, and its chart keeps its range, so that only the measurements make news. */
+class SonarNews : public testing::Test {
+ protected:
+  SonarNews() {
+    bench::Run([] { SaveOfPreset(kSonarRange, {.autoRange = false}); });
+  }
+};
+
+TEST_F(SonarNews, WarnsOfTheDepthThatItShows) {
   tSonarMember member;
   tAlarmNotes notes;
   member.calibration.keelOffset = -3;
@@ -144,7 +152,7 @@ TEST(SonarMember, WarnsOfTheDepthThatItShows) {
   EXPECT_EQ(measure(103.5), "+0 e4");
 }
 
-TEST(SonarMember, WarnsByTheSounderOfTheBoatAndNotByTheWaterThatItPlays) {
+TEST_F(SonarNews, WarnsByTheSounderOfTheBoatAndNotByTheWaterThatItPlays) {
   tSonarMember member;
   tAlarmNotes notes;
   member.alarms.Set({.shallowOn = true, .shallowDepth = 21});
@@ -164,10 +172,13 @@ TEST(SonarMember, WarnsByTheSounderOfTheBoatAndNotByTheWaterThatItPlays) {
   member.OnDepth(played);
   member.OnSounderDepth({3, true});
   EXPECT_EQ(notes.Take(), "-1 e4") << "who practises has the water that he sees";
+  member.OnSounderDepth({});
   kSonarSimulator.Save({});
+  member.OnDepth(played);
+  EXPECT_FALSE(OwnSensors().sonar.values.Reading(DataIdent(kDepthData))) << "silent meanwhile";
 }
 
-TEST(SonarMember, CountsTheDistanceWhileTheSpeedIsKnown) {
+TEST_F(SonarNews, CountsTheDistanceWhileTheSpeedIsKnown) {
   tSonarMember member;
   tAlarmNotes notes;
   member.calibration.speedPercent = 10;

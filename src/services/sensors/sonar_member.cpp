@@ -47,7 +47,9 @@ void tSonarMember::OnDepth(const tSonarDepthEvent& event) {
     depth = event.depth;
     is200kHz = event.is200kHz;
     const float keel = calibration.keelOffset;
-    if (!hasSounder || kSonarSimulator.Load().on) {
+    if (sounder && !kSonarSimulator.Load().on) {
+      ShowDepth(*sounder, *sounder);  // again, lest a simulator's last depth stay
+    } else {
       ShowDepth({depth.value + keel, depth.isValid},
                 {event.otherDepth.value + keel, event.otherDepth.isValid});
     }
@@ -60,7 +62,7 @@ void tSonarMember::OnDepth(const tSonarDepthEvent& event) {
 void tSonarMember::OnSounderDepth(const tReading& feet) {
   {
     const auto guard = Guard();
-    hasSounder = true;
+    sounder = feet;
     if (kSonarSimulator.Load().on) return;
     ShowDepth(feet, feet);
   }

@@ -52,7 +52,7 @@ class tSonarMember {
  private:
   void ShowDepth(const tReading& shown, const tReading& other);
 
-  bool hasSounder = false;
+  std::optional<tReading> sounder;  // of the network, once it has spoken
   bool skipsColumn = false;
   std::optional<std::int64_t> lastSpeedMs;
   std::optional<std::int64_t> networkSpeedMs;
