@@ -233,10 +233,10 @@ bool FatReplace(std::string_view from, std::string_view to) {
   std::optional<uint32_t> replaced = 0;
   if (target.item)
     replaced = TakeOver(target, *node);
-  else if (!CreateEntry(target, node->record, created) || !drive.Flush())
+  else if (!CreateEntry(target, node->record, created))
     replaced.reset();
   // The old contents go when no power cut can bring back the entry that led to them.
-  const bool isSafe = replaced && drive.Device()->Sync();
+  const bool isSafe = replaced && drive.Sync();
   if (isSafe || !replaced) drive.Table().FreeChain(replaced.value_or(node->chain.First()));
   drive.Flush();  // what this cannot free any more is only room lost
   return EndFatCall(isSafe ? kFatOk : kFatNoSpace);
