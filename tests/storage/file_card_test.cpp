@@ -48,7 +48,7 @@ TEST_F(FileCard, ServesOneInstrumentAndTellsTheOtherOnce) {
   testing::internal::CaptureStderr();
   for (int i = 0; i < 3; i++) EXPECT_FALSE(Start(second));
   const std::string told = testing::internal::GetCapturedStderr();
-  EXPECT_EQ(told, image + " is in use by another unit: the card's slot is empty\n");
+  EXPECT_EQ(told, image + " does not open: another unit uses it, so the card's slot is empty\n");
   EXPECT_EQ(TraceLine(0) + '\n', told);
 }
 

@@ -1,11 +1,12 @@
 #include "kernel/host/plugs.h"
 
 #include <cerrno>
+#include <cstdio>
 #include <cstring>
 #include <mutex>
 #include <set>
 
-#include "core/told_trace.h"
+#include "core/trace.h"
 #include "host/ini_file.h"
 #include "kernel/start.h"
 
@@ -22,5 +23,7 @@ void TellUnopened(const std::string& name, std::string reason) {
     std::lock_guard hold(lock);
     if (!told.insert(name).second) return;
   }
-  TraceAndTell(name + " does not open: " + reason);
+  const std::string line = name + " does not open: " + reason;
+  DbgPrintf("%s", line.c_str());
+  std::fprintf(stderr, "%s\n", line.c_str());
 }

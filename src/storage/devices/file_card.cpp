@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/told_trace.h"
+#include "kernel/host/plugs.h"
 #include "kernel/host_wait.h"
 #include "storage/devices/card_access.h"
 
@@ -26,11 +26,8 @@ void tFileCard::StartMedia() {
   // Two instruments that write to one card would ruin it.
   if (!file.Lock()) {
     file.Close();
-    if (!isRefusalTold) TraceAndTell(path + " is in use by another unit: the card's slot is empty");
-    isRefusalTold = true;
-    return;
+    return TellUnopened(path, "another unit uses it, so the card's slot is empty");
   }
-  isRefusalTold = false;
   known = file.Status().value_or(host::tFileStatus());
   const int64_t cylinders = (known.size + kCylinder * kSectorSize - 1) / (kCylinder * kSectorSize);
   sectorCount = uint32_t(std::min(cylinders * kCylinder, kMostSectors));

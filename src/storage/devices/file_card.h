@@ -39,5 +39,4 @@ class tFileCard : public tSectorDevice {
   uint32_t sectorCount = 0;
   bool isWriteProtected = false;
   int32_t cards = 0;  // that were started so far
-  bool isRefusalTold = false;
 };
