@@ -56,11 +56,11 @@ bool tPositionSources::TakesOver(const tReceiver& receiver, const tDeviceIdent& 
     if (choice.IsSameDevice(inUse.name)) return false;
   }
   if (inUse.deviceclass != tDeviceClass::N2kDevice) return false;
-  const double dilution = receiver.Dilution();  // the next line may move it
   const tReceiver& other = Receiver(inUse.name);
   // Between two that are equally good the boat would leap from aerial to aerial every second.
   constexpr double kClearlyBetter = 0.8;
-  return !other.HasPosition() || (isAutomatic && dilution < kClearlyBetter * other.Dilution());
+  return !other.HasPosition() ||
+         (isAutomatic && receiver.Dilution() < kClearlyBetter * other.Dilution());
 }
 
 void tPositionSources::OnMessage(const tN2kMessage& message, const tDeviceIdent& sender) {
@@ -71,14 +71,13 @@ void tPositionSources::OnMessage(const tN2kMessage& message, const tDeviceIdent&
   if (message.pgn == kRapidPositionPgn || message.pgn == kGnssPositionPgn) {
     receiver.patienceEndsMs = Now() + (receiver.report.fix.valid ? kPatienceMs : 0);
   }
-  const tPositionReport report = receiver.report;
   if (!inUse.name.IsSameDevice(sender.name)) {
     if (!TakesOver(receiver, inUse)) return;
     takesAny = false;
     Use(sender);
     BusData()->devices.hasNews = true;
   }
-  Post<tNetworkPositionMail>(tComponentServer::Lookup(tComponent::Gps).address, report,
+  Post<tNetworkPositionMail>(tComponentServer::Lookup(tComponent::Gps).address, receiver.report,
                              sender.name.UniqueNumber());
 }
 

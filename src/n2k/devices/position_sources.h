@@ -1,7 +1,7 @@
 #pragma once
 
 #include <atomic>
-#include <vector>
+#include <list>
 
 #include "n2k/can/message.h"
 #include "nav/gps/position_report.h"
@@ -36,5 +36,5 @@ class tPositionSources {
 
   std::atomic<int> receivers = 0;
   bool takesAny = false;
-  std::vector<tReceiver> heard;
+  std::list<tReceiver> heard;
 };
