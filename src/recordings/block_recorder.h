@@ -16,9 +16,8 @@
  *        Record(now.on, now.file);
  *      }
  *
- *  A file that reaches its limit goes on in the next. A full card ends the log with a
- *  warning and keeps all that it has taken; one that is pulled keeps what it had at the last Flush.
- *  For any task. */
+ *  A file that reaches its limit goes on in the next. A full card ends the log with a warning and keeps
+ *  all that it has taken; one that is pulled keeps what it had at the last Flush. For any task. */
 class tBlockRecorder : public tLogRecorder {
  public:
   /** The most that FAT and the readers take. */

@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <mutex>
 
-#include "core/trace.h"
-
 namespace {
 
 /** In front of each body. */

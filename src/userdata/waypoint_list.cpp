@@ -1,6 +1,5 @@
 #include "userdata/waypoint_list.h"
 
-#include <algorithm>
 #include <mutex>
 
 #include "core/text/number_text.h"

@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "core/geo/datum.h"
 #include "core/geo/position_format.h"
 #include "core/memory_stream.h"
 #include "core/text/language.h"

@@ -1,6 +1,5 @@
 // Cards of other systems and damaged ones: an error, never a hang or a wrong file.
 
-#include "core/little_endian.h"
 #include "fat_card.h"
 
 class FatDamage : public tFatCard {

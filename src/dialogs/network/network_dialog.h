@@ -2,7 +2,6 @@
 
 #include <functional>
 #include <initializer_list>
-#include <optional>
 
 #include "n2k/devices/vessel_layout.h"
 #include "ui/toolkit/window.h"

@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "core/text/date_text.h"
-#include "core/text/number_text.h"
 #include "core/text/translate.h"
 #include "core/trace.h"
 #include "dialogs/setup/daylight_region.h"

@@ -94,8 +94,8 @@ class tGaugeMinMaxWindow : public tGaugePage {
     return true;
   }
 
-  std::array<tGaugeZone, kZones> zones = {},
-                                 limitedZones = {};  // as the user had set them, and cut
+  std::array<tGaugeZone, kZones> zones = {};         // as the user had set them
+  std::array<tGaugeZone, kZones> limitedZones = {};  // and as they were cut
 };
 
 class tGaugeThresholdsWindow : public tGaugePage {

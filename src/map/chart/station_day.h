@@ -1,7 +1,5 @@
 #pragma once
 
-#include <optional>
-
 #include "core/text/string.h"
 #include "map/chart_engine/tides/predictions.h"
 #include "tides/current_station.h"

@@ -1,5 +1,8 @@
 #include "map/database/poi_overlays.h"
 
+#include <memory>
+#include <vector>
+
 #include "storage/fat/fat_files.h"
 #include "storage/file_reader.h"
 #include "storage/file_type.h"

@@ -1,8 +1,7 @@
 #pragma once
 
 #include <functional>
-#include <memory>
-#include <vector>
+#include <string_view>
 
 #include "core/geo/mercator.h"
 #include "map/database/poi_list.h"

@@ -1,5 +1,9 @@
 #include "nav/gps/received_waypoints.h"
 
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
 #include "core/trace.h"
 #include "host/clock.h"
 #include "nav/nmea0183/waypoint_sentences.h"

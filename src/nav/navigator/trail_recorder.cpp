@@ -2,7 +2,6 @@
 
 #include <cmath>
 #include <utility>
-#include <vector>
 
 #include "core/geo/great_circle.h"
 #include "core/text/number_text.h"

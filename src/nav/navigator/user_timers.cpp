@@ -1,7 +1,5 @@
 #include "nav/navigator/user_timers.h"
 
-#include <algorithm>
-
 #include "core/date_time.h"
 #include "services/alarms/alarm_id.h"
 #include "ui/toolkit/system.h"

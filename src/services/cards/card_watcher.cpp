@@ -15,8 +15,6 @@
 
 namespace {
 
-/** Says that a card has a format that the unit does not know. */
-
 void ListenToDrives() {
   const tFlashProxy flash;
   const tMailAddress& address = EventGenerator().Address();

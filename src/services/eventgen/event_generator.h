@@ -21,10 +21,10 @@
  *
  *      tEventGenerator& system = EventGenerator();
  *      system.startUp.Add({tStartUpStep::Navigation, {tComponent::Gps}, {tStartUpStep::Settings},
- *                          [] { tGPSProxy().Subscribe(EventGenerator().Address()); }});
- *      system.mail.Handle<tGpsTimeMessage>([](auto& time) { Navigator().OnGpsTime(time); });
- *      system.ticks.Add({tTickStep::Navigator, 1000, [] { Navigator().ReplayTrail(); }});
- *      AddUnitStep(tUnitMoment::PowerOffBegins, [] { Navigator().FlushTrail(); });
+ *                          [] { GPS().Subscribe(tGpsNews::Time, 0, EventGenerator().Address()); }});
+ *      system.mail.Handle<tGpsTimeMessage>([](auto& time) { Navigator().OnTime(time.news); });
+ *      system.ticks.Add({tTickStep::Navigator, 1000, [] { Navigator().replay.OnSecond(); }});
+ *      AddUnitStep(tUnitMoment::PowerOffBegins, [] { Navigator().trail.Finish(); });
  *
  *  Mail, ticks and start-up rows run on the EventGenerator task, one at a time, with no lock held.
  *  Windows and services reach timers and events as System() (ui/toolkit/system.h). */

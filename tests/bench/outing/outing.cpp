@@ -18,7 +18,6 @@
 #include "sonar/logs/sonar_log_recorder.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"
 #include "ui/shell/groupmanager/shown_group.h"
-#include "ui/toolkit/window_names.h"
 #include "userdata/data_storage_proxy.h"
 #include "userdata/settings/gps_alarms.h"
 #include "userdata/settings/map_view.h"

@@ -1,7 +1,5 @@
 // The network's screens, worked by keys, against the devices of a simulated boat.
 
-#include "dialogs/network/screens.h"
-
 #include "bench/boat/twin_engine_boat.h"
 #include "bench/unit_keys.h"
 #include "core/unit_settings.h"

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <span>
 
 #include "storage/file_info.h"
 #include "ui/toolkit/window.h"

@@ -1,4 +1,5 @@
 #include <bitset>
+#include <utility>
 
 #include "core/geo/rounding.h"
 #include "core/text/translate.h"

@@ -17,7 +17,7 @@ struct tFeature {
   /** Round a line or an area, and perhaps round its neighbours too; in units. */
   tBox box;
 
-  /** Where tAttributes and tEdgeReader find theirs. */
+  /** Where tAttributes and tOutline find theirs. */
   uint32_t attributes = 0;
   uint32_t attributeBytes = 0;
   uint32_t edges = 0;

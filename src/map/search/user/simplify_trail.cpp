@@ -1,5 +1,4 @@
 #include <cmath>
-#include <span>
 
 #include "core/kernel_lock.h"
 #include "map/search/user/stored_places.h"

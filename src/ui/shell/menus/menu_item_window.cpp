@@ -1,7 +1,5 @@
 #include "ui/shell/menus/menu_item_window.h"
 
-#include <utility>
-
 #include "core/text/translate.h"
 #include "graphics/callout.h"
 #include "graphics/graphics.h"
