@@ -41,11 +41,8 @@ tLogPath SplitLogPath(const tString& path) {
   return parts;
 }
 
-tString LogPathOf(const tLogKind& kind, int drive, tString base) {
-  for (int i = 0; i < base.Length(); ++i) {
-    if (!IsLegalCardName(tString(base[i]))) base[i] = '_';
-  }
-  return tLogPath{drive, tString(kind.folder) + "\\", base, kind.extension}.Joined();
+tString LogPathOf(const tLogKind& kind, int drive, const tString& base) {
+  return tLogPath{drive, tString(kind.folder) + "\\", LegalCardName(base), kind.extension}.Joined();
 }
 
 tString MakeDefaultLogName(const tLogKind& kind, int drive) {

@@ -24,7 +24,7 @@ tLogPath SplitLogPath(const tString& path);
 
 /** In the kind's folder, whatever the user has typed: what a card does not take in a name becomes
  *  '_'. */
-tString LogPathOf(const tLogKind& kind, int drive, tString base);
+tString LogPathOf(const tLogKind& kind, int drive, const tString& base);
 
 /** With the date and the first number that no file has. Without a card that has room, the base is
  *  empty. */

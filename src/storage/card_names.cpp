@@ -20,6 +20,13 @@ bool IsLegalCardName(const tString& name) {
   return !name.IsEmpty() && std::all_of(name.begin(), name.end(), IsLegal);
 }
 
+tString LegalCardName(tString name) {
+  for (int i = 0; i < name.Length(); ++i) {
+    if (!IsLegal(name[i])) name[i] = '_';
+  }
+  return name;
+}
+
 tString NameFromPc(std::string_view utf8) {
   tString name = utf8;
   name.ReplaceUnit('?', '_');

@@ -6,6 +6,8 @@
 
 /** Whether a card can keep a file under the name, which the user may have typed. */
 bool IsLegalCardName(const tString& name);
+/** The name with '_' in place of what no card can keep. */
+tString LegalCardName(tString name);
 
 /** A name of the PC as the unit's own texts can hold it. Letters that its fonts lack become '_',
  *  since no file could be made under a name with question marks. */

@@ -4,6 +4,7 @@
 #include <memory>
 #include <vector>
 
+#include "storage/card_names.h"
 #include "storage/fat/fat_record.h"
 #include "storage/file_reader.h"
 #include "storage/file_system_lock.h"
@@ -69,7 +70,9 @@ tVolumeResult StartFileCopy(int32_t source, int drive, const tMailAddress& progr
     if (to->GetInfo().freeBytes < original.size) return tVolumeResult::Full;
     // A copy may be deleted, first of all by us when it fails.
     const int attributes = original.attributes & ~kFatReadOnly;
-    file = {original.name, original.fileType, original.time, attributes, original.size};
+    // PCs give names that the unit would not.
+    file = {LegalCardName(original.name), original.fileType, original.time, attributes,
+            original.size};
   }
   const tVolumeResult result = copy->to.Create(drive, file);
   if (result != tVolumeResult::Done) return result;

@@ -27,10 +27,10 @@ class FlashService : public tVolumeBench {
   ~FlashService() override { std::filesystem::remove_all(maps); }
 
   /** Puts a file into drive B; its id. */
-  int32_t AddMap(int bytes) {
-    std::ofstream(maps + "/Lake.at5", std::ios::binary) << Noise(size_t(bytes), 1);
+  int32_t AddMap(int bytes, const std::string& name = "Lake.at5") {
+    std::ofstream(maps + '/' + name, std::ios::binary) << Noise(size_t(bytes), 1);
     Check();
-    return tFileReader::FindFileId(1, "Lake.at5");
+    return tFileReader::FindFileId(1, name);
   }
 
   struct tCopied {
@@ -89,10 +89,10 @@ TEST_F(FlashService, TellsOfCardsAndFiles) {
 }
 
 TEST_F(FlashService, CopiesWithProgress) {
-  const tCopied copied = Copy(AddMap(65'540));
+  const tCopied copied = Copy(AddMap(65'540, "Lake, north.at5"));
   EXPECT_THAT(copied.steps, ElementsAre(32'768, 65'536, 65'540));
   EXPECT_EQ(copied.result, tVolumeResult::Done);
-  EXPECT_TRUE(ReadCardFile("A:\\Lake.at5") == Noise(65'540, 1));
+  EXPECT_TRUE(ReadCardFile("A:\\Lake_ north.at5") == Noise(65'540, 1));
 }
 
 TEST_F(FlashService, ACopyThatFailsLeavesNothing) {

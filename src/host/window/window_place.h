@@ -11,9 +11,9 @@ namespace host {
 std::optional<QPoint> SavedPlace(const std::string& iniFile);
 void SavePlace(const std::string& iniFile, QPoint place);
 
-/** Keeps the saved place while some of the window would be seen there on one of the PC's screens, or
- *  all of it; else the middle of the first. */
 enum class tSeen { InPart, Whole };
+/** Keeps the saved place while at least so much of the window would be seen there on one of the PC's
+ *  screens; else the middle of the first. */
 QPoint PlaceWindow(std::optional<QPoint> saved, QSize window, std::span<const QRect> screens,
                    tSeen least);
 
