@@ -11,7 +11,7 @@ double Minutes(double radians) { return radians * kDegreesPerRadian * 60; }
 TEST(NmeaWaypoints, AreMarkedWhereADistressCallComesFrom) {
   tWaypoint waypoint;
   EXPECT_EQ(DecodeDscCall(waypoint, "$CDDSC,12,3664251410,12,05,00,2341215130,1230,,,S,E*6A", kNow),
-            tDecoded::MoreFollows);
+            tDscResult::MoreFollows);
   EXPECT_EQ(waypoint.name, "3664251410");
   EXPECT_EQ(waypoint.comment, "Sinking");
   EXPECT_EQ(waypoint.symbol, 114);
@@ -24,41 +24,42 @@ TEST(NmeaWaypoints, AreMarkedWhereADistressCallComesFrom) {
 
   // Codes 0, 2 and 6: the rest of the position, 12.3 knots, five people.
   const char expansion[] = "$CDDSE,1,2,A,3664251410,00,12345678,02,0123,06,5,03,*1F";
-  EXPECT_EQ(DecodeDscExpansion(waypoint, expansion), tDecoded::Complete);
+  EXPECT_EQ(DecodeDscExpansion(waypoint, expansion), tDscResult::Complete);
   EXPECT_EQ(waypoint.comment, "Sinking\nVessel Speed:  012 Knots\nNumber of People on vessel:  5");
   const tLatLon refined(waypoint.position);
   EXPECT_NEAR(Minutes(refined.lat), -(34 * 60 + 12.1234), 0.001);
   EXPECT_NEAR(Minutes(refined.lon), 151 * 60 + 30.5678, 0.001);
 
   const tWaypoint before = waypoint;
-  EXPECT_EQ(DecodeDscExpansion(waypoint, "$CDDSE,2,1,A,111,02,0123*1F"), tDecoded::Nothing);
+  EXPECT_EQ(DecodeDscExpansion(waypoint, "$CDDSE,2,1,A,111,02,0123*1F"), tDscResult::Nothing);
   EXPECT_EQ(waypoint, before);
   EXPECT_EQ(DecodeDscExpansion(waypoint, "$CDDSE,2,1,A,3664251410,00,12*1F"),
-            tDecoded::MoreFollows);
+            tDscResult::MoreFollows);
   EXPECT_EQ(waypoint, before);
 }
 
 TEST(NmeaWaypoints, OfCallsTakeWhatTheCallTells) {
   const struct {
     const char* sentence;
-    tDecoded result;
+    tDscResult result;
     int symbol;
     const char* comment;
   } cases[] = {
-      {"$CDDSC,12,366,10,07,00,0341215130,8888,,,S,*6A", tDecoded::Complete, 116,
+      {"$CDDSC,12,366,10,07,00,0341215130,8888,,,S,*6A", tDscResult::Complete, 116,
        "Undesignated distress"},
-      {"$CDDSC,12,366,12,5,00,0341215130,,,,S,E*6A", tDecoded::MoreFollows, 114, ""},
-      {"$CDDSC,20,2112222220,00,21,26,,,,,B,*3A", tDecoded::Nothing, 10000, ""},
-      {"$CDDSC,12,366,12,05,00,0901215130,1230,,,S,E*6A", tDecoded::Nothing, 10000, ""},
-      {"$CDDSC,12,366,12,05,00,9999999999,8888,,,S,E*6A", tDecoded::Nothing, 10000, ""},
-      {"$CDDSC,12,,12,05*6A", tDecoded::Nothing, 10000, ""},
+      {"$CDDSC,12,366,12,5,00,0341215130,,,,S,E*6A", tDscResult::MoreFollows, 114, ""},
+      {"$CDDSC,20,2112222220,00,21,26,,,,,B,*3A", tDscResult::Nothing, 10000, ""},
+      {"$CDDSC,12,366,12,05,00,0901215130,1230,,,S,E*6A", tDscResult::Nothing, 10000, ""},
+      {"$CDDSC,12,366,12,05,00,9999999999,8888,,,S,E*6A", tDscResult::Nothing, 10000, ""},
+      {"$CDDSC,12,,12,05*6A", tDscResult::Nothing, 10000, ""},
   };
   for (const auto& c : cases) {
     tWaypoint waypoint;
     EXPECT_EQ(DecodeDscCall(waypoint, c.sentence, kNow), c.result) << c.sentence;
     EXPECT_EQ(waypoint.symbol, c.symbol);
     EXPECT_EQ(waypoint.comment, c.comment);
-    EXPECT_EQ(waypoint.time, c.result == tDecoded::Nothing ? 0 : kNow.ToSeconds()) << "no hour 88";
+    EXPECT_EQ(waypoint.time, c.result == tDscResult::Nothing ? 0 : kNow.ToSeconds())
+        << "no hour 88";
   }
 }
 

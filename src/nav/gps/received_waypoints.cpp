@@ -71,11 +71,11 @@ void tReceivedWaypoints::Take(tSentenceKind kind, std::string_view sentence, con
 
 void tReceivedWaypoints::OnCall(std::string_view sentence, const tDateTime& now) {
   tWaypoint call;
-  const tDecoded decoded = DecodeDscCall(call, sentence, now);
-  if (decoded == tDecoded::Nothing) return;
+  const tDscResult decoded = DecodeDscCall(call, sentence, now);
+  if (decoded == tDscResult::Nothing) return;
   TellAsItIs();
   const int known = FindCall(call);  // a radio repeats its calls
-  if (decoded == tDecoded::Complete) {
+  if (decoded == tDscResult::Complete) {
     Keep(call, known);
     return Tell(call, false);
   }
@@ -89,7 +89,7 @@ void tReceivedWaypoints::OnCall(std::string_view sentence, const tDateTime& now)
 
 void tReceivedWaypoints::OnExpansion(std::string_view sentence) {
   if (!expandedCall) return;
-  if (DecodeDscExpansion(*expandedCall, sentence) != tDecoded::Complete) return;
+  if (DecodeDscExpansion(*expandedCall, sentence) != tDscResult::Complete) return;
   Keep(*expandedCall, FindCall(*expandedCall));
   Tell(*expandedCall, true);
   expandedCall.reset();

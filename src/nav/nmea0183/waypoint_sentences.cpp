@@ -80,11 +80,11 @@ void Refine(tMercatorPoint& point, std::string_view digits) {
 
 }  // namespace
 
-tDecoded DecodeDscCall(tWaypoint& waypoint, std::string_view sentence, const tDateTime& now) {
+tDscResult DecodeDscCall(tWaypoint& waypoint, std::string_view sentence, const tDateTime& now) {
   const auto call = ReadSentence<tDsc>(sentence);
-  if (call.mmsi.empty() || call.position.size() != 10) return tDecoded::Nothing;
+  if (call.mmsi.empty() || call.position.size() != 10) return tDscResult::Nothing;
   const auto position = CallPosition(call.position);
-  if (!position) return tDecoded::Nothing;
+  if (!position) return tDscResult::Nothing;
   waypoint.position = tMercatorPoint(*position);
   waypoint.altitude = 0;
   waypoint.depth = tWaypoint::kNoDepth;
@@ -95,12 +95,12 @@ tDecoded DecodeDscCall(tWaypoint& waypoint, std::string_view sentence, const tDa
   const bool tellsTime = call.time.size() == 4 && tNmeaFields::TimeIn(call.time + "00", time);
   waypoint.time = (tellsTime ? time : now).ToSeconds();
   if (call.nature.size() == 2) waypoint.comment = Tr(NatureOf(call.nature));
-  return call.isExpanded ? tDecoded::MoreFollows : tDecoded::Complete;
+  return call.isExpanded ? tDscResult::MoreFollows : tDscResult::Complete;
 }
 
-tDecoded DecodeDscExpansion(tWaypoint& waypoint, std::string_view sentence) {
+tDscResult DecodeDscExpansion(tWaypoint& waypoint, std::string_view sentence) {
   const auto expansion = ReadSentence<tDse>(sentence);
-  if (tString::FromMarkupText(expansion.mmsi) != waypoint.name) return tDecoded::Nothing;
+  if (tString::FromMarkupText(expansion.mmsi) != waypoint.name) return tDscResult::Nothing;
   for (const auto& item : expansion.items) {
     if (item.code == kRefinedPosition) Refine(waypoint.position, item.data);
     for (const auto& comment : kComments) {
@@ -110,7 +110,7 @@ tDecoded DecodeDscExpansion(tWaypoint& waypoint, std::string_view sentence) {
       if (!shown.empty()) waypoint.comment += "\n" + Tr(comment.english, {shown});
     }
   }
-  return expansion.number < expansion.total ? tDecoded::MoreFollows : tDecoded::Complete;
+  return expansion.number < expansion.total ? tDscResult::MoreFollows : tDscResult::Complete;
 }
 
 bool DecodeWplSentence(tWaypoint& waypoint, std::string_view sentence, const tDateTime& now) {

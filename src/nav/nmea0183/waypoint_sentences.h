@@ -8,15 +8,15 @@
 /** Waypoints that other instruments send, and distress calls that a radio has heard: those become a
  *  waypoint under the number of the calling vessel. */
 
-enum class tDecoded {
+enum class tDscResult {
   Nothing,      // unreadable, or about another vessel
   MoreFollows,  // in expansion sentences
   Complete,
 };
 
 /** "DSC". A call without a position gives nothing; one without a time came now. */
-tDecoded DecodeDscCall(tWaypoint& waypoint, std::string_view sentence, const tDateTime& now);
+tDscResult DecodeDscCall(tWaypoint& waypoint, std::string_view sentence, const tDateTime& now);
 /** "DSE", for the waypoint of the call before it. */
-tDecoded DecodeDscExpansion(tWaypoint& waypoint, std::string_view sentence);
+tDscResult DecodeDscExpansion(tWaypoint& waypoint, std::string_view sentence);
 /** "WPL". False, with nothing changed, when it has no position. */
 bool DecodeWplSentence(tWaypoint& waypoint, std::string_view sentence, const tDateTime& now);

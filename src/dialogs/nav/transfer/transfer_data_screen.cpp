@@ -199,7 +199,7 @@ class tTransferDataScreen : public tTabbedPage {
     if (drives.empty()) list.AddItem(Tr("(No MMC cards ready)"));
     list.SetSelection(selection);
     list.SetEnabled(!drives.empty());
-    state.drive = drives.empty() ? tTransferState::kNoCard : drives[selection];
+    state.drive = drives.empty() ? tTransferScreenState::kNoCard : drives[selection];
   }
 
   void Start(const std::function<bool()>& work) {
@@ -221,7 +221,7 @@ class tTransferDataScreen : public tTabbedPage {
     outcome.isError ? ShowError(*this, outcome.text) : ShowNote(*this, outcome.text, kReadingMs);
   }
 
-  tTransferState state;
+  tTransferScreenState state;
   std::vector<int> drives;  // of the list's items
 };
 

@@ -31,7 +31,7 @@ constexpr tControlTemplate kControls[] = {
 }  // namespace
 
 tTransferPage::tTransferPage(tWindow& parent, const tTransferKind& kind,
-                             const tTransferState& state, tStart start)
+                             const tTransferScreenState& state, tStart start)
     : tWindow(tRef<tWindow>(&parent), kind.key, tSize{343, 217}),
       kind(kind),
       state(state),
@@ -53,7 +53,7 @@ void tTransferPage::OnDataChanged() {
   for (const int id : {kFiles, kLoad}) Control(id).SetVisible(state.isLoading);
   for (const int id : {kName, kOptions, kSave}) Control(id).SetVisible(!state.isLoading);
   if (state.isLoading && !state.isBusy) ListFiles();
-  Control(kSave).SetEnabled(!state.isBusy && state.drive != tTransferState::kNoCard);
+  Control(kSave).SetEnabled(!state.isBusy && state.drive != tTransferScreenState::kNoCard);
   if (state.isBusy) Control(kLoad).SetEnabled(false);
   // The button has passed the focus on while it was greyed.
   if (wasBusy && !state.isBusy) SetFocus(state.isLoading ? kLoad : kSave);

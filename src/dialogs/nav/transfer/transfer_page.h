@@ -6,7 +6,7 @@
 #include "ui/toolkit/window.h"
 
 /** What the pages of "Transfer My Data" know from their screen. */
-struct tTransferState {
+struct tTransferScreenState {
   static constexpr int kNoCard = -1;
 
   bool isLoading = false;
@@ -38,7 +38,7 @@ class tTransferPage : public tWindow {
   using tStart = std::function<void(const std::function<bool()>& work)>;
 
   /** The state is the parent's. */
-  tTransferPage(tWindow& parent, const tTransferKind& kind, const tTransferState& state,
+  tTransferPage(tWindow& parent, const tTransferKind& kind, const tTransferScreenState& state,
                 tStart start);
 
   void BuildControls() override;
@@ -52,7 +52,7 @@ class tTransferPage : public tWindow {
   void Save();
 
   const tTransferKind& kind;
-  const tTransferState& state;
+  const tTransferScreenState& state;
   const tStart start;
   std::vector<tFileInfo> files;  // of the list
   bool wasBusy = false;

@@ -63,7 +63,7 @@ class tLayerPainter {
   const tViewTransform& view;
   const float scale, pointScale;
   const tMapColours colours;
-  const tRouteObjects routeObjects;
+  const tMarkedObjects routeObjects;
 
   int subLevel = 0;
   /** Outlines again, over the fills. */

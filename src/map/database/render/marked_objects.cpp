@@ -34,7 +34,7 @@ void DrawMarkedPoint(tCanvas& canvas, const tViewTransform& view, tScreenPoint o
 
 }  // namespace
 
-tRouteObjects::tRouteObjects(const tViewTransform& view) {
+tMarkedObjects::tMarkedObjects(const tViewTransform& view) {
   if (view.metresPerPixel >= kTooFarForRouteObjects) return;
   objects = MapDatabase().RouteObjects();
   std::erase_if(objects, [&](const tSharedHandle& object) {
@@ -42,8 +42,8 @@ tRouteObjects::tRouteObjects(const tViewTransform& view) {
   });
 }
 
-bool tRouteObjects::Has(const tMercatorPoint& position, const tAT5PointFeature& point,
-                        int map) const {
+bool tMarkedObjects::Has(const tMercatorPoint& position, const tAT5PointFeature& point,
+                         int map) const {
   return std::ranges::any_of(objects, [&](const tSharedHandle& object) {
     const auto& info = static_cast<const tAT5InfoRecord&>(*object.Object());
     return info.position == position && info.name == BuildPointLabel(point, map);
@@ -69,7 +69,7 @@ void DrawRouteObjects(tMapDrawJob& job) {
   if (job.slot.showsCharts) return;
   tViewTransform flat = job.view;
   flat.perspective = false;  // the page tilts the whole picture
-  for (const tSharedHandle& object : tRouteObjects(flat)) {
+  for (const tSharedHandle& object : tMarkedObjects(flat)) {
     DrawMarkedObject(job.canvas, flat, {}, object, false);
   }
 }

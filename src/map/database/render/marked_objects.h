@@ -9,9 +9,9 @@ struct tAT5PointFeature;
 struct tMapDrawJob;
 
 /** The objects on the way to the destination that a view shows: none from too far above. */
-class tRouteObjects {
+class tMarkedObjects {
  public:
-  explicit tRouteObjects(const tViewTransform& view);
+  explicit tMarkedObjects(const tViewTransform& view);
 
   /** The point of a map at this place is one of them. */
   bool Has(const tMercatorPoint& position, const tAT5PointFeature& point, int map) const;

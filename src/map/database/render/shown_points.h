@@ -16,7 +16,7 @@ struct tShownPoint {
 /** Calls take(tShownPoint) for the points of a run that are important enough for the style, lie near
  *  the view, and are not shown as objects of the route. What is drawn is what the cursor finds. */
 void ForEachShownPoint(const tViewRun& run, const tAT5PointStyleAttributes& style,
-                       const tViewTransform& view, const tRouteObjects& routeObjects, auto take) {
+                       const tViewTransform& view, const tMarkedObjects& routeObjects, auto take) {
   tAT5PointFeature point = *run.definition->Template<tAT5PointFeature>();
   const tAT5VertexBlock& vertices = point.vertices;
   run.ForEach(point, [&](std::int32_t filePosition) {

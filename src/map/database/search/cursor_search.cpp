@@ -77,14 +77,14 @@ class tCursorSearch {
   void SearchAreas(const tViewRun& run, const tBlockTransform& transform);
   void SearchTile(const tViewRun& run);
   bool IsOnWater();
-  std::optional<tSegmentDistance> DistanceTo(const tPathPiece& piece, int width) const;
+  std::optional<tProbeDistance> DistanceTo(const tPathPiece& piece, int width) const;
   bool Encloses(const tAT5AreaFeature& area, const tAT5FillStyle&, const tBlockTransform&) const;
 
   const tCursorQuery& query;
   const tViewTransform& view;
   tMapViewSlot& slot;
   const float scale;
-  const tRouteObjects routeObjects;
+  const tMarkedObjects routeObjects;
   const tScreenPoint cursorPixel;
   tScreenPoint target;
 
@@ -186,8 +186,7 @@ void tCursorSearch::SearchPoints(const tViewRun& run) {
   });
 }
 
-std::optional<tSegmentDistance> tCursorSearch::DistanceTo(const tPathPiece& piece,
-                                                          int width) const {
+std::optional<tProbeDistance> tCursorSearch::DistanceTo(const tPathPiece& piece, int width) const {
   tPlanePoint from{piece.from.x + query.offset.x, piece.from.y + query.offset.y};
   tPlanePoint to{piece.to.x + query.offset.x, piece.to.y + query.offset.y};
   if (view.perspective && !(view.ClipToScreenMargin(from, to) && view.FlatToPerspective(from) &&

@@ -6,8 +6,8 @@
 namespace {
 
 /** For a segment that runs more along x than along y, or has no length. */
-tSegmentDistance FromLevel(tPlanePoint from, tPlanePoint to, tPlanePoint probe, int width,
-                           int alongSide, int acrossSide) {
+tProbeDistance FromLevel(tPlanePoint from, tPlanePoint to, tPlanePoint probe, int width,
+                         int alongSide, int acrossSide) {
   const auto beyondEdge = [&](std::int64_t d) {
     return std::max<std::int64_t>(std::abs(d) - width / 2, 0);
   };
@@ -30,8 +30,8 @@ tPlanePoint Mirrored(tPlanePoint p) { return {p.y, p.x}; }
 
 }  // namespace
 
-tSegmentDistance SegmentDistance(tPlanePoint from, tPlanePoint to, tPlanePoint probe, int width) {
-  using enum tSegmentDistance::tSide;
+tProbeDistance SegmentDistance(tPlanePoint from, tPlanePoint to, tPlanePoint probe, int width) {
+  using enum tProbeDistance::tSide;
   if (std::abs(std::int64_t{to.y} - from.y) < std::abs(std::int64_t{to.x} - from.x)) {
     return FromLevel(from, to, probe, width, kLeft, kAbove);
   }

@@ -4,7 +4,7 @@
 
 #include "core/geo/plane_point.h"
 
-struct tSegmentDistance {
+struct tProbeDistance {
   enum tSide { kLeft = 1, kAbove = 2 };
 
   /** Pixels from the edge of the line. */
@@ -14,4 +14,4 @@ struct tSegmentDistance {
 };
 
 /** Measured along an axis where the probe lies beside the segment, and else to its nearer end. */
-tSegmentDistance SegmentDistance(tPlanePoint from, tPlanePoint to, tPlanePoint probe, int width);
+tProbeDistance SegmentDistance(tPlanePoint from, tPlanePoint to, tPlanePoint probe, int width);
