@@ -1,4 +1,5 @@
 #include "core/text/translate.h"
+#include "dialogs/nav/common/wpt_again.h"
 #include "dialogs/nav/finds/finds.h"
 #include "dialogs/nav/map_dialogs.h"
 #include "map/database/database_proxy.h"
@@ -81,6 +82,6 @@ class tChartObjectScreen : public tWindow {
 }  // namespace
 
 void AddChartObjectScreens() {
-  AddWindow<tChartObjectScreen>(kObjectInfoDialog);
-  AddWindow<tChartObjectScreen>(kPortInfoDialog);
+  AddWindow<tWptAgain<tChartObjectScreen>>(kObjectInfoDialog);
+  AddWindow<tWptAgain<tChartObjectScreen>>(kPortInfoDialog);
 }

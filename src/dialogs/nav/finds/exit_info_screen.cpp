@@ -2,6 +2,7 @@
 
 #include "core/text/translate.h"
 #include "dialogs/nav/common/show_on_map.h"
+#include "dialogs/nav/common/wpt_again.h"
 #include "dialogs/nav/finds/exit_service_screen.h"
 #include "dialogs/nav/finds/finds.h"
 #include "dialogs/nav/finds/place_texts.h"
@@ -110,4 +111,4 @@ tString HighwayText(const tMapSearchKey& highway, tLanguage language) {
   return text;
 }
 
-void AddExitInfoScreen() { AddWindow<tExitInfoScreen>(kExitInfoDialog); }
+void AddExitInfoScreen() { AddWindow<tWptAgain<tExitInfoScreen>>(kExitInfoDialog); }

@@ -5,6 +5,7 @@
 #include "core/text/translate.h"
 #include "core/unit_settings.h"
 #include "dialogs/nav/common/compass.h"
+#include "dialogs/nav/common/wpt_again.h"
 #include "dialogs/nav/tides/sky_times.h"
 #include "dialogs/nav/tides/station_screen.h"
 #include "dialogs/nav/tides/tide_dialogs.h"
@@ -151,4 +152,6 @@ class tCurrentStationScreen : public tStationScreen {
 
 }  // namespace
 
-void AddCurrentStationScreen() { AddWindow<tCurrentStationScreen>(kCurrentStationDialog); }
+void AddCurrentStationScreen() {
+  AddWindow<tWptAgain<tCurrentStationScreen>>(kCurrentStationDialog);
+}

@@ -4,6 +4,7 @@
 #include "core/text/number_text.h"
 #include "core/text/translate.h"
 #include "core/unit_settings.h"
+#include "dialogs/nav/common/wpt_again.h"
 #include "dialogs/nav/tides/sky_times.h"
 #include "dialogs/nav/tides/station_screen.h"
 #include "dialogs/nav/tides/tide_dialogs.h"
@@ -170,4 +171,4 @@ class tTideStationScreen : public tStationScreen {
 
 }  // namespace
 
-void AddTideStationScreen() { AddWindow<tTideStationScreen>(kTideStationDialog); }
+void AddTideStationScreen() { AddWindow<tWptAgain<tTideStationScreen>>(kTideStationDialog); }

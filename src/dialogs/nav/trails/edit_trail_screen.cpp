@@ -2,6 +2,7 @@
 
 #include "core/text/translate.h"
 #include "dialogs/nav/common/boxes.h"
+#include "dialogs/nav/common/wpt_again.h"
 #include "dialogs/nav/map_dialogs.h"
 #include "dialogs/nav/routes/edit_route_screen.h"
 #include "nav/gps/gps.h"
@@ -196,4 +197,4 @@ class tEditTrailScreen : public tWindow {
 
 }  // namespace
 
-void AddEditTrailScreen() { AddWindow<tEditTrailScreen>(kEditTrailDialog); }
+void AddEditTrailScreen() { AddWindow<tWptAgain<tEditTrailScreen>>(kEditTrailDialog); }

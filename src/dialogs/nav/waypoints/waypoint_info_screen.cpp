@@ -3,6 +3,7 @@
 #include "core/text/translate.h"
 #include "dialogs/nav/common/show_on_map.h"
 #include "dialogs/nav/common/waypoint_info.h"
+#include "dialogs/nav/common/wpt_again.h"
 #include "dialogs/nav/map_dialogs.h"
 #include "dialogs/nav/waypoints/edit_waypoint_screen.h"
 #include "dialogs/nav/waypoints/place_description.h"
@@ -164,4 +165,4 @@ class tWaypointInfoScreen : public tWindow {
 
 }  // namespace
 
-void AddWaypointInfoScreen() { AddWindow<tWaypointInfoScreen>(kWaypointInfoDialog); }
+void AddWaypointInfoScreen() { AddWindow<tWptAgain<tWaypointInfoScreen>>(kWaypointInfoDialog); }
