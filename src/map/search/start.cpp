@@ -10,6 +10,7 @@
 #include "map/search/search_bridge.h"
 #include "map/search/user/shown_route.h"
 #include "nav/map_search.h"
+#include "nav/navigator/navigator.h"
 #include "services/eventgen/event_generator.h"
 
 namespace {
@@ -23,7 +24,11 @@ class tSearchForNavigation : public tMapSearch {
   void MarkDestination() override { UpdateRouteObjects(); }
   bool HasStreets() const override { return kStreetIndex.Count() > 0; }
   bool HasAddresses() const override { return MapDatabase().HasAddressData(); }
-  bool RequestTrailRoute(int trail) override { return SearchBridge().RequestTrailPoints(trail); }
+  bool RequestTrailRoute(int trail) override {
+    // Without the stretch since the last turn, the way back could begin across land.
+    Navigator().trail.Finish();
+    return SearchBridge().RequestTrailPoints(trail);
+  }
   std::vector<tMercatorPoint> TakeTrailRoute() override {
     return SearchBridge().trailPoints.Take().value_or(std::vector<tMercatorPoint>());
   }

@@ -25,7 +25,7 @@ class tTrailRecorder final : public tTrailPen {
   /** The first trail is made before the user has chosen his language. To be called before the unit
    *  speaks the new one; a trail with points or a name from the user keeps its name. */
   void NameIn(tLanguage language);
-  /** Before power-off. */
+  /** The trail then leads to where the boat is, also on a straight course. Recording goes on. */
   void Finish();
 
   int ActiveTrail() const;
