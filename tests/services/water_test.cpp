@@ -166,6 +166,8 @@ TEST_F(SonarNews, WarnsByTheSounderOfTheBoatAndNotByTheWaterThatItPlays) {
   member.OnSounderDepth({});
   member.OnDepth(played);
   EXPECT_FALSE(OwnSensors().sonar.values.Reading(DataIdent(kDepthData)));
+  EXPECT_EQ(OwnSensors().sonar.values.Find(DataIdent(kDepthData))->value, 3)
+      << "the last, blinking";
   EXPECT_EQ(notes.Take(), "e4 e4 e4") << "it still sounds";
 
   kSonarSimulator.Save({{.on = true}});
@@ -176,6 +178,37 @@ TEST_F(SonarNews, WarnsByTheSounderOfTheBoatAndNotByTheWaterThatItPlays) {
   kSonarSimulator.Save({});
   member.OnDepth(played);
   EXPECT_FALSE(OwnSensors().sonar.values.Reading(DataIdent(kDepthData))) << "silent meanwhile";
+}
+
+TEST_F(SonarNews, HasTheSpeedOfTheBoatsSensorAndNotTheOneThatItPlays) {
+  tSonarMember member;
+  const auto shown = [&] {
+    tSonarSpeedEvent played;
+    played.knots = {3.2F, true};
+    member.OnWaterSpeed(played);
+    return OwnSensors().sonar.values.Reading(DataIdent(kSpeedData, kThroughWater));
+  };
+  EXPECT_NEAR(shown().value(), 3.2, 1e-6);
+  member.OnSpeedSensor(18, 0);
+  EXPECT_EQ(shown(), 18);
+  bench::Wait(11000);
+  EXPECT_EQ(shown(), std::nullopt);
+}
+
+TEST_F(SonarNews, HasTheTemperatureOfAThermometerThatStandsIn) {
+  tSonarMember member;
+  const auto shown = [&] {
+    tSonarTemperatureEvent played;
+    played.celsius[0] = {18, true};
+    member.OnTemperatures(played);
+    return OwnSensors().temperature.values.Reading(DataIdent(kTemperatureData));
+  };
+  EXPECT_EQ(shown(), 18);
+  member.OnThermometer(0, {12, true});
+  EXPECT_EQ(shown(), 12);
+  EXPECT_EQ(member.temperatures.Samples().back()[0], 12) << "in the graph";
+  member.OnThermometer(0, {});
+  EXPECT_EQ(shown(), std::nullopt);
 }
 
 TEST_F(SonarNews, CountsTheDistanceWhileTheSpeedIsKnown) {

@@ -90,7 +90,7 @@ void tFuelComputer::Update(const tN2kDeviceList& devices, tSpeeds own) {
   speeds = own;
   if (IsSet(speedSource) && !devices.Find(speedSource)) speedSource = tN2kName::Any();
   if (IsSet(speedSource)) {
-    speeds.water = Reading(devices, speedSource, DataIdent(kSpeedData, kThroughWater)).value_or(0);
+    speeds.water = Reading(devices, speedSource, DataIdent(kSpeedData, kThroughWater));
   }
   for (int instance = 0; instance < layout.Engines(); ++instance) {
     tEngine& engine = engines[*PlaceOfInstance(instance, layout.Engines())];

@@ -101,8 +101,8 @@ void tSensorInput::LogWaterSpeed(double knots) {
   constexpr double kMsAnHour = 3600 * 1000;
   const std::int64_t now = Now();
   const std::int64_t elapsed = now - std::exchange(lastSpeedMs, now).value_or(now);
-  if (elapsed <= kSilenceMs)
-    SonarMember().AddToDistanceLog(knots * static_cast<double>(elapsed) / kMsAnHour);
+  const double hours = elapsed <= kSilenceMs ? static_cast<double>(elapsed) / kMsAnHour : 0;
+  SonarMember().OnSpeedSensor(knots, knots * hours);
   ShowDistanceLog();
 }
 
@@ -119,9 +119,7 @@ void tSensorInput::LendTemperature(const tDataValue& reading) {
   const std::size_t plug = reading.ident.datamodifier;
   if (plug >= lentMs.size()) return;
   lentMs[plug] = Now();
-  const auto guard = Guard();
-  OwnSensors().temperature.values.Set(kTemperatureData, kTemperaturePlugs[plug], reading.value,
-                                      reading.IsValid());
+  SonarMember().OnThermometer(plug, {static_cast<float>(reading.value), reading.IsValid()});
 }
 
 void tSensorInput::LendDepth(const tN2kName& sender, const tN2kMessage& message,
@@ -146,17 +144,19 @@ void tSensorInput::UpdateFigures() {
     depthMs.reset();
     SonarMember().OnSounderDepth({});
   }
-  const auto guard = Guard();
-  tOwnSensors& own = OwnSensors();
   for (std::size_t plug = 0; plug < lentMs.size(); ++plug) {
     if (!lentMs[plug] || Now() - *lentMs[plug] <= kSilenceMs) continue;
     lentMs[plug].reset();
-    own.temperature.values.Refresh(
-        tDataValue::Of(DataIdent(kTemperatureData, kTemperaturePlugs[plug]), std::nullopt));
+    SonarMember().OnThermometer(plug, {});
   }
+  const auto guard = Guard();
+  const tOwnSensors& own = OwnSensors();
+  // What a PC plays takes the boat nowhere.
+  const auto waterSpeed =
+      MayTellSonar() ? own.sonar.values.Reading(kWaterSpeed) : std::optional<double>();
   const auto bus = BusData();
-  bus->fuel.Update(bus->devices, {own.sonar.values.Reading(kWaterSpeed),
-                                  own.position.values.Reading(DataIdent(kSpeedData, kOverGround))});
+  bus->fuel.Update(bus->devices,
+                   {waterSpeed, own.position.values.Reading(DataIdent(kSpeedData, kOverGround))});
 }
 
 void TakeEngineSettings(const tN2kMessage& message) {

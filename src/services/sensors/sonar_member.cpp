@@ -26,6 +26,20 @@ void FollowBottom(float depth) {
   System().PostEvent(kSonarSettingsEvent);
 }
 
+void ShowTemperature(std::size_t plug, const tReading& celsius) {
+  OwnSensors().temperature.values.Set(kTemperatureData, kTemperaturePlugs[plug], celsius.value,
+                                      celsius.isValid);
+}
+
+/** A sensor that falls silent leaves its last figure, which blinks. */
+void Take(std::optional<tReading>& last, const tReading& now) {
+  if (now.isValid || !last) {
+    last = now;
+  } else {
+    last->isValid = false;
+  }
+}
+
 }  // namespace
 
 void tSonarMember::OnColumn() {
@@ -62,48 +76,60 @@ void tSonarMember::OnDepth(const tSonarDepthEvent& event) {
 void tSonarMember::OnSounderDepth(const tReading& feet) {
   {
     const auto guard = Guard();
-    sounder = feet;
+    Take(sounder, feet);
     if (kSonarSimulator.Load().on) return;
-    ShowDepth(feet, feet);
+    ShowDepth(*sounder, *sounder);
   }
   System().PostEvent(kDepthEvent);
 }
 
 void tSonarMember::OnTemperatures(const tSonarTemperatureEvent& event) {
   bool isFirst = false;
+  auto celsius = event.celsius;
   {
     const auto guard = Guard();
     isFirst = temperatures.Samples().empty();
     const auto plugs = static_cast<std::size_t>(GetModelSensorInputs());
+    const bool isPlayed = kSonarSimulator.Load().on;
     for (std::size_t plug = 0; plug < plugs; ++plug) {
-      const tReading& reading = event.celsius[plug];
-      OwnSensors().temperature.values.Set(kTemperatureData, kTemperaturePlugs[plug], reading.value,
-                                          reading.isValid);
+      if (!isPlayed) celsius[plug] = thermometers[plug].value_or(celsius[plug]);
+      ShowTemperature(plug, celsius[plug]);
     }
-    temperatures.Add(host::TheClock().Milliseconds(), event.celsius);
+    temperatures.Add(host::TheClock().Milliseconds(), celsius);
   }
   for (tLogRecorder* recorder : LogRecorders()) recorder->SetTemperatures(event.celsius);
   if (isFirst) System().PostEvent(kBusDataEvent);  // who lists readings has some more
   System().PostEvent(kWaterTemperatureEvent);
 }
 
+void tSonarMember::OnThermometer(std::size_t plug, const tReading& celsius) {
+  const auto guard = Guard();
+  Take(thermometers.at(plug), celsius);
+  if (!kSonarSimulator.Load().on) ShowTemperature(plug, *thermometers[plug]);
+}
+
+void tSonarMember::ShowSpeed(const tReading& knots) const {
+  if (!GetSensorOption()) return;
+  auto& values = OwnSensors().sonar.values;
+  values.Set(kSpeedData, kThroughWater, knots.value, knots.isValid);
+  values.Set(kWaterDistanceData, 0, distance, knots.isValid);
+}
+
 void tSonarMember::OnWaterSpeed(const tSonarSpeedEvent& event) {
   tReading speed = event.knots;
   {
     const auto guard = Guard();
-    speed.value *= static_cast<float>(100 + calibration.speedPercent) / 100;
+    speed.value = static_cast<float>(Calibrated(speed.value));
     const std::int64_t now = host::TheClock().Milliseconds();
     const bool isOnNetwork = networkSpeedMs && now - *networkSpeedMs <= kNetworkSilenceMs;
-    if (speed.isValid && lastSpeedMs && !isOnNetwork) {
+    if (speedSensor) speedSensor->isValid = isOnNetwork;
+    const bool isPlayed = !speedSensor || kSonarSimulator.Load().on;
+    if (speed.isValid && lastSpeedMs && isPlayed && !isOnNetwork) {
       distance += speed.value * static_cast<double>(now - *lastSpeedMs) / kMsPerHour;
       kWaterDistanceLog.Save({distance});
     }
     lastSpeedMs = speed.isValid ? std::optional(now) : std::nullopt;
-    if (GetSensorOption()) {
-      auto& values = OwnSensors().sonar.values;
-      values.Set(kSpeedData, kThroughWater, speed.value, speed.isValid);
-      values.Set(kWaterDistanceData, 0, distance, speed.isValid);
-    }
+    ShowSpeed(isPlayed ? speed : *speedSensor);
   }
   for (tLogRecorder* recorder : LogRecorders()) recorder->SetWaterSpeed(speed);
   System().PostEvent(kWaterSpeedEvent);
@@ -138,11 +164,13 @@ void tSonarMember::LoadDistanceLog() {
   distance = kWaterDistanceLog.Load().nauticalMiles;
 }
 
-void tSonarMember::AddToDistanceLog(double nauticalMiles) {
+void tSonarMember::OnSpeedSensor(double knots, double nauticalMiles) {
   const auto guard = Guard();
   networkSpeedMs = host::TheClock().Milliseconds();
-  distance += nauticalMiles * (100 + calibration.speedPercent) / 100;
+  distance += Calibrated(nauticalMiles);
   kWaterDistanceLog.Save({distance});
+  speedSensor = {static_cast<float>(Calibrated(knots)), true};
+  if (!kSonarSimulator.Load().on) ShowSpeed(*speedSensor);
 }
 
 void tSonarMember::ResetDistanceLog() {

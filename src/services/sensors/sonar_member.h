@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <optional>
 
@@ -22,6 +23,8 @@ class tSonarMember {
    *  when the sounder falls silent, unless the user practises with the simulator. */
   void OnSounderDepth(const tReading& feet);
   void OnTemperatures(const tSonarTemperatureEvent& event);
+  /** A thermometer of the network stands in for one at the unit's plug, also when it falls silent. */
+  void OnThermometer(std::size_t plug, const tReading& celsius);
   void OnWaterSpeed(const tSonarSpeedEvent& event);
   void OnPing(const tSonarPingDataEvent& event);
   void OnGainLevels(const tSonarGainLevelsEvent& event);
@@ -29,9 +32,9 @@ class tSonarMember {
 
   /** The distance through the water goes on where it stood. */
   void LoadDistanceLog();
-  /** A speed sensor of the network has measured some more, before the calibration. While there is
-   *  one, the unit's own speed does not count. */
-  void AddToDistanceLog(double nauticalMiles);
+  /** A speed sensor of the network has measured some more, both before the calibration. From then on
+   *  it takes the place of the speed that a PC plays, as a sounder does for the depth. */
+  void OnSpeedSensor(double knots, double nauticalMiles);
   /** The distance through the water is 0 again, also for the next start. */
   void ResetDistanceLog();
 
@@ -51,8 +54,14 @@ class tSonarMember {
 
  private:
   void ShowDepth(const tReading& shown, const tReading& other);
+  void ShowSpeed(const tReading& knots) const;
+  double Calibrated(double speed) const { return speed * (100 + calibration.speedPercent) / 100; }
 
-  std::optional<tReading> sounder;  // of the network, once it has spoken
+  // Of the network, once they have spoken.
+  std::optional<tReading> sounder;
+  std::optional<tReading> speedSensor;
+  std::array<std::optional<tReading>, 3> thermometers;  // by plug
+
   bool skipsColumn = false;
   std::optional<std::int64_t> lastSpeedMs;
   std::optional<std::int64_t> networkSpeedMs;

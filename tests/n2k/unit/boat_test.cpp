@@ -73,6 +73,11 @@ TEST_F(Boat, ShowsEnginesAndFuel) {
   boat.sides[1].litresUsed = 120;
   bench::Wait(2000);
   EXPECT_EQ(Shown({kGroundRangeData}), "92.1 mi") << "until the first engine is dry";
+  boat.At(kPaddleWheel).isOn = false;
+  bench::Wait(15000);
+  EXPECT_FALSE(Ask([] {
+    return GetDataValue(tDeviceDataIdent(DataIdent(kWaterRangeData))).IsValid();
+  })) << "at a speed that the unit makes up";
 }
 
 TEST_F(Boat, FollowsADeviceToAnotherAddressAndMissesItWhenItIsGone) {
