@@ -45,11 +45,10 @@ constexpr tControlTemplate kControls[] = {
 
 /** "1.25 (P)" */
 tString ConstantText(tBoatPlace engine) {
-  constexpr const char* kMarks[kBoatPlaces] = {" (P)", " (C)", " (S)"};
   const auto bus = BusData();
   const tN2kDevice* sensor = bus->fuel.FlowSensor(engine, bus->devices);
   const tDataValue* constant = sensor ? AnyReading(*sensor, kKValueData) : nullptr;
-  return FormatDoubleFitted(constant ? constant->value : 0, 4, 2) + kMarks[engine];
+  return FormatDoubleFitted(constant ? constant->value : 0, 4, 2) + PlaceMark(engine);
 }
 
 /** It only counts what engines say they burn, so there is nothing to calibrate. */

@@ -151,8 +151,7 @@ tString GetInstanceLabel(const tDataIdent& item, bool abbreviated) {
       count == kBoatPlaces ? std::min<int>(item.datainstance, 2) : item.datainstance;
   const auto place = PlaceOfInstance(instance, count);
   if (count < 2 || !place) return {};
-  const tString label = PlaceLabel(*place);
-  return abbreviated ? " (" + label.Mid(0, 0) + ")" : " : " + label;
+  return abbreviated ? PlaceMark(*place) : " : " + PlaceLabel(*place);
 }
 
 tString GetDataKindName(const tDataIdent& item, tLanguage language) {

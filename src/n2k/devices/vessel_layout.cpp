@@ -27,6 +27,8 @@ tString PlaceLabel(tBoatPlace place) {
   return Tr(kLabels[place]);
 }
 
+tString PlaceMark(tBoatPlace place) { return " (" + PlaceLabel(place).Mid(0, 0) + ")"; }
+
 std::optional<tBoatPlace> PlaceOfInstance(int instance, int count) {
   if (instance < 0 || instance >= count) return std::nullopt;
   if (count == 1) return kCentrePlace;

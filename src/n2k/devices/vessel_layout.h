@@ -10,6 +10,8 @@ constexpr int kBoatPlaces = 3;
 
 /** "PORT", "CNTR", "STBD". Their first letters differ in every language and serve as short forms. */
 tString PlaceLabel(tBoatPlace place);
+/** " (P)", in the user's language */
+tString PlaceMark(tBoatPlace place);
 /** Instances count from port. Nothing for one that a boat with `count` of them does not have. */
 std::optional<tBoatPlace> PlaceOfInstance(int instance, int count);
 std::optional<int> InstanceOfPlace(tBoatPlace place, int count);
