@@ -29,8 +29,10 @@ tMessages EngineReport(const tSide& side, int instance) {
   tN2kMessage rapid({kEngineRapidPgn, 2});
   rapid.Byte(instance).Put<uint16_t>(side.rpm * 4).Put<uint16_t>(1200).Byte(15).Unused(2);
   tN2kMessage slow({kEngineDynamicPgn, 2});
-  slow.Byte(instance).Put<uint16_t>(3500).Put<uint16_t>((95 + kKelvin) * 10);
-  slow.Put<uint16_t>((80 + kKelvin) * 100).Put<int16_t>(1420).Put<int16_t>(side.litresAnHour * 10);
+  slow.Byte(instance).Put<uint16_t>(side.oilKilopascals * 10).Put<uint16_t>((95 + kKelvin) * 10);
+  slow.Put<uint16_t>((side.coolantCelsius + kKelvin) * 100)
+      .Put<int16_t>(1420)
+      .Put<int16_t>(side.litresAnHour * 10);
   slow.Put<uint32_t>(250 * 3600).Put<uint16_t>(900).Put<uint16_t>(300).Unused(1);
   slow.Put<uint16_t>(side.engineAlarms).Put<uint16_t>(0).Byte(65).Byte(70);
   tN2kMessage rated({kEngineStaticPgn});

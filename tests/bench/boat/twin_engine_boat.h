@@ -25,6 +25,8 @@ class tTwinEngineBoat : public tBusBoat {
 
   struct tSide {
     int rpm = 3200;
+    double oilKilopascals = 350;
+    double coolantCelsius = 80;
     double litresAnHour = 20;
     double litresUsed = 40;
     double tripLitres = 15;

@@ -1,5 +1,7 @@
 #include <fstream>
+#include <map>
 #include <optional>
+#include <variant>
 
 #include "bench/boat/twin_engine_boat.h"
 #include "bench/helm/ports.h"
@@ -19,6 +21,33 @@ void UseBoat(const tWords& words) {
   if (words[0] != "on" && words[0] != "off") throw tScriptError("on or off?");
   boat.reset();
   if (words[0] == "on") boat.emplace(UnitsCanBus());
+}
+
+/** "depth 9", "port.oil 90", "stbd.alarms 2"; a device by its address: "51 off". */
+void ChangeBoat(const tWords& words) {
+  using tSide = tTwinEngineBoat::tSide;
+  static const std::map<std::string, std::variant<int tSide::*, double tSide::*>> kFigures{
+      {"rpm", &tSide::rpm},
+      {"oil", &tSide::oilKilopascals},
+      {"coolant", &tSide::coolantCelsius},
+      {"alarms", &tSide::engineAlarms},
+      {"rate", &tSide::litresAnHour},
+      {"used", &tSide::litresUsed},
+      {"level", &tSide::levelPercent},
+      {"empty", &tSide::emptyWarning}};
+  if (!boat) throw tScriptError("there is no boat");
+  const std::string& what = words[0];
+  if (words[1] == "on" || words[1] == "off") {
+    boat->At(static_cast<std::uint8_t>(Number(what))).isOn = words[1] == "on";
+  } else if (what == "depth") {
+    boat->depthFeet = Number(words[1]);
+  } else if (const auto found = kFigures.find(what.substr(std::min(what.size(), 5UL)));
+             found != kFigures.end()) {
+    tSide& side = boat->sides[what.starts_with("stbd")];
+    std::visit([&](auto figure) { side.*figure = Number(words[1]); }, found->second);
+  } else {
+    throw tScriptError("no such figure: " + what);
+  }
 }
 
 void WriteValue(std::ostream& out, const tDeviceDataIdent& item) {
@@ -60,6 +89,8 @@ void OpenAboutDevice(const tWords& words) {
 const tCommands kCommands{
     {"about", "ADDRESS KIND ID [TYPE]", "opens a window about a device of the bus, or its reading",
      OpenAboutDevice},
+    {"aboard", "WHAT VALUE",
+     "a change there: depth FEET, port.oil KPA, stbd.alarms BITS, ADDRESS off", ChangeBoat},
     {"boat", "on|off", "a boat with two engines, tanks and other sensors on the CAN bus", UseBoat},
     {"values", "FILE", "every reading: address, name, instance, value in base units, text",
      SaveValues},
