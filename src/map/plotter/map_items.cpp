@@ -16,7 +16,7 @@
 #include "ui/toolkit/system.h"
 #include "ui/toolkit/window_names.h"
 #include "userdata/data_storage_proxy.h"
-#include "userdata/settings/map_view.h"
+#include "userdata/settings/map_modes.h"
 
 namespace {
 
@@ -67,11 +67,12 @@ void TogglePopupInformation(tMenuItemWindow&) {
 
 tMapMode Mode() { return kMapViewState.Load(ShownMap().window).mode; }
 
-/** The map is lent to another screen. */
-bool IsLent() { return Mode() >= tMapMode::PlanRoute && Mode() <= tMapMode::PlanScout; }
+/** Another mode would leave the screen that has the map waiting for ever. */
+bool IsBorrowed() { return TraitsOf(Mode()).IsBorrowed(); }
 
 bool CannotGoToCursor() {
-  return !ShownMap().cursorShown || (IsLent() && Mode() != tMapMode::FindWaypoint);
+  const bool isForPlace = Mode() == tMapMode::FindWaypoint || Mode() == tMapMode::SelectPosition;
+  return !ShownMap().cursorShown || (IsBorrowed() && !isForPlace);
 }
 
 void GoToCursor(tMenuItemWindow&) {
@@ -154,13 +155,13 @@ constexpr tMenuItem kItems[] = {
      .help = "Find distances with the cursor.",
      .closesMenus = true,
      .run = FindDistance,
-     .isGreyed = IsLent},
+     .isGreyed = IsBorrowed},
     {.id = kRecentFindsItem,
      .title = "Recent Finds",
      .help = "Find destination that was recently searched for",
      .kind = Dialog,
      .opens = kFindByNearestDialog,
-     .isGreyed = IsLent},
+     .isGreyed = IsBorrowed},
     {.id = kMapCategoriesDrawnItem,
      .title = "Map Categories Drawn",
      .help = "Specify which categories of map data should be drawn.",
@@ -171,7 +172,7 @@ constexpr tMenuItem kItems[] = {
      .help = "Find streets and intersections on the map.",
      .kind = Dialog,
      .opens = kFindStreetsDialog,
-     .isGreyed = [] { return IsLent() || !MapSearch().HasStreets(); }},
+     .isGreyed = [] { return IsBorrowed() || !MapSearch().HasStreets(); }},
     {.id = kMapDataItem,
      .title = "Map Data",
      .help = "Turn the map data, thalassor maps, and map boundaries on or off.",
@@ -188,7 +189,7 @@ constexpr tMenuItem kItems[] = {
      .help = "Enter an address to find it on the map.",
      .kind = Dialog,
      .opens = kFindAddressDialog,
-     .isGreyed = [] { return IsLent() || !MapSearch().HasAddresses(); }},
+     .isGreyed = [] { return IsBorrowed() || !MapSearch().HasAddresses(); }},
     {.id = kMapPlacesItem,
      .title = "Map Places",
      .help = "Find information about places shown on the map.",
@@ -201,7 +202,7 @@ constexpr tMenuItem kItems[] = {
      .kind = Dialog,
      .closesMenus = true,
      .opens = kFindExitDialog,
-     .isGreyed = IsLent},
+     .isGreyed = IsBorrowed},
     {.id = kSecondGoToCursorItem,
      .title = "Go To Cursor",
      .help = "Navigate to the current cursor position."},

@@ -3,37 +3,7 @@
 #include "core/text/translate.h"
 #include "ui/shell/groupmanager/shown_group.h"
 #include "userdata/data_storage_proxy.h"
-
-namespace {
-
-tString ModeTitle(tMapMode mode) {
-  switch (mode) {
-    using enum tMapMode;
-    case Normal:
-      return Tr("Map");
-    case InitialiseGps:
-      return Tr("Map - Initializing GPS");
-    case DeleteIcons:
-      return Tr("Map - Deleting Icons");
-    case FindDistance:
-      return Tr("Map - Finding Distance");
-    case PlanRoute:
-      return Tr("Map - Planning Route");
-    case ViewRoute:
-      return Tr("Map - Viewing Route");
-    case FindWaypoint:
-      return Tr("Map - Finding Waypoint");
-    case ViewScout:
-      return Tr("Map - Viewing Scout");
-    case PlanScout:
-      return Tr("Map - Planning Scout");
-    case SelectPosition:
-      return Tr("Map - Selecting Position");
-  }
-  return {};
-}
-
-}  // namespace
+#include "userdata/settings/map_modes.h"
 
 tMapSeat tMapSeat::At(const tRect& window) {
   constexpr int kMapPages = 3, kTwoMaps = 2;
@@ -48,7 +18,7 @@ tMapSeat tMapSeat::At(const tRect& window) {
 tMapLayout::tMapLayout(const tMapSeat& seat, tMapMode mode, bool isSimulated)
     : window(seat.window), area(seat.window) {
   constexpr int kFrame = 5, kFrameUnderBar = 3, kFrameWithTitle = 27;
-  if (mode != tMapMode::Normal || isSimulated) title = ModeTitle(mode);
+  if (mode != tMapMode::Normal || isSimulated) title = Tr(TraitsOf(mode).title);
   if (isSimulated) title += (title.IsEmpty() ? "" : " - ") + Tr("Simulating");
   if (title.IsEmpty() && seat.pages == 2 && seat.isSelected && window.Width() == 800) {
     title = Tr("Active Map");

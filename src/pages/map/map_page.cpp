@@ -37,7 +37,7 @@ void tMapPage::Open() {
 
 void tMapPage::OnHide() {
   LeaveShownMap(window);
-  if (IsLent()) MenuServer().SetMenuHint({});
+  if (HoldsUser()) MenuServer().SetMenuHint({});
   picture.End();
   targets.Clear();
   DrawJobs().Release();

@@ -11,6 +11,7 @@
 #include "pages/map/speedometer.h"
 #include "pages/map/status_bar.h"
 #include "ui/toolkit/window.h"
+#include "userdata/settings/map_modes.h"
 
 /** The map, with the boat on it. It follows the boat until an arrow key brings up the cursor, and
  *  again after EXIT.
@@ -89,9 +90,8 @@ class tMapPage : public tWindow {
   void OnCursorMoved();
 
   // ---- map_page_actions.cpp
-  /** The map is lent to a screen that waits under it: no main menu, no other pages. */
-  bool IsLent() const { return !MenuHint().IsEmpty(); }
-  tString MenuHint() const;
+  /** The user has to leave the mode before he gets to the main menu or to another page. */
+  bool HoldsUser() const { return *TraitsOf(state.mode).menuHint; }
   void ChooseIcon();
   void DeleteIcon();
   void AddRoutePoint();

@@ -37,30 +37,13 @@ void tMapPage::ShowStoreError(tStoreResult result) {
 
 // ---- MENU and PAGES
 
-tString tMapPage::MenuHint() const {
-  switch (state.mode) {
-    case InitialiseGps:
-      return Tr("Exit GPS initialization to access the main menu.");
-    case PlanRoute:
-      return Tr("Exit route planning to access the main menu.");
-    case ViewRoute:
-      return Tr("Exit route viewing to access the main menu.");
-    case FindWaypoint:
-      return Tr("Exit waypoint finding to access the main menu.");
-    case tMapMode::SelectPosition:
-      return Tr("Exit Select Position to access the main menu.");
-    default:
-      return {};
-  }
-}
-
 void tMapPage::OnMenu(bool pressed) {
-  MenuServer().SetMenuHint(MenuHint());
+  MenuServer().SetMenuHint(Tr(TraitsOf(state.mode).menuHint));
   tWindow::OnMenu(pressed);
 }
 
 void tMapPage::OnPages(bool pressed) {
-  if (!IsLent()) return tWindow::OnPages(pressed);
+  if (!HoldsUser()) return tWindow::OnPages(pressed);
   if (!pressed) BeepOnce();
 }
 
@@ -176,8 +159,7 @@ void tMapPage::CountExit() {
 }
 
 void tMapPage::LeaveMode() {
-  const bool hasScreenUnder = state.mode >= PlanRoute;
-  const bool returns = hasScreenUnder || state.mode == InitialiseGps;
+  const tMapModeTraits left = TraitsOf(state.mode);
   state.LeaveMode();
   cursorRaisedMs = NowMs();
   MenuServer().SetMenuHint({});
@@ -186,8 +168,9 @@ void tMapPage::LeaveMode() {
   RequestRedraw();
 
   tGroupManagerProxy shell;
-  if (returns) shell.SelectModeGroup(state.returnMode, state.returnGroup);
-  if (!hasScreenUnder) return;
+  if (left.lender != tMapModeTraits::User)
+    shell.SelectModeGroup(state.returnMode, state.returnGroup);
+  if (!left.IsBorrowed()) return;
   shell.SetPopupsInputEnabled(true);
   shell.NotifyDisplaySettingsChanged();
   MapSearch().MarkDestination();
@@ -218,7 +201,7 @@ void tMapPage::OnWpt(bool pressed) {
   if (pressed) return;
   if (!targets.IsAnyFound()) return tWindow::OnWpt(pressed);
   if (OpenInformation()) return;
-  IsLent() ? BeepOnce() : tWindow::OnWpt(pressed);
+  HoldsUser() ? BeepOnce() : tWindow::OnWpt(pressed);
 }
 
 bool tMapPage::OpenInformation() {
@@ -228,19 +211,19 @@ bool tMapPage::OpenInformation() {
     return true;
   };
   if (targets.waypoint) {
-    return open(kWaypointInfoDialog, tPlaceToShow{targets.waypoint->id, {}, IsLent()});
+    return open(kWaypointInfoDialog, tPlaceToShow{targets.waypoint->id, {}, HoldsUser()});
   }
   if (targets.radarTarget) return open(kRadarTargetDialog, targets.radarTarget->label);
-  if (targets.trail) return !IsLent() && open(kEditTrailDialog, tTrailToShow{targets.trail->id});
+  if (targets.trail) return !HoldsUser() && open(kEditTrailDialog, tTrailToShow{targets.trail->id});
 
   const tMapFeature& feature = *targets.feature;
   if (feature.kind == Point) {
     // The search knows more of it than the picture did.
     const auto found = CursorSearch().FindMapObject(*feature.place, InOneLine(feature.name));
     return open(kWaypointInfoDialog,
-                tPlaceToShow{kNoItem, found ? found : feature.object, IsLent()});
+                tPlaceToShow{kNoItem, found ? found : feature.object, HoldsUser()});
   }
-  if (IsLent()) return false;
+  if (HoldsUser()) return false;
   if (feature.kind == Exit && feature.exit) {
     return open(kExitInfoDialog, tExitToShow{feature.exit->details});
   }

@@ -9,8 +9,7 @@
 // ---- what the map shows
 
 tMapOrientation tMapPage::Orientation() const {
-  const bool turns = state.mode == tMapMode::Normal || state.mode == tMapMode::FindDistance;
-  return turns ? options.orientation : tMapOrientation::NorthUp;
+  return TraitsOf(state.mode).turns ? options.orientation : tMapOrientation::NorthUp;
 }
 
 void tMapPage::UpdateRotation() {

@@ -1,6 +1,7 @@
 #include "userdata/settings/map_view.h"
 
 #include "kernel/host/device_model.h"
+#include "userdata/settings/map_modes.h"
 
 namespace {
 constexpr tSettingsRecord<tMapOptions> kMapOptions{
@@ -14,17 +15,13 @@ tMapViewState tMapViewState::First() {
 }
 
 void tMapViewState::LeaveMode() {
-  using enum tMapMode;
-  const tMapMode left = std::exchange(mode, Normal);
-  if (left == FindWaypoint || left == FindDistance) return;
-  if (left >= PlanRoute || left == InitialiseGps) {
-    range = savedRange;
-    cursorActive = savedCursorActive;
-    cursor = savedCursor;
-    centre = savedCentre;
-  } else {
-    cursorActive = false;
-  }
+  const auto end = TraitsOf(std::exchange(mode, tMapMode::Normal)).end;
+  if (end == tMapModeTraits::LowersCursor) cursorActive = false;
+  if (end != tMapModeTraits::RestoresView) return;
+  range = savedRange;
+  cursorActive = savedCursorActive;
+  cursor = savedCursor;
+  centre = savedCentre;
 }
 
 tMapOptions LoadMapOptions(int window) {

@@ -38,4 +38,19 @@ TEST(MapItems, ChangeOneMapOrBoth) {
   }
 }
 
+TEST(MapItems, TakeNoBorrowedMapFromItsScreen) {
+  constexpr int kFindDistance = 2031;
+  for (const auto& [mode, after] : {std::pair{tMapMode::Normal, tMapMode::FindDistance},
+                                    {tMapMode::PlanRoute, tMapMode::PlanRoute},
+                                    {tMapMode::SelectPosition, tMapMode::SelectPosition}}) {
+    tMapViewState map;
+    map.mode = mode;
+    kMapViewState.Save(map);
+    tWindowBench bench;
+    bench.Open<tMenuItemWindow>({kMenuItemWindow, kFindDistance});
+    bench.Press("ENT");
+    EXPECT_EQ(kMapViewState.Load().mode, after);
+  }
+}
+
 }  // namespace

@@ -6,6 +6,7 @@
 #include "map/plotter/plotter.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"
 #include "userdata/data_storage_proxy.h"
+#include "userdata/settings/map_modes.h"
 
 namespace {
 
@@ -15,7 +16,7 @@ void OpenMap(const tMapLoan& loan) {
   const tDataStorageProxy store;
   tMapViewState map = kMapViewState.Load();
   // A map that is lent already has the user's own view put by.
-  if (!IsMapLent()) {
+  if (!IsMapBorrowed()) {
     map.savedRange = map.range;
     map.savedCursorActive = map.cursorActive;
     map.savedCursor = map.cursor;
@@ -38,7 +39,7 @@ void OpenMap(const tMapLoan& loan) {
 
 }  // namespace
 
-bool IsMapLent() { return kMapViewState.Load().mode >= tMapMode::PlanRoute; }
+bool IsMapBorrowed() { return TraitsOf(kMapViewState.Load().mode).IsBorrowed(); }
 
 void BorrowMap(const tMapLoan& loan) {
   OpenMap(loan);

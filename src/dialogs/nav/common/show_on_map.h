@@ -33,7 +33,7 @@ struct tMapLoan {
 void BorrowMap(const tMapLoan& loan);
 
 /** Another screen has it. */
-bool IsMapLent();
+bool IsMapBorrowed();
 
 /** Back to the page from before, for a screen that ends the loan itself. */
 void ReturnFromMap();

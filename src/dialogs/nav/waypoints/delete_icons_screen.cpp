@@ -30,7 +30,7 @@ class tDeleteIconsScreen : public tWindow {
   explicit tDeleteIconsScreen(const tWindowOrder& order) : tWindow(order, tSize{329, 209}) {}
 
   void BuildControls() override { CreateControls(kControls); }
-  void Open() override { Control(kFromMap).SetEnabled(!IsMapLent()); }
+  void Open() override { Control(kFromMap).SetEnabled(!IsMapBorrowed()); }
 
   void OnControlActivated(int id) override {
     switch (id) {

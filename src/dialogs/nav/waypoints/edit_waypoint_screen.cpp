@@ -102,7 +102,7 @@ class tEditWaypointScreen : public tWindow {
       depth.SetFloat(units.Depth().Shown(waypoint.depth));
       shownDepth = depth.GetFloat();
     }
-    Control(kMove).SetEnabled(!IsMapLent());
+    Control(kMove).SetEnabled(!IsMapBorrowed());
   }
 
   /** The symbol lies under its button. */
