@@ -35,7 +35,8 @@ endfunction()
 
 precompile(standard_headers ${standard_headers})
 if(WITH_TESTS)
-  precompile(test_headers ${standard_headers} <filesystem> <fstream> <gmock/gmock.h> <gtest/gtest.h>)
+  precompile(test_headers ${standard_headers} <filesystem> <fstream> <gmock/gmock.h> <gtest/gtest.h>
+    ${CMAKE_SOURCE_DIR}/tests/bench/printed_texts.h)
   target_compile_options(test_headers PRIVATE -O0)
   target_link_libraries(test_headers PRIVATE GTest::gmock)
 endif()

@@ -200,12 +200,12 @@ TEST_F(Alarms, ReachTheNetworkWhenAcknowledged) {
 }
 
 TEST_F(Alarms, PopupFitsItsText) {
-  tSystem& services = System();
-  {
-    tWindowBench windows;
+  bench::Run([] {
+    tSystem& services = System();
+    std::optional<tWindowBench> windows(std::in_place);
     const auto open = [&](int id, const std::string& detail) {
       AlarmManager().Raise(id, detail);
-      return windows.Open<tAlarmPopup>({kAlarmWindow, 0}).Place();
+      return windows->Open<tAlarmPopup>({kAlarmWindow, 0}).Place();
     };
     const tRect brief = open(kArrivalAlarm, "");
     EXPECT_EQ(brief.Height(), 86);
@@ -213,7 +213,7 @@ TEST_F(Alarms, PopupFitsItsText) {
 
     // The alarm that it shows goes, not one that came in the meantime.
     AlarmManager().Raise(kShallowAlarm);
-    windows.Press("ENT EXIT");
+    windows->Press("ENT EXIT");
     AlarmManager().Clear(kShallowAlarm);
     EXPECT_EQ(Top(), "");
 
@@ -222,6 +222,7 @@ TEST_F(Alarms, PopupFitsItsText) {
     const tRect full = open(kMapNoticeAlarm, notices);
     EXPECT_GT(full.Height(), 500);
     EXPECT_TRUE((tRect{0, 0, 799, 599}).Contains(full));
-  }
-  SetSystem(&services);
+    windows.reset();
+    SetSystem(&services);
+  });
 }

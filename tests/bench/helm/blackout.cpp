@@ -127,7 +127,11 @@ void DoChores(const tWords&) {
     choresByTime[host::TheClock().Milliseconds()] = chore;
     bench::Wait(kChoreMs);
   }
-  throw tScriptError("the unit is still alive");
+  constexpr const char* kAwaited[] = {"anything", "user data", "a table of the card"};
+  const auto [pings, spokes] = will.committed;
+  throw tScriptError("the unit lives on, since it so seldom writes " +
+                     std::string(kAwaited[doom.kind]) + "; its logs have committed " +
+                     std::to_string(pings) + " pings and " + std::to_string(spokes) + " spokes");
 }
 
 const tCommands kCommands{
