@@ -4,9 +4,11 @@
 #include "nav/present.h"
 #include "pages/gps_status_page.h"
 #include "pages/position_page.h"
+#include "ui/shell/groupmanager/shell_settings.h"
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/window_code.h"
 #include "ui/toolkit/window_manager.h"
+#include "ui/toolkit/window_names.h"
 
 namespace {
 
@@ -114,6 +116,22 @@ TEST_F(GpsPages, HearOfAFixAtOnce) {
     bench::Wait(20);
     EXPECT_GT(shell.redraws, redraws) << i;
   }
+}
+
+TEST_F(GpsPages, AskForTheTimeZoneInTheUsersLanguage) {
+  kLanguageSetting.Save({tLanguage::NotSet});
+  UsePorts(ReceiverOnPort1(7));
+  const auto hearFix = [&](const std::string& time) {
+    cables[1].Send(Wire("GPRMC," + time + ",A,5430.0000,N,01015.0000,E,5.0,90.0,150608,,") +
+                   Wire("GPGGA," + time + ",5430.0000,N,01015.0000,E,1,08,1.0,0.0,M,,M,,") +
+                   Wire("GPGSA,A,3,02,05,08,11,14,17,20,23,,,,,1.8,1.0,1.5"));
+    bench::Wait(1000);
+  };
+  for (const char* time : {"120100", "120101", "120102"}) hearFix(time);
+  EXPECT_THAT(shell.opened, testing::IsEmpty());
+  kLanguageSetting.Save({tLanguage::English});
+  for (const char* time : {"120103", "120104", "120105"}) hearFix(time);
+  EXPECT_THAT(shell.opened, testing::ElementsAre(kTimeSettingsDialog.id));
 }
 
 }  // namespace

@@ -3,6 +3,8 @@
 #include <sstream>
 
 #include "core/yardstick.h"
+#include "graphics/draw_state.h"
+#include "graphics/graphics.h"
 #include "nav/present.h"
 #include "pages/map/exit_box.h"
 #include "pages/map/heading_line.h"
@@ -18,6 +20,7 @@
 namespace {
 
 constexpr double kMile = 1609.344;
+constexpr tPixel kPaper = 0x1234;
 constexpr tUnitSettings kStatute{.heading = tHeadingReference::True};
 constexpr tUnitSettings kMetric{.distance = tDistanceUnit::Metric};
 
@@ -176,6 +179,27 @@ TEST(HeadingLine, IsMarkedAtRoundTimes) {
   EXPECT_TRUE(HeadingLineTimes(1, 0).empty());
   EXPECT_EQ(FormatDuration(3725), "1:02:05");
   EXPECT_EQ(FormatDuration(59), "0:59");
+}
+
+TEST(HeadingLine, IsAsLongAsTheUserWantsIt) {
+  const tViewTransform view({0, 0}, {8000, 8000}, {801, 801}, 0, {});
+  const tSharedHandle surface = tGraphics::CreateSurface({801, 801});
+  const tPixmap picture = tDrawState::Of(surface)->pixmap;
+  tBoat boat;
+  boat.place = {1000, 2000};
+  boat.position = tLatLon(boat.place);
+  const std::pair<const tUnitSettings&, double> cases[] = {{kMetric, 5}, {kStatute, 3}};
+  for (const auto& [units, length] : cases) {
+    picture.Fill(kPaper);
+    tCanvas canvas;
+    canvas.Attach(surface);
+    tMapOptions options{.headingLineTicks = false, .headingLineTimes = false};
+    options.headingLineLength = static_cast<float>(length);
+    DrawHeadingLine(canvas, {view, {0, 0}, {0, 0, 800, 800}}, boat, options, units);
+    int end = 0;
+    while (end < 700 && picture.Row(end)[200] == kPaper) ++end;
+    EXPECT_NEAR(700 - end, length * (&units == &kMetric ? 100 : kMile / 10), 2);
+  }
 }
 
 TEST(MapMarks, RingsNorthAndExits) {

@@ -69,6 +69,8 @@ TEST(ChartStation, ShowsOnTheMapWhatItsScreenShows) {
       EXPECT_EQ(name, std::to_string(station.object).c_str());
       EXPECT_NEAR(*gauge.now, at(day.samples).metres, 0.05);
       EXPECT_GT(*gauge.high, *gauge.low + 1);
+      const float later = day.samples.at((now % kDay) / 180 + 6).metres;
+      EXPECT_EQ(gauge.isFalling, later < at(day.samples).metres) << hour << ' ' << station.object;
     }
     EXPECT_NEAR(*TideNow(tOpenChart(), 1)->now,
                 *tStationChart().Tide(1, now + kYear2000)->HeightAt(now + kYear2000 + 4 * kHour),

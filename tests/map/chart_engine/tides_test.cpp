@@ -253,6 +253,20 @@ TEST(SecondaryPort, HasTheDifferencesOfItsTable) {
   EXPECT_TRUE(OfKind(*chart.Tide(7, kJune)->Day(kJune), Low).empty());
 }
 
+TEST(SecondaryPort, HasSeasonsOfItsOwn) {
+  auto stations = tStationChart::OfEachMethod();
+  stations[2].second.insert({"seasons", "9,9,9,9,9,0.5,9,9,9,9,9,9"});
+  stations[4].second.insert({"seasons", "9,9,9,9,9,0.2,9,9,9,9,9,9"});
+  const tStationChart chart(stations);
+  const auto higherBy = [](double metres) {
+    return [=](auto a, auto b) { EXPECT_NEAR(b.metres, a.metres + metres, 1e-3); };
+  };
+  const auto standard = Fortnight(chart.Tide(3, kJune)), here = Fortnight(chart.Tide(5, kJune));
+  ExpectMoved(standard, here, High, 40, higherBy(1 - 0.5 + 0.2));
+  ExpectMoved(standard, here, Low, 10, higherBy(0 - 0.5 + 0.2));
+  ExpectMoved(Fortnight(tStationChart().Tide(3, kJune)), standard, High, 0, higherBy(0.5));
+}
+
 TEST(SecondaryPort, HasOneCurveFromWheneverItIsAsked) {
   auto stations = tStationChart::OfEachMethod();
   stations[2].second.insert({"HK1", "0.6"});

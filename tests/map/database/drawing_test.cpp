@@ -1,5 +1,7 @@
 #include <random>
 
+#include "core/geo/angle.h"
+#include "core/geo/rounding.h"
 #include "graphics/display.h"
 #include "graphics/graphics.h"
 #include "map/database/database_proxy.h"
@@ -7,6 +9,7 @@
 #include "map/database/render/ring_clipper.h"
 #include "map/database/render/view_maps.h"
 #include "map/database/search/object_search.h"
+#include "map/database/station_symbols.h"
 #include "map/database/vector_charts.h"
 
 using namespace village;
@@ -185,14 +188,34 @@ TEST_F(MapDrawing, TheGaugeOfATideFillsBetweenLowAndHighWater) {
     tTideGauge gauge;
     int rows;
   } cases[] = {{{1, 2, 0}, 12}, {{-1, 2, 0}, 0}, {{9, 2, 0}, 22}, {{1, 1, 1}, 0}, {{1, 2, {}}, 0}};
-  for (const auto& c : cases) {
-    const tPicture picture(ViewOf({}, 1), false);
+  for (auto [gauge, due] : cases) {
+    for (const auto& [isFalling, colour] : {std::pair{false, kLightBlue}, {true, kLightRed}}) {
+      const tPicture picture(ViewOf({}, 1), false);
+      tCanvas canvas;
+      canvas.Attach(picture.surface);
+      gauge.isFalling = isFalling;
+      EXPECT_TRUE(DrawTideGauge(canvas, {100, 100}, gauge));
+      int rows = 0;
+      while (picture.Pixels().Row(111 - rows)[93] == tDisplay::PalettePixel(colour)) ++rows;
+      EXPECT_EQ(rows, due);
+    }
+  }
+}
+
+TEST_F(MapDrawing, TheArrowOfACurrentPointsWhereItFlows) {
+  for (const int rotation : {0, 60}) {
+    const tPicture picture(ViewOf({}, 1, rotation), false);
+    const tPixel paper = picture.Pixels().Row(0)[0];
     tCanvas canvas;
     canvas.Attach(picture.surface);
-    EXPECT_TRUE(DrawTideGauge(canvas, {100, 100}, c.gauge));
-    int rows = 0;
-    while (picture.Pixels().Row(111 - rows)[93] == tDisplay::PalettePixel(kLightBlue)) ++rows;
-    EXPECT_EQ(rows, c.rows);
+    DrawCurrentArrow(canvas, picture.view, {400, 300}, {2, 120});
+    const auto isInked = [&](double degrees) {
+      const tMercatorPoint tip(RoundToInt32(31 * std::cos(degrees * kRadiansPerDegree)),
+                               RoundToInt32(31 * std::sin(degrees * kRadiansPerDegree)));
+      return picture.At(tip) != paper;
+    };
+    EXPECT_TRUE(isInked(120)) << rotation;
+    for (const int beside : {60, 180, 300}) EXPECT_FALSE(isInked(beside)) << rotation;
   }
 }
 

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "core/geo/datum.h"
 #include "graphics/display.h"
 #include "map/plotter/overlay_file.h"
 #include "map/plotter/point_drawing.h"
@@ -170,6 +171,22 @@ TEST_F(Layers, GridLinesLieOnRoundMinutes) {
   EXPECT_EQ(GridStep(Degrees, 0.001, 600), 0.06);
   EXPECT_EQ(GridLabelAngle(180), 0);
   EXPECT_EQ(GridLabelAngle(270), 90);
+}
+
+TEST_F(Layers, GridLinesAreRoundInTheUsersDatum) {
+  constexpr int kTokyo = 181;  // its equator lies some 700 m further north
+  kMapLayers.Save({.grid = true});
+  tPositionSettings settings;
+  settings.datum = kTokyo;
+  kPositionSettings.Save(settings);
+  Draw(DrawPositionGrid);
+  kPositionSettings.Save({});
+  tLatLon equator;
+  DatumToWgs84(kTokyo, equator);
+  const int line = tMercatorPoint(equator).y;
+  ASSERT_GT(line, 500);
+  EXPECT_NE(At(line, 1500), kPaper);
+  EXPECT_EQ(At(line - 100, 1500), kPaper);
 }
 
 TEST(GridLabel, HasNoIdleZeros) {

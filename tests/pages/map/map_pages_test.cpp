@@ -19,6 +19,7 @@
 #include "map/plotter/cursor_search.h"
 #include "nav/navigator/navigator.h"
 #include "services/plotjobs/draw_job_tracker.h"
+#include "services/sensors/data_type.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"
 #include "ui/shell/groupmanager/shown_group.h"
 #include "ui/toolkit/system.h"
@@ -423,6 +424,22 @@ TEST_F(MapPages, TheSteeringPageLeadsAlongTheLeg) {
   EXPECT_THAT(Screen("steering_off_course"), HasSubstr("0.15"));
   Do([] { tGroupManagerProxy().SelectModeGroup(3, 3); });
   Screen("steering_small");
+}
+
+TEST_F(MapPages, TheOffCoursePanelNamesTheSideOfTheLeg) {
+  constexpr int kGroup = 9;
+  const int buoy = AddWaypoint("Buoy", Off(1200, 0));
+  Do([&] {
+    Navigator().GoToWaypoint(buoy);
+    store->AddGroupWindow(
+        1, kGroup,
+        {kDataPanelPage, {0, 0}, {400, 300}, tDeviceDataIdent(DataIdent(kOffCourseData))});
+    tGroupManagerProxy().SelectModeGroup(1, kGroup);
+  });
+  for (const auto& [east, side] : {std::pair{300, "mi R|"}, {-300, "mi L|"}}) {
+    Sail(0, 0, tLatLon(Off(400, east)));
+    EXPECT_THAT(Screen("off_course"), HasSubstr(side));
+  }
 }
 
 }  // namespace
