@@ -238,6 +238,20 @@ TEST_F(NavigatorTest, SettingsTakeTheDestinationWithThem) {
   EXPECT_FALSE(Navigator().HasLeg());
 }
 
+TEST_F(NavigatorTest, WhoSetsOutFromAMarkHasNotArrivedAtIt) {
+  HearFix(30);
+  HearFix(30);
+  const std::vector points{tMercatorPoint(North(30)), tMercatorPoint(North(31))};
+  const int route = StoreRoute("North", points, 0).route;
+  bench::Run([&] { EXPECT_TRUE(Navigator().FollowRoute({.route = route, .findNearest = true})); });
+  tAlarmNotes notes;
+  HearFix(30.01);
+  EXPECT_EQ(notes.Take().find('+'), std::string::npos);
+  EXPECT_EQ(kNavDestination.Load().name, "(2)");
+  HearFix(31);
+  EXPECT_NE(notes.Take().find('+'), std::string::npos);
+}
+
 TEST_F(NavigatorTest, NobodyIsToldOfArrivalWhileSomebodySwims) {
   HearFix(30);
   HearFix(30);

@@ -95,8 +95,10 @@ void tNavigator::GoToPlace(const tNavDestination& place, const tRaisedGpsAlarms&
 }
 
 bool tNavigator::FollowRoute(const tRouteStart& start) {
-  return Begin({}, start.passedSuppressed,
-               [&](const tLatLon& here) { return route.StartRoute(start, here); });
+  return Begin({}, start.passedSuppressed, [&](const tLatLon& here) {
+    isSettingOut = route.StartRoute(start, here);
+    return isSettingOut;
+  });
 }
 
 void tNavigator::StopNavigation() {

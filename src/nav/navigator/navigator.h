@@ -108,7 +108,8 @@ class tNavigator {
   tMagneticModel compass;
   tTrailReplay replay;
   tDemoTour tour;
-  bool isStartOpen = false;  // until it is known where the boat is
+  bool isStartOpen = false;   // until it is known where the boat is
+  bool isSettingOut = false;  // along a route, until the first look at its leg
   bool hasAskedForTime = false;
   std::int64_t keptInDemoMs = 0;
 };

@@ -143,7 +143,11 @@ void tNavigator::FollowLeg() {
 void tNavigator::CheckLeg() {
   const bool isDemo = DemoMode().IsOn();
   const tRaisedGpsAlarms before = alarms.raised;
+  // Who sets out from a mark has not arrived at it.
+  const bool isAtStart = std::exchange(isSettingOut, false) && route.RemainingAfterLeg() > 0;
+  alarms.raised.arrival = before.arrival || isAtStart;
   const auto outcome = alarms.Check(Present().nav, isDemo);
+  if (isAtStart && outcome == tLegAlarms::UnderWay) alarms.raised.arrival = before.arrival;
   // In a shop the boat sails up and down the route.
   const bool turnsBack = isDemo && outcome == tLegAlarms::Arrived && route.TurnBack();
   const bool isOver = outcome != tLegAlarms::UnderWay;
