@@ -122,7 +122,7 @@ SEARCH_TEST(Trails, BecomeTheirTurns) {
   const tPoints cases[][2] = {{through(voyage), voyage},
                               {through({{0, 0}, {15, 500}, {0, 1000}}), {{0, 0}, {0, 1000}}},
                               {through({{0, 0}, {45, 10}, {0, 40}}), {{0, 0}, {0, 40}}},
-                              {zigzag, {zigzag.front(), zigzag.back()}},
+                              {zigzag, {zigzag.end() - 27, zigzag.end()}},
                               {{{5, 5}}, {{5, 5}, {5, 5}}},
                               {{}, {}}};
   for (const auto& [trail, route] : cases) {
@@ -130,6 +130,18 @@ SEARCH_TEST(Trails, BecomeTheirTurns) {
     AwaitSearches();
     EXPECT_EQ(MapSearch().TakeTrailRoute(), route) << trail.size();
   }
+
+  // Day after day round the cape, and today one way only.
+  const tPoints out{{0, 0}, {0, -4000}, {-5000, -4000}, {-5000, 0}};
+  tPoints week;
+  for (int day = 0; day < 8; ++day) {
+    week.insert(week.end(), out.begin(), out.end());
+    week.insert(week.end(), out.rbegin(), out.rend());
+  }
+  week.insert(week.end(), out.begin(), out.end());
+  EXPECT_TRUE(MapSearch().RequestTrailRoute(AddTrail(week)));
+  AwaitSearches();
+  EXPECT_THAT(MapSearch().TakeTrailRoute(), testing::IsSupersetOf(out)) << "not straight home";
 
   // Yesterday, a fix that was lost for 300 m, and today elsewhere.
   const int days = AddTrail({{0, 0}, {0, 3000}});

@@ -101,13 +101,22 @@ std::vector<tMercatorPoint> SimplifyTrail(int id) {
   const tTrailPoints all = ReadTrail(id);
   if (all.points.empty()) return {};
   const double stretch = 1 / std::max(std::cos(tLatLon(all.points.front()).lat), 0.01);
-  const tPoints trail = LongestStretch(all, kLostFixMetres * stretch);
+  tPoints trail = LongestStretch(all, kLostFixMetres * stretch);
   const auto shortestLeg = static_cast<std::int64_t>(kShortestLegMetres * stretch);
   const auto finest = static_cast<std::int64_t>(kFinestMetres * stretch);
 
+  const auto coarsest = [&] {
+    return std::max(Furthest(trail, 0, int(trail.size()) - 1).metres / 2, finest);
+  };
+  // With too many turns only its last part is followed, at whose end the boat may be: a straight line
+  // home could lead across land.
+  while (!Follow(trail, coarsest(), shortestLeg)) {
+    trail.erase(trail.begin(), trail.begin() + std::ssize(trail) / 4);
+  }
+
   // Ever finer lines, until one has points enough or the next would have too many.
-  tPoints best{trail.front(), trail.back()};
-  std::int64_t tolerance = std::max(Furthest(trail, 0, int(trail.size()) - 1).metres / 2, finest);
+  tPoints best;
+  std::int64_t tolerance = coarsest();
   while (const std::optional<tLine> line = Follow(trail, tolerance, shortestLeg)) {
     best = line->points;
     if (line->leftOver <= finest || best.size() >= kEnoughPoints) break;

@@ -13,5 +13,6 @@ std::vector<tNameResult> FindNearestWaypoints(const tLatLon& position, int most)
 std::optional<double> ComputeRouteLength(int route);
 std::optional<double> GetRouteLegLength(int route, int leg);
 
-/** A line of at most 30 points that follows a trail along its longest stretch without a gap. */
+/** A line of at most 30 points that follows a trail along its longest stretch without a gap, or along
+ *  the end of that when it has too many turns. */
 std::vector<tMercatorPoint> SimplifyTrail(int trail);
