@@ -54,6 +54,16 @@ TEST(Pages, StartShowsAnotherWhenTheLastIsGone) {
   kPageLayoutSettings.Save(layout);
 }
 
+/** Groups are kept at once, the names of their modes only within a minute. */
+TEST(Pages, ModesHaveTheirNamesAgainAfterAPowerCutInTheFirstMinute) {
+  Begin(3, 0);
+  const std::size_t offered = ModeServer().Modes().size();
+  for (int mode = 1; mode <= 7; ++mode) tDataStorageProxy()->SetMode(mode, {});
+  Do([](auto& shell) { shell.Start(); });
+  EXPECT_EQ(ModeServer().Modes().size(), offered);
+  EXPECT_GT(offered, 0u);
+}
+
 TEST(PagesSelector, PassesOverACurrentGroupThatIsHidden) {
   Begin(3, 0);
   ModeServer().ClearModes();

@@ -59,7 +59,7 @@ tPlace FirstPage() {
 void tGroupManager::Start() {
   started = true;
   Translator().SetLanguage(kLanguageSetting.Load().Used());
-  if (tDataStorageProxy()->GetModeCount() == 0) WriteDefaultPages();
+  CompletePages();
   CreateScreen();
   ModeServer().Load();
   CloseAllPopups();

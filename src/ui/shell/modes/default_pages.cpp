@@ -1,5 +1,6 @@
 #include "ui/shell/modes/default_pages.h"
 
+#include <algorithm>
 #include <array>
 
 #include "core/text/translate.h"
@@ -174,6 +175,17 @@ void WriteDefaultPages() {
     store->SetMode(mode.mode, {});
     store->SetModeCurrentGroup(mode.mode, current);
   }
+  WriteMenus(tThisUnit().hasGps);
+  AddMissingPages();
+}
+
+void CompletePages() {
+  const tDataStorageProxy store;
+  const auto isKept = [&](const tModeRow& row) {
+    const auto entry = store->GetMode(row.mode);
+    return entry && !entry->name.IsEmpty();
+  };
+  if (std::ranges::all_of(kModes, isKept)) return;
   WriteMenus(tThisUnit().hasGps);
   AddMissingPages();
 }
