@@ -6,6 +6,7 @@
 #include "map/plotter/trail_layer.h"
 #include "nav/present.h"
 #include "pages/map/position_arrow.h"
+#include "services/eventgen/event_generator.h"
 #include "services/plotjobs/draw_job_tracker.h"
 #include "ui/toolkit/menu_item_names.h"
 #include "ui/toolkit/shell.h"
@@ -163,15 +164,19 @@ void tSteeringPage::Draw() {
   canvas.SetLogicalColor(kSlotFill, kColourSteeringGround);
   canvas.DrawBox(ground);
 
+  // Without a fix the way ahead is that of the last one, and blinks as all readings do that are old.
+  tSteeringData data = shown.data;
+  if (!shown.boat.hasFix && !EventGenerator().listeners.BlinkPhase()) data.leg.reset();
+
   canvas.SetClipRect(inside.And(ground));
-  ring.DrawGround(canvas, shown.data, shown.hasTrack);
+  ring.DrawGround(canvas, data, shown.hasTrack);
   if (isPictureValid) {
     canvas.DrawSurface({inside.left, inside.top}, picture, {}, {inside.Width(), inside.Height()},
                        true);
   }
-  ring.DrawHighway(canvas, shown.data, shown.hasTrack);
+  ring.DrawHighway(canvas, data, shown.hasTrack);
   canvas.SetClipRect(ground);
-  ring.Draw(canvas, shown.data);
+  ring.Draw(canvas, data);
   DrawPositionArrow(canvas, ring.centre, 0);
   if (!shown.boat.hasFix) DrawDoubt(canvas, ring.centre);
   if (shown.data.leg) DrawCaption(canvas);

@@ -424,6 +424,18 @@ TEST_F(MapPages, TheSteeringPageLeadsAlongTheLeg) {
   EXPECT_THAT(Screen("steering_off_course"), HasSubstr("0.15"));
   Do([] { tGroupManagerProxy().SelectModeGroup(3, 3); });
   Screen("steering_small");
+
+  Do([] {
+    tGroupManagerProxy().SelectModeGroup(4, 0);
+    kGpsSimulator.Save({});
+  });
+  Pass(20);
+  int shown = 0;
+  for (int i = 0; i < 8; ++i) {
+    Pass(1);
+    shown += Screen().find("0.15") != std::string::npos ? 1 : 0;
+  }
+  EXPECT_EQ(shown, 4) << "the way to an old position blinks";
 }
 
 TEST_F(MapPages, TheOffCoursePanelNamesTheSideOfTheLeg) {
