@@ -98,6 +98,7 @@ tDeviceManager& DeviceManager() {
 }
 
 void tDeviceManager::Start() {
+  sensors.Start();
   RestoreFuelSystem(BusData()->fuel);
   rollCall.Resume(*BusData());
   if (!plug.Open()) return;

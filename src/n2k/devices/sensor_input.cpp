@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "host/clock.h"
+#include "n2k/can/introductions.h"
 #include "n2k/can/maker_messages.h"
 #include "n2k/can/wire_units.h"
 #include "n2k/data/pgn_decoder.h"
@@ -18,9 +19,20 @@ namespace {
 
 /** A sensor that is silent for longer has been off. */
 constexpr int kSilenceMs = 10000;
+/** How long a sounder without a depth keeps its place from others. They tell it every second. */
+constexpr int kSounderPatienceMs = 3000;
 constexpr tDataIdent kWaterSpeed = DataIdent(kSpeedData, kThroughWater);
 
 std::int64_t Now() { return host::TheClock().Milliseconds(); }
+
+/** Displays pass on what they hear, or what somebody practises with. */
+bool IsDisplay(const tN2kName& name) {
+  constexpr int kDisplays = 120;
+  constexpr tNameFields kOwn;
+  const bool isLikeThisUnit =
+      name.deviceClass == kOwn.deviceClass && name.deviceFunction == kOwn.function;
+  return name.deviceClass == kDisplays || isLikeThisUnit;
+}
 
 /** A setting stays as long as the device, and is for its screens alone. */
 void KeepSetting(tN2kDevice& device, const tDataIdent& what, std::optional<double> value,
@@ -63,6 +75,10 @@ void ForgetOtherPlaces(tN2kDevice& device, const tDataIdent& reading, tBusData& 
 enum tWarningState { kWarningOff = 0, kWarningGiven = 2, kWarningSeen = 3, kWarningLasting = 4 };
 
 }  // namespace
+
+void tSensorInput::Start() {
+  if (kBoatSounder.Load().isThere) SonarMember().OnSounderDepth({});
+}
 
 void tSensorInput::OnMessage(const tN2kMessage& message) {
   const bool isTime = message.pgn == kSystemTimePgn;
@@ -122,12 +138,25 @@ void tSensorInput::LendTemperature(const tDataValue& reading) {
   SonarMember().OnThermometer(plug, {static_cast<float>(reading.value), reading.IsValid()});
 }
 
+/** One at a time, and a display only on a boat where no sounder has been heard. */
+bool tSensorInput::IsSounderOfBoat(const tN2kName& sender) const {
+  if (sounder == tN2kName::Any() || sounder.IsSameDevice(sender)) return true;
+  if (IsDisplay(sender) != IsDisplay(sounder)) return IsDisplay(sounder);
+  return !depthMs || Now() - *depthMs > kSounderPatienceMs;
+}
+
 void tSensorInput::LendDepth(const tN2kName& sender, const tN2kMessage& message,
                              const tDataValue& reading) {
   const bool isChosen = sounder.IsSameDevice(sender);
-  if (!isChosen && (depthMs || !reading.IsValid())) return;
-  sounder = sender;
-  if (reading.IsValid()) depthMs = Now();
+  if (!IsSounderOfBoat(sender) || !(reading.IsValid() || isChosen || !depthMs)) return;
+  if (reading.IsValid()) {
+    sounder = sender;
+    depthMs = Now();
+    if (!IsDisplay(sender) && !kBoatSounder.Load().isThere) {
+      kBoatSounder.Save({true});
+      kBoatSounder.Commit();
+    }
+  }
   // A sounder that has been told where its transducer sits counts from the keel or the surface already.
   // Others say 0, or a millimetre.
   constexpr std::size_t kOffsetAt = 5;

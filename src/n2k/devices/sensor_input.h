@@ -11,6 +11,7 @@
  *  lock held. */
 class tSensorInput {
  public:
+  void Start();
   void OnMessage(const tN2kMessage& message);
   /** Every second. */
   void UpdateFigures();
@@ -19,12 +20,13 @@ class tSensorInput {
   void LogWaterSpeed(double knots);
   void LendTemperature(const tDataValue& reading);
   void LendDepth(const tN2kName& sender, const tN2kMessage& message, const tDataValue& reading);
+  bool IsSounderOfBoat(const tN2kName& sender) const;
   void ShowDistanceLog();
 
   std::optional<std::int64_t> lastSpeedMs;
   /** When the network last stood in for each of the unit's own temperature plugs. */
   std::array<std::optional<std::int64_t>, 3> lentMs;
-  /** The sounder whose depth is the boat's, as long as it gives one. */
+  /** Who last gave the boat's depth, and when. */
   tN2kName sounder = tN2kName::Any();
   std::optional<std::int64_t> depthMs;
 };

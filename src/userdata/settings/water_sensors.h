@@ -31,6 +31,13 @@ struct tSonarCalibration {
 inline constexpr tSettingsRecord<tSonarCalibration> kSonarCalibration{
     .number = 10, .onSave = TellOwner<tSonarCalibration>};
 
+/** The boat has a sounder on its network, even while that is silent. */
+struct tBoatSounder {
+  bool isThere = false;
+  void Fields(auto& record) { record.Bool(isThere); }
+};
+inline constexpr tSettingsRecord<tBoatSounder> kBoatSounder{.number = 140};
+
 struct tWaterDistanceLog {
   double nauticalMiles = 0;
   void Fields(auto& record) { record.Double(nauticalMiles); }

@@ -405,6 +405,28 @@ TEST_F(Boat, GoesByItsSounder) {
   EXPECT_EQ(shown(), std::nullopt);
 }
 
+TEST_F(Boat, ASounderComesBeforeWhatDisplaysSay) {
+  const auto shown = [] {
+    bench::Wait(1500);
+    return std::lround(
+        Ask([] { return GetDataValue(tDeviceDataIdent(DataIdent(kDepthData))); }).value);
+  };
+  const auto say = [&](double feet, tNameFields name, std::uint8_t address) {
+    boat.Add({address, name}).report = [=](auto&) { return std::vector{DepthMessage(feet, 0)}; };
+  };
+  boat.At(kSounder).isOn = false;
+  bench::Wait(12000);
+  say(90, {}, kOtherDisplay);  // somebody practises there
+  EXPECT_NE(shown(), 90);
+  say(20, {.function = 130}, 98);
+  EXPECT_EQ(shown(), 20);
+  boat.At(kSounder).isOn = true;
+  EXPECT_EQ(shown(), 20) << "one at a time";
+  boat.At(98).report = [=](auto&) { return std::vector{tN2kMessage({kDepthPgn, 3}).Unused(8)}; };
+  bench::Wait(3000);
+  EXPECT_EQ(shown(), 42) << "that one has lost the bottom";
+}
+
 TEST_F(Boat, OffersToSetUpANewSensorOnce) {
   const auto inFront = [] {
     bench::Wait(2000);
