@@ -71,6 +71,8 @@ void tPositionSources::OnMessage(const tN2kMessage& message, const tDeviceIdent&
   if (message.pgn == kRapidPositionPgn || message.pgn == kGnssPositionPgn) {
     receiver.patienceEndsMs = Now() + (receiver.report.fix.valid ? kPatienceMs : 0);
   }
+  // Some go on telling speed and satellites when they have lost the position.
+  if (!receiver.HasPosition()) receiver.report.fix.valid = false;
   if (!inUse.name.IsSameDevice(sender.name)) {
     if (!TakesOver(receiver, inUse)) return;
     takesAny = false;
@@ -92,5 +94,8 @@ void tPositionSources::Review() {
     std::erase_if(heard, [&](const tReceiver& each) { return !bus->devices.Find(each.name); });
   }
   if (isOfNetwork && receivers == 0) Use(tDeviceIdent(tDeviceClass::Gps));
-  takesAny = !isThere && (HasOwnReceiver() ? isOfNetwork && receivers > 0 : true);
+  constexpr int kPatience = 4;
+  vainReviews = GPS().LastFix().valid ? 0 : vainReviews + 1;
+  const bool isOwnInUse = !isOfNetwork && HasOwnReceiver();
+  takesAny = !isThere && (!isOwnInUse || vainReviews > kPatience);
 }

@@ -12,7 +12,8 @@ bool HasOwnReceiver();
 
 /** Chooses among the GPS receivers of the network, and passes what the one in use says on to the GPS
  *  service. With "Auto GPS Selection" that is the best of those that have a position. Without it, the
- *  user's choice is replaced only while it is off the network. For the NMEA 2000 task, with no lock held. */
+ *  user's choice is replaced only while it is off the network. The unit's own receiver keeps
+ *  its place as long as it has a position. For the NMEA 2000 task, with no lock held. */
 class tPositionSources {
  public:
   void OnMessage(const tN2kMessage& message, const tDeviceIdent& sender);
@@ -36,5 +37,6 @@ class tPositionSources {
 
   std::atomic<int> receivers = 0;
   bool takesAny = false;
+  int vainReviews = 0;  // since the unit last had a position
   std::list<tReceiver> heard;
 };

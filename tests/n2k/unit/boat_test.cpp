@@ -14,6 +14,7 @@
 #include "n2k/unit/unit_on_bus.h"
 #include "nav/gps/gps.h"
 #include "nav/navigator/navigator.h"
+#include "nav/serial/serial_settings.h"
 #include "services/alarms/alarm_manager.h"
 #include "services/pclink/pc_link.h"
 #include "services/sensors/sonar_member.h"
@@ -155,6 +156,32 @@ TEST_F(Boat, ComesBackToTheReceiverThatTheUserHasChosen) {
   bench::Wait(3000);
   EXPECT_EQ(inUse(), 11);
   bench::Run([] { kAutoGpsSelection.Save({true}); });
+}
+
+TEST_F(Boat, ComesBackToItsReceiverAfterTheNetworkWasOff) {
+  const auto inUse = [] { return Ask([] { return GPS().GetGpsSource().address; }); };
+  const auto isKnown = [] { return Ask(PresentNow).nav.fix.valid; };
+  tSerialPortSettings ports;
+  ports.port2.nmeaIn = true;  // a radio
+  bench::Run([&] { kSerialPortSettings.Save(ports); });
+  bench::Wait(1000);
+  EXPECT_TRUE(isKnown());
+  boat.At(kReceiver).isOn = false;
+  bench::Wait(30000);
+  EXPECT_FALSE(isKnown());
+  boat.At(kReceiver).isOn = true;
+  bench::Wait(15000);
+  EXPECT_TRUE(isKnown());
+  EXPECT_EQ(inUse(), kReceiver);
+  bench::Run([] { kSerialPortSettings.Save({}); });
+}
+
+TEST_F(Boat, MissesAPositionThatItsReceiverNoLongerTells) {
+  boat.At(kReceiver).report = [&](auto&) {
+    return std::vector{CourseAndSpeedMessage(0, boat.gps)};
+  };
+  bench::Wait(12000);
+  EXPECT_FALSE(Ask(PresentNow).nav.fix.valid);
 }
 
 TEST_F(Boat, AsksAgainWhoASlowDeviceIs) {
