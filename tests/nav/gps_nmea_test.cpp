@@ -44,6 +44,12 @@ TEST(GpsNmea, JudgesTheFixByAllThatIsSaid) {
       {{}, kRmc + ",S", false, false, false},  // somebody practises
       {{}, kRmc + ",A", true, false, false},
       {{"GPGGA,120000,5430.0000,N,01015.0000,E,8,08,0.9,10.0,M,,,,"}, kRmc, false, false, false},
+      // That was another one on the same cable.
+      {{"GPGGA,120000,5430.0000,N,01015.0000,E,8,08,0.9,10.0,M,,,,"},
+       kRmc + ",A",
+       true,
+       false,
+       false},
   };
   for (const auto& c : cases) {
     SCOPED_TRACE(c.before.empty() ? c.rmc : c.before.back());
@@ -160,14 +166,17 @@ TEST_F(GpsPorts, TakeTurnsOnlyWhenAPositionIsLost) {
   ports.port2.nmeaIn = true;
   UsePorts(ports);
   int second = 10;
-  const auto latitude = [&](std::initializer_list<std::pair<int, const char*>> said) {
-    for (int i = 0; i < 5; ++i) {
+  const auto latitude = [&](std::initializer_list<std::pair<int, const char*>> said,
+                            int times = 5) {
+    for (int i = 0; i < times; ++i) {
       const std::string start = "GPRMC,1200" + std::to_string(second++);
       for (const auto& [port, text] : said) Hear(port, start + text + "N,01015.0,E,0,0,150608,,");
     }
     return std::lround(heard.fixes.back().latitude * kDegreesPerRadian * 600);
   };
   EXPECT_EQ(latitude({{1, ",A,5430.0,"}, {2, ",A,5430.1,"}}), 32700);
+  EXPECT_EQ(latitude({{1, ",V,5430.0,"}, {2, ",A,5430.1,"}}, 1), 32700)
+      << "a single one is missing";
   EXPECT_EQ(latitude({{1, ",V,5430.0,"}, {2, ",A,5430.1,"}}), 32701);
   EXPECT_EQ(latitude({{1, ",A,5430.0,"}, {2, ",A,5430.1,"}}), 32701) << "it goes on by this one";
   bench::Wait(3000);

@@ -170,7 +170,7 @@ bool tGPS::Counts(int source, bool hasPosition) {
   const bool hasOther = source != heardSource && now < heardSourceUntilMs;
   if (hasOther && !(source == kNetwork && hasPosition)) return false;
   heardSource = source;
-  heardSourceUntilMs = hasPosition ? now + kPatienceMs : now;
+  if (hasPosition) heardSourceUntilMs = now + kPatienceMs;
   return true;
 }
 

@@ -130,7 +130,9 @@ tPositionReport tNmeaReceiver::Report() const {
   enum { NoFix = 1, WithAltitude = 3 };
   int fixType = 0;
   for (const auto& solution : solutions) fixType = std::max(fixType, solution.said.fixType);
-  const bool isSimulated = rmc.mode == "S" || (gga && gga->said.quality == tGga::kSimulated);
+  // A cable may carry what a display makes up beside the words of a receiver, which counts.
+  const bool isSimulated =
+      rmc.mode.empty() ? gga && gga->said.quality == tGga::kSimulated : rmc.mode == "S";
   fix.valid = rmc.valid && position && fixType != NoFix && !isSimulated;
   fix.is3D = fix.valid && fixType == WithAltitude && gga && gga->said.altitude;
 
