@@ -188,6 +188,17 @@ TEST_F(Catalogue, ANewDeviceStandsInForABrokenOne) {
   EXPECT_EQ(shown(), 900) << "it was only off";
 }
 
+TEST_F(Catalogue, ADeviceOfTheLastCruiseIsNotNew) {
+  const tDeviceDataIdent silent = Report({kBatteryVoltageData}, 12);
+  BusData()->devices.Remove(silent.device.name);
+  Report({kBatteryVoltageData}, 24, 7);
+  BusData()->devices.Save();
+  *BusData() = {};
+  BusData()->devices.Load();
+  Report({kBatteryVoltageData}, 24, 7);
+  EXPECT_FALSE(GetDataValue(silent).IsValid());
+}
+
 TEST_F(Catalogue, SilentDevicesAreAskedThenDropped) {
   const auto item = Report({kDepthData}, 5);
   const auto after = [&](int ms, bool isUpdating = false) {

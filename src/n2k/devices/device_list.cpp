@@ -126,6 +126,6 @@ void tN2kDeviceList::Load() {
   for (tN2kDevice& device : kStoredDevices.Load().devices) {
     if (device.ident.deviceclass != tDeviceClass::N2kDevice || Find(device.ident.name)) continue;
     device.values.TouchAll();
-    Add(std::move(device));
+    if (tN2kDevice* known = Add(std::move(device))) known->joinedMs = 0;  // long ago
   }
 }
