@@ -10,6 +10,7 @@
 #include "nav/navigator/trail_drawing.h"
 #include "services/eventgen/event_generator.h"
 #include "userdata/data_storage_proxy.h"
+#include "userdata/settings/trail_end.h"
 
 namespace {
 
@@ -66,7 +67,7 @@ void tTrailRecorder::AddFix(const tGpsFix& fix, bool connected) {
   // A turn began where the boat was before.
   const bool isAtLast = settings.criterion == tTrailCriterion::Automatic;
   if (isDue) Store(isAtLast ? unstored.value_or(stored) : here, fix.course, true);
-  if (!isDue || isAtLast) unstored = here;
+  if (!isDue || isAtLast) SetUnstored(here);
 }
 
 bool tTrailRecorder::IsDue(const tLatLon& here, double course) const {
@@ -89,13 +90,18 @@ bool tTrailRecorder::IsDue(const tLatLon& here, double course) const {
   return way > kLongest || (hasTurned && way > kShortest);
 }
 
-void tTrailRecorder::Store(const tLatLon& here, double course, bool isConnected) {
-  unstored.reset();
+void tTrailRecorder::Store(tLatLon here, double course, bool isConnected) {
+  SetUnstored({});
   stored = here;
   storedCourse = course;
   storedMs = host::TheClock().Milliseconds();
   waiting.Append(tMercatorPoint(here), isConnected);
   if (!holdsPoints || waiting.Count() >= kMostWaiting) Flush();
+}
+
+void tTrailRecorder::SetUnstored(const std::optional<tLatLon>& here) {
+  unstored = here;
+  kTrailEnd.Save({here.has_value(), here.value_or(tLatLon())});
 }
 
 void tTrailRecorder::EndLine() {
@@ -122,7 +128,7 @@ void tTrailRecorder::Select(int wanted) {
   const auto guard = Guard();
   if (wanted == trail && Exists(wanted)) return;
   if (Exists(trail)) Finish();
-  unstored.reset();
+  SetUnstored({});
   waiting = {};
   beginsLine = true;
   isJoined = false;
@@ -138,8 +144,12 @@ void tTrailRecorder::Select(int wanted) {
 void tTrailRecorder::Resume() {
   const int last = kActiveTrail.Load().id;
   DeleteEmptyTrails(last);
+  const tTrailEnd cut = kTrailEnd.Load();
   Select(last);
   kActiveTrail.Commit();
+
+  const auto guard = Guard();
+  if (cut.isOpen && trail == last && end) Store(cut.position, storedCourse, true);
 }
 
 void tTrailRecorder::NameIn(tLanguage language) {

@@ -20,7 +20,7 @@ class tTrailRecorder final : public tTrailPen {
   /** Goes on with another trail; without one, or when it is gone, with a new one. */
   void Select(int trail);
   /** Takes away trails that were made for recording and never got a point, and goes on with the last
-   *  one. */
+   *  one. Its line leads on to where the boat was when the power was cut. */
   void Resume();
   /** The first trail is made before the user has chosen his language. To be called before the unit
    *  speaks the new one; a trail with points or a name from the user keeps its name. */
@@ -42,7 +42,8 @@ class tTrailRecorder final : public tTrailPen {
 
  private:
   bool IsDue(const tLatLon& here, double course) const;
-  void Store(const tLatLon& here, double course, bool isConnected);
+  void Store(tLatLon here, double course, bool isConnected);
+  void SetUnstored(const std::optional<tLatLon>& here);
   /** The last position becomes a point, so that the line ends where the boat was seen last. */
   void EndLine();
   void Flush(const tPlotRequest* picture = nullptr);

@@ -117,6 +117,19 @@ TEST_F(TrailRecorder, EndsLinesWhereTheBoatWasSeenLast) {
   EXPECT_EQ(Points(), "o-o-o");
 }
 
+TEST_F(TrailRecorder, LeadsToWhereThePowerWasCut) {
+  Sail(1, 0, 0.01, false);
+  Sail(10, 0);
+  tTrailRecorder afterwards;
+  afterwards.Resume();
+  EXPECT_EQ(Points(), "o-");
+  EXPECT_EQ(afterwards.End().point, tMercatorPoint(fix.Position()));
+  afterwards.Finish();
+  tTrailRecorder afterPowerOff;
+  afterPowerOff.Resume();
+  EXPECT_EQ(Points(), "o-");
+}
+
 TEST_F(TrailRecorder, GoesOnWithAnotherTrail) {
   const int first = recorder.ActiveTrail();
   Sail(1, 0, 0.01, false);
