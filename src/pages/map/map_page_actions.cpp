@@ -8,6 +8,7 @@
 #include "ui/shell/groupmanager/group_manager_proxy.h"
 #include "ui/shell/menus/menu_server.h"
 #include "ui/toolkit/notices.h"
+#include "ui/toolkit/popup.h"
 #include "ui/toolkit/system.h"
 #include "ui/toolkit/window_names.h"
 #include "userdata/data_storage_proxy.h"
@@ -18,6 +19,18 @@ using enum tMapMode;
 
 /** Offered first for the next icon, on any map. Only the shell's task comes here. */
 int gLastIconSymbol = tWaypoint::kDefaultSymbol;
+
+/** The unit asks this by itself, and somebody may have gone overboard just then: WPT is for the map. */
+class tCursorStillUpBox : public tMessageBox {
+ public:
+  using tMessageBox::tMessageBox;
+
+  void OnWpt(bool pressed) override {
+    if (pressed) return;
+    Close();
+    Parent()->OnWpt(false);
+  }
+};
 
 }  // namespace
 
@@ -182,17 +195,20 @@ void tMapPage::AskAboutCursor() {
   if (NowMs() - cursorRaisedMs <= kForgottenMs) return;
   if (!IsInFront()) return;
   hasAskedAboutCursor = true;
-  const auto lower = [this] {
-    if (!state.cursorActive || state.mode != Normal) return;
+  const auto lower = [this](int answer) {
+    if (answer != 1 || !state.cursorActive || state.mode != Normal) return;
     OnExit(false);
     ShowNote(*this, Tr("You can press the exit key to take down the cursor."), kReadingMs);
   };
-  AskFirst(*this,
-           {.text = Tr("The cursor is still up so you are not seeing your present position. Would "
-                       "you like to see your present position?"),
-            .title = Tr("Question"),
-            .beginsWithYes = true},
-           lower);
+  OpenPopup<tCursorStillUpBox>(
+      tRef<tWindow>(this),
+      tNotice{
+          .title = Tr("Question"),
+          .text = Tr("The cursor is still up so you are not seeing your present position. Would "
+                     "you like to see your present position?"),
+          .icon = kQuestionIcon,
+          .buttons = {Tr("Yes"), Tr("No")},
+          .onAnswer = lower});
 }
 
 // ---- WPT
