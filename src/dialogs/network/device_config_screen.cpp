@@ -182,7 +182,7 @@ void tDeviceConfigWindow::Update() {
 }
 
 void tDeviceConfigWindow::ShowIdentity(const tDeviceDetails& details) {
-  SetTitle(Tr("Device Configuration") + ": " + device.ShownName());
+  SetTitle(Tr("%s: %s", {Tr("Device Configuration"), device.ShownName()}));
   Control<tNameEntry>(kName).SetText(device.ShownName());
   Control(kName).SetEnabled(device.ident.deviceclass == tDeviceClass::N2kDevice);
   SetText(kMaker, GetManufacturerName(ident.name.Manufacturer()));
@@ -283,7 +283,7 @@ void tDeviceConfigWindow::ShowReadings() {
       list.AddItem(FormatPositionValue(ident, format).lines[type == kLongitudeData]);
     } else {
       const tFormattedValue text = FormatDataValue({device.ident, value.ident}, style);
-      list.AddItem(GetDataDisplayName(value) + ": " + text.value + " " + text.unit);
+      list.AddItem(Tr("%s: %s", {GetDataDisplayName(value), text.value + " " + text.unit}));
     }
   }
   list.SetTopRow(top);

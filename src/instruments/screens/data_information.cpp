@@ -100,7 +100,7 @@ class tDataInformation : public tWindow {
   void BuildControls() override {
     CreateControls(kControls);
     const tString name = GetDataDisplayName(GetDataValue(item));
-    SetTitle(GetTitle() + ": " + name);
+    SetTitle(Tr("%s: %s", {GetTitle(), name}));
     Control(kDescription).SetLabel(GetDataHelpText(item.data));
     Caption().SetFormat(kLongestCaption);
     Caption().SetText(name);

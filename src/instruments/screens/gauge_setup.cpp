@@ -36,7 +36,7 @@ class tGaugeSetupScreen : public tTabbedPage {
 
   void BuildControls() override {
     CreateControls(kControls);
-    SetTitle(GetTitle() + ": " + GetDataDisplayName(GetDataValue(overlay.source)));
+    SetTitle(Tr("%s: %s", {GetTitle(), GetDataDisplayName(GetDataValue(overlay.source))}));
     SetArea(kPages);
     const tGaugePage::tWork work{tRef<tWindow>(this), overlay, [this] { onChange(overlay); }};
     AddPage(MakeThemesPage(work));

@@ -88,7 +88,7 @@ tRef<tChartObjectInfo> AidNear(const tChartWindow& window, const tViewTransform&
 /** A figure is told with its name: a bridge has its width among its heights. */
 tString TextOf(const chart::tInfoLine& line) {
   const std::string_view caption = chart::InfoOf(line.attribute).caption;
-  if (!caption.empty()) return Tr(caption) + ": " + FromChartText(line.text);
+  if (!caption.empty()) return Tr("%s: %s", {Tr(caption), FromChartText(line.text)});
   // The chart itself writes "1AH", and in a light's character 4m is its height and 4M its reach.
   const bool keepsCase =
       line.attribute == tAttribute::Name || line.attribute == tAttribute::Abbreviation;

@@ -161,7 +161,7 @@ class tValueWriter {
     const bool lacksDestination = LacksDestination();
     const bool isAhead = lacksDestination || reading.value > 0;
     const char* caption = options.compact ? "DTN" : isAhead ? "Going To" : "Going From";
-    text.caption = Tr(caption) + ":";
+    text.caption = Tr("%s:", {Tr(caption)});
     if (lacksDestination) return Placeholder("---");
     text.value = ShownName(kNavDestination.Load().name);
   }

@@ -58,5 +58,5 @@ int AddUserWaypoint(tWindow& owner, const tWaypoint& waypoint) {
 void QuickSaveWaypoint(tWindow& owner) {
   const auto waypoint = WaypointAtBoat(owner);
   if (!waypoint || AddUserWaypoint(owner, *waypoint) == kNoItem) return;
-  ShowNote(owner, Tr("Waypoint Added") + ": " + waypoint->name, kGlanceMs);
+  ShowNote(owner, Tr("%s: %s", {Tr("Waypoint Added"), waypoint->name}), kGlanceMs);
 }

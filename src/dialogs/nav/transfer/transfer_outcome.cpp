@@ -13,7 +13,7 @@ tString LeftOutText(const tUserDataCount& leftOut) {
                                                {"Icons", leftOut.icons}};
   tString text = Tr("Only a part of the file could be loaded. Left out:");
   for (const auto& [name, count] : kinds) {
-    if (count > 0) text += "\n" + Tr(name) + ": " + IntText(count);
+    if (count > 0) text += "\n" + Tr("%s: %s", {Tr(name), IntText(count)});
   }
   return text;
 }

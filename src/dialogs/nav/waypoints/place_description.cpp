@@ -83,11 +83,12 @@ void tPlaceDescription::Write(const tWaypoint& waypoint, bool mayBeNoObject) {
 void tPlaceDescription::WriteReadings(const tWaypoint& waypoint) {
   const int linesBefore = view.LineCount();
   if (waypoint.altitude != tWaypoint::kNoAltitude) {
-    Line(Tr("Altitude") + ": " + HeightText(waypoint.altitude));
+    Line(Tr("%s: %s", {Tr("Altitude"), HeightText(waypoint.altitude)}));
   }
   if (waypoint.depth < tWaypoint::kNoDepth) {
     const tMeasure& unit = kUnitSettings.Load().Depth();
-    Line(Tr("Depth") + ": " + DecimalText(unit.Shown(waypoint.depth), 2) + " " + Tr(unit.name));
+    const tString depth = DecimalText(unit.Shown(waypoint.depth), 2) + " " + Tr(unit.name);
+    Line(Tr("%s: %s", {Tr("Depth"), depth}));
   }
   if (view.LineCount() > linesBefore) Gap();
   if (waypoint.time <= 0) return;  // from a file that does not say
@@ -142,9 +143,9 @@ void tPlaceDescription::WriteWayTo(const tMercatorPoint& position) {
   const tLatLon boat = PresentNow().nav.fix.Position();
   const tWay way(boat, tLatLon(position));
   const tMeasure& unit = kUnitSettings.Load().Distance();
-  Line(Tr("Distance") + ":");
+  Line(Tr("%s:", {Tr("Distance")}));
   view.AddText(FormatDistance(unit.Shown(way.nauticalMiles)) + " " + Tr(unit.name), false, kValueX);
-  Line(Tr("Bearing") + ":");
+  Line(Tr("%s:", {Tr("Bearing")}));
   view.AddText(FormatBearing(compass.Shown(way.bearing, boat), false, compass.Name()), false,
                kValueX);
 }
