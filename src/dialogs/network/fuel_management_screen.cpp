@@ -43,12 +43,12 @@ constexpr tControlTemplate kControls[] = {
     {PushButton, kResetSeason, {18, 399, 358, 38}, "Reset Seasonal"},
 };
 
-/** "1.25 (P)" */
+/** "1.25 (P)", or "--- (P)" while the sensor is silent. */
 tString ConstantText(tBoatPlace engine) {
   const auto bus = BusData();
   const tN2kDevice* sensor = bus->fuel.FlowSensor(engine, bus->devices);
   const tDataValue* constant = sensor ? AnyReading(*sensor, kKValueData) : nullptr;
-  return FormatDoubleFitted(constant ? constant->value : 0, 4, 2) + PlaceMark(engine);
+  return (constant ? FormatDoubleFitted(constant->value, 4, 2) : "---") + PlaceMark(engine);
 }
 
 /** It only counts what engines say they burn, so there is nothing to calibrate. */
