@@ -36,7 +36,7 @@ struct tBoatSounder {
   bool isThere = false;
   void Fields(auto& record) { record.Bool(isThere); }
 };
-inline constexpr tSettingsRecord<tBoatSounder> kBoatSounder{.number = 140};
+inline constexpr tSettingsRecord<tBoatSounder> kBoatSounder{.number = 141};
 
 struct tWaterDistanceLog {
   double nauticalMiles = 0;
