@@ -21,12 +21,15 @@
 #include "services/eventgen/event_generator.h"
 #include "services/pclink/pc_link.h"
 #include "services/sensors/network_state.h"
+#include "services/sensors/sonar_member.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"
 #include "ui/shell/groupmanager/shown_group.h"
 #include "ui/shell/software_version.h"
+#include "ui/shell/unit_steps.h"
 #include "ui/toolkit/system_event.h"
 #include "ui/toolkit/window_names.h"
 #include "userdata/settings/network.h"
+#include "userdata/settings/water_sensors.h"
 
 namespace {
 
@@ -291,6 +294,10 @@ void StartDeviceManager() {
   tDeviceManager& manager = DeviceManager();
   SetNetworkState(&manager);
   AddTickDuty(EventTick, 5, [&](int) { manager.Tick(); });
+  AddUnitStep(tUnitMoment::SettingsReset, [] {
+    kBoatSounder.Save({});
+    SonarMember().ForgetSounder();
+  });
   EventGenerator().startUp.Add({tStartUpStep::Navigation,
                                 {tComponent::DataStorage, tComponent::Gps},
                                 {tStartUpStep::Settings},

@@ -83,6 +83,11 @@ void tSonarMember::OnSounderDepth(const tReading& feet) {
   System().PostEvent(kDepthEvent);
 }
 
+void tSonarMember::ForgetSounder() {
+  const auto guard = Guard();
+  sounder.reset();
+}
+
 void tSonarMember::OnTemperatures(const tSonarTemperatureEvent& event) {
   bool isFirst = false;
   auto celsius = event.celsius;

@@ -22,6 +22,8 @@ class tSonarMember {
    *  then on the water that a PC plays is neither shown as the depth nor watched by the alarms, also
    *  when the sounder falls silent, unless the user practises with the simulator. */
   void OnSounderDepth(const tReading& feet);
+  /** Until one is heard. */
+  void ForgetSounder();
   void OnTemperatures(const tSonarTemperatureEvent& event);
   /** A thermometer of the network stands in for one at the unit's plug, also when it falls silent. */
   void OnThermometer(std::size_t plug, const tReading& celsius);

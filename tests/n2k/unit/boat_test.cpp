@@ -20,6 +20,7 @@
 #include "services/sensors/sonar_member.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"
 #include "ui/shell/groupmanager/shown_group.h"
+#include "ui/shell/unit_steps.h"
 #include "ui/toolkit/window_names.h"
 #include "userdata/data_storage_proxy.h"
 #include "userdata/settings/gps_receiver.h"
@@ -430,6 +431,8 @@ TEST_F(Boat, GoesByItsSounder) {
   boat.At(kSounder).isOn = false;
   bench::Wait(12000);
   EXPECT_EQ(shown(), std::nullopt);
+  bench::Run([] { RunUnitSteps(tUnitMoment::SettingsReset); });
+  EXPECT_GT(shown(), 15) << "a boat without a sounder";
 }
 
 TEST_F(Boat, ASounderComesBeforeWhatDisplaysSay) {
