@@ -35,9 +35,9 @@ void AskForStreet(tWindow& owner, tStreetField& field, std::function<void()> onC
 }
 
 tString FieldText(const tStreetField& field) {
-  return field.isChosen ? StreetText(field.street) : Tr("None");
+  return field.isChosen ? StreetText(field.street) : Tr("None##street");
 }
 
 tString CityFieldText(const tSearchArea& area) {
-  return area.anyLocality ? Tr("Any") : CityText(area.locality);
+  return area.anyLocality ? Tr("Any##city") : CityText(area.locality);
 }
