@@ -96,6 +96,8 @@ TEST(NumberText, Numbers) {
   EXPECT_EQ(DecimalText(2.5, 0), "3");
   EXPECT_EQ(DecimalText(-2.5, 0), "-3");
   EXPECT_EQ(DecimalText(-0.001, 2), "-0.00");
+  EXPECT_EQ(LevelText(-0.04, 1), "0.0");
+  EXPECT_EQ(LevelText(-0.06, 1), "-0.1");
   EXPECT_EQ(FormatDoubleString(3.14159, 5, 2), "  3.14");
 }
 

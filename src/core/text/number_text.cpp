@@ -54,6 +54,11 @@ tString DecimalText(double x, int decimals) {
   return text;
 }
 
+tString LevelText(double x, int decimals) {
+  const bool isNothing = std::abs(x) * 2 * static_cast<double>(PowerOf10(decimals)) < 1;
+  return DecimalText(isNothing ? 0 : x, decimals);
+}
+
 tString FormatIntString(std::int32_t v, int width, tUnit fill) {
   tString text = Digits(v);
   text.PadLeft(width, fill);

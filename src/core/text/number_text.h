@@ -14,6 +14,8 @@ tString GroupedText(std::int64_t v);
 tString PaddedIntText(std::int64_t v, int width, tUnit fill = '0');
 /** At most 9 decimals. What is too small for them keeps its sign: "-0.00". */
 tString DecimalText(double x, int decimals);
+/** A height above or below something: the same, but 0 has no sign. */
+tString LevelText(double x, int decimals);
 
 /** Right-aligned in the width, the fill before the sign; wider numbers keep their first characters.
  *  */

@@ -23,10 +23,11 @@ tMapDrawJob::tMapDrawJob(tLayerOrder order)
 
 void tMapDrawJob::Place(tLabelQueueEntry label) {
   // Photos are dark by day, too: what is written on them has the colours of its outline.
-  const bool isOnPhoto = std::ranges::any_of(slot.photos, [&](const tMercatorRect& photo) {
-    return photo.Contains(view.ScreenToWorld(label.pixel));
-  });
-  if (isOnPhoto && !tDisplay::IsNight()) std::swap(label.textColour, label.outlineColour);
+  if (!slot.photos.empty() && !tDisplay::IsNight()) {
+    const tMercatorPoint place = view.ScreenToWorld(label.pixel);
+    const auto shows = [&](const tMercatorRect& photo) { return photo.Contains(place); };
+    if (std::ranges::any_of(slot.photos, shows)) std::swap(label.textColour, label.outlineColour);
+  }
   if (!view.perspective) return label.Draw(canvas, label.pixel);
   if (label.symbol != label.kNoSymbol || !label.text.IsEmpty()) slot.labels.push_back(label);
 }

@@ -24,10 +24,7 @@ using tArrow = std::array<tScreenPoint, 7>;
 constexpr tArrow kArrow = {
     {{-12, -12}, {0, -34}, {12, -12}, {8, -12}, {8, 24}, {-8, 24}, {-8, -12}}};
 
-tString ShortNumber(double value) {
-  if (std::abs(value) < 0.05) value = 0;  // without a sign
-  return DecimalText(value, std::abs(value) < 10 ? 1 : 0);
-}
+tString ShortNumber(double value) { return LevelText(value, std::abs(value) < 10 ? 1 : 0); }
 
 void DrawLevelBar(tCanvas& canvas, tScreenPoint at, const tTideGauge& gauge) {
   constexpr int kHeight = 23;

@@ -78,9 +78,10 @@ tDataValue Measured(const tDeviceDataIdent& item) {
 /** A device has left the network, and exactly one of its kind that has joined since has the same reading: that is
  *  the new one in its place. It stands in until the old one comes back, which may only have been off. */
 tDeviceDataIdent WhereItIsNow(const tDeviceDataIdent& item) {
+  if (item.device.deviceclass != tDeviceClass::N2kDevice) return item;
   const tN2kName& old = item.device.name;
   const auto bus = BusData();
-  if (item.device.deviceclass != tDeviceClass::N2kDevice || bus->devices.Find(old)) return item;
+  if (bus->devices.Find(old)) return item;
   const std::int64_t leftMs = bus->lastReadings.HeardMs(item);
   const tN2kDevice* found = nullptr;
   for (const tN2kDevice& device : bus->devices) {

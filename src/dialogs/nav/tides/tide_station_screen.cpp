@@ -135,7 +135,7 @@ class tTideStationScreen : public tStationScreen {
   tString HeightText(float metres) const {
     const tMeasure& unit = kUnitSettings.Load().Depth();
     const double height = unit.Shown(metres * kFeetPerMetre);
-    return DecimalText(std::abs(height) < 0.05 ? 0 : height, 1) + " " + Tr(unit.name);
+    return LevelText(height, 1) + " " + Tr(unit.name);
   }
 
   void ShowDay(tTidePayload day) {
