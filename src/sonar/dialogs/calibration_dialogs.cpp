@@ -75,7 +75,7 @@ class tKeelOffsetDialog : public tCalibrationDialog {
   void BuildControls() override { CreateControls(kKeelControls); }
 
   void Open() override {
-    constexpr int kLargestFeet = 9;
+    constexpr int kLargestFeet = 32;
     const int largest = TruncateToInt32(depthMeasure.Shown(kLargestFeet));
     Entry().SetFormat(-largest, largest, 1, true);
     Entry().SetFloat(depthMeasure.Shown(kSonarCalibration.Load().keelOffset));
