@@ -21,6 +21,9 @@
 #include "userdata/settings/gps_alarms.h"
 #include "userdata/settings/gps_receiver.h"
 #include "userdata/settings/map_view.h"
+#include "userdata/settings/recordings.h"
+#include "userdata/settings/timers.h"
+#include "userdata/settings/water_sensors.h"
 
 namespace {
 
@@ -92,9 +95,19 @@ void ChangeLayout(tChange change) {
   tGroupManagerProxy().Start();
 }
 
+template <class T>
+void StopPlaying(const tSettingsRecord<T>& simulator) {
+  T played = simulator.Load();
+  if (std::exchange(played.on, false)) simulator.Save(played);
+}
+
 void HideGps(tMenuItemWindow&) {
-  // No page would show the way any more, and no menu end it.
+  // No page would show the way any more, and no menu end it or a simulator. One that stands in for a
+  // device that the boat does not have goes on.
   Navigator().StopNavigation();
+  if (kBoatSensors.Load().has[tWaterSensor::Sounder]) StopPlaying(kSonarSimulator);
+  if (kSerialPortSettings.Load().HasRadar()) StopPlaying(kRadarSimulator);
+  if (GPS().IsReceiverDataPresent()) GPS().LetMove(tBoatMover::Receiver);
   ChangeLayout([](tPageLayoutSettings& layout) { layout.gpsHidden = true; });
 }
 void ShowGps(tMenuItemWindow&) {
@@ -181,7 +194,8 @@ constexpr tMenuItem kItems[] = {
      .title = "Timers",
      .help = "Up timer, down timer, and clock alarm dialogs.",
      .kind = Submenu,
-     .submenu = kTimersMenu},
+     .submenu = kTimersMenu,
+     .isListed = [] { return ShowsGpsFeatures() || kAlarmClock.Load().on; }},
     {.id = kUpTimerItem,
      .title = "Up Timer",
      .help = "Setup the up timer and view its status.",

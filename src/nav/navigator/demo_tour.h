@@ -1,6 +1,6 @@
 #pragma once
 
-/** Reminds the user every few minutes that the positions he sees are simulated. In a shop it leads
+/** Reminds the user every few minutes that what he sees is simulated. In a shop it leads
  *  through the unit's pages instead, until somebody presses a key; two minutes after the last one the
  *  demo begins anew. On the EventGenerator task. */
 class tDemoTour {

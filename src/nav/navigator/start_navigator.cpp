@@ -16,6 +16,7 @@
 #include "ui/toolkit/system_event.h"
 #include "userdata/gps_runs.h"
 #include "userdata/settings/last_position.h"
+#include "userdata/settings/recordings.h"
 
 namespace {
 
@@ -38,6 +39,9 @@ void Keep(T tPresent::*place, tSystemEvent event) {
     if (isNews) System().PostEvent(event);
   });
 }
+
+/** In place of what the boat's devices say. */
+bool IsRecordingPlayed() { return kSonarSimulator.Load().on || kRadarSimulator.Load().on; }
 
 }  // namespace
 
@@ -118,13 +122,16 @@ void StartNavigator() {
   system.mail.Handle<tGpsTimeMessage>([&](auto& time) { navigator.OnTime(time.news); });
   Keep<tSatelliteMessage>(&tPresent::satellites, kSatellitesEvent);
   Keep<tCorrectionMessage>(&tPresent::corrections, kReceiverStatusEvent);
-  system.ticks.Add({tTickStep::Navigator, 1000, [&] {
+  system.ticks.Add({tTickStep::Navigator, 1000, [&, wasPlayed = false]() mutable {
                       if (PcLink().Progress().receiving != tPcLink::tProgress::Nothing) return;
                       auto guard = Guard();
                       navigator.replay.OnSecond();
                       const bool isSimulated = Present().nav.fix.simulated;
                       guard.unlock();
-                      navigator.tour.OnSecond(isSimulated);
+                      const bool isPlayed = IsRecordingPlayed();
+                      const bool wasReal = !std::exchange(wasPlayed, isPlayed);
+                      if (isPlayed && wasReal && !DemoMode().IsOn()) navigator.tour.OnSimulation();
+                      navigator.tour.OnSecond(isSimulated || isPlayed);
                     }});
 
   WhenSaved<tGpsAlarmSettings>([&](auto& wanted) { navigator.Apply(wanted); });

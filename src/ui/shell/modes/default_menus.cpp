@@ -33,26 +33,20 @@ constexpr int kSonar[] = {kTransducerTypeItem, kSetKeelOffsetItem, kCalibrateWat
                           kResetWaterDistanceItem};
 constexpr int kN2k[] = {kBusSetupItem, kFuelManagementItem, kN2kAlarmsItem, kWaypointSharingItem,
                         kBacklightSynchronizationItem};
-constexpr int kSonarUnitMain[] = {kScreenItem,
-                                  kSoundsItem,
-                                  kTransparencyItem,
-                                  kSonarAlarmsItem,
-                                  kSonarUnitsItem,
-                                  kSonarSetupItem,
-                                  kResetOptionsItem,
-                                  kPopupHelpItem,
-                                  kShowGpsFeaturesItem,
-                                  kSetLanguageItem,
-                                  kEnableRadarPortItem,
-                                  kN2kItem,
-                                  kSoftwareInformationItem};
+constexpr int kSonarUnitMain[] = {kScreenItem,       kSoundsItem,
+                                  kTransparencyItem, kSonarAlarmsItem,
+                                  kSonarUnitsItem,   kSonarSetupItem,
+                                  kTimersItem,       kResetOptionsItem,
+                                  kPopupHelpItem,    kShowGpsFeaturesItem,
+                                  kSetLanguageItem,  kEnableRadarPortItem,
+                                  kN2kItem,          kSoftwareInformationItem};
 
 constexpr tDefaultMenu kMenus[] = {
     {kMainMenu, kMain},     {kSystemMenu, kSystem}, {kGpsMenu, kGps}, {kAlarmsMenu, kAlarms},
     {kTimersMenu, kTimers}, {kSonarMenu, kSonar},   {kN2kMenu, kN2k},
 };
 constexpr tDefaultMenu kSonarUnitMenus[] = {
-    {kMainMenu, kSonarUnitMain}, {kSonarMenu, kSonar}, {kN2kMenu, kN2k}};
+    {kMainMenu, kSonarUnitMain}, {kTimersMenu, kTimers}, {kSonarMenu, kSonar}, {kN2kMenu, kN2k}};
 
 }  // namespace
 
