@@ -85,9 +85,22 @@ void tSonarManager::OnTemperatures(const std::array<tReading, 3>& celsius) {
                                            [&](auto& event) { event.celsius = celsius; });
 }
 
-void tSonarManager::OnSpeed(const tReading& knots) {
+void tSonarManager::OnSpeed(const tReading& knots, bool isCalibrated) {
   std::lock_guard guard(mutex);
-  subscribers.Tell<tSonarSpeedEvent>(tSonarNews::Speed, [&](auto& event) { event.knots = knots; });
+  subscribers.Tell<tSonarSpeedEvent>(tSonarNews::Speed, [&](auto& event) {
+    event.knots = knots;
+    event.isCalibrated = isCalibrated;
+  });
+}
+
+void tSonarManager::FallSilent() {
+  std::unique_lock guard(mutex);
+  if (std::exchange(isSilent, true)) return;
+  for (tReading& depth : depths) depth.isValid = false;
+  TellDepth();
+  guard.unlock();
+  OnTemperatures({});
+  OnSpeed({});
 }
 
 void tSonarManager::OnLogPosition(const tSonarLogPosition& log) {
@@ -272,6 +285,7 @@ void tSonarManager::KeepColumn(const tProcessedPing& ping) {
 
 void tSonarManager::ProcessPing(const tEchoes& echoes, const std::optional<tKnownOfPing>& known) {
   std::unique_lock guard(mutex);
+  isSilent = false;
   if (known) {
     depths.fill(known->depth);
     TellDepth();

@@ -82,7 +82,10 @@ class tSonarManager {
   /** Of a transducer when nothing is known of it: the bottom tracker then gives the depth. */
   void ProcessPing(const tEchoes& echoes, const std::optional<tKnownOfPing>& known);
   void OnTemperatures(const std::array<tReading, 3>& celsius);
-  void OnSpeed(const tReading& knots);
+  /** `isCalibrated`: as the user read it, and not as the transducer told it. */
+  void OnSpeed(const tReading& knots, bool isCalibrated = false);
+  /** Until the next ping nothing is known of the water. */
+  void FallSilent();
   void OnLogPosition(const tSonarLogPosition& position);
   /** Each column remembers it. Nothing without a fix. */
   void SetPosition(const std::optional<tMercatorPoint>& where);
@@ -108,6 +111,7 @@ class tSonarManager {
   int msToPing = 0;
 
   tPerFrequency<tReading> depths;
+  bool isSilent = false;
   std::optional<tMercatorPoint> position;
   bool movesForwards = true;
   tSonarSubscribers subscribers;

@@ -45,10 +45,11 @@ void Step(int elapsedMs) {
   tSonarManager& sonar = Sonar();
   const std::optional<tDepthSpan> span = sonar.Step(elapsedMs);
   const auto played = span ? SonarPlayer().NextPing() : std::nullopt;
+  if (span && SonarPlayer().StandsStill()) sonar.FallSilent();
   if (!played) return;
 
   sonar.OnTemperatures(played->celsius);
-  sonar.OnSpeed(played->waterKnots);
+  sonar.OnSpeed(played->waterKnots, played->isSpeedCalibrated);
   if (played->boat) {
     sonar.OnLogPosition(*played->boat);
     MoveBoat(*played->boat);

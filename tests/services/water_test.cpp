@@ -2,11 +2,13 @@
 
 #include "bench/task_bench.h"
 #include "services/alarm_notes.h"
+#include "services/eventgen/log_recorder.h"
 #include "services/sensors/automatic_range.h"
 #include "services/sensors/depth_alarms.h"
 #include "services/sensors/own_sensors.h"
 #include "services/sensors/sample_history.h"
 #include "services/sensors/sonar_member.h"
+#include "userdata/settings/gps_receiver.h"
 #include "userdata/settings/recordings.h"
 
 namespace {
@@ -155,48 +157,87 @@ TEST_F(SonarNews, WarnsOfTheDepthThatItShows) {
 TEST_F(SonarNews, WarnsByTheSounderOfTheBoatAndNotByTheWaterThatItPlays) {
   tSonarMember member;
   tAlarmNotes notes;
+  const auto measure = [&](const tReading& feet) { member.OnSensor(tWaterSensor::Sounder, feet); };
+  const auto shown = [] { return OwnSensors().sonar.values.Reading(DataIdent(kDepthData)); };
   member.alarms.Set({.shallowOn = true, .shallowDepth = 21});
   tSonarDepthEvent played;
-  played.depth = played.otherDepth = {27.7F, true};
+  played.depth = played.otherDepth = {27.5F, true};
   member.OnDepth(played);
-  member.OnSounderDepth({3, true});
+  measure({3, true});
   EXPECT_EQ(notes.Take(), "e4 +1 e4");
   member.OnDepth(played);
-  EXPECT_EQ(OwnSensors().sonar.values.Reading(DataIdent(kDepthData)), 3);
-  member.OnSounderDepth({});
+  EXPECT_EQ(shown(), 3);
+  measure({});
   member.OnDepth(played);
-  EXPECT_FALSE(OwnSensors().sonar.values.Reading(DataIdent(kDepthData)));
+  EXPECT_EQ(shown(), std::nullopt);
   EXPECT_EQ(OwnSensors().sonar.values.Find(DataIdent(kDepthData))->value, 3)
       << "the last, blinking";
   EXPECT_EQ(notes.Take(), "e4 e4 e4") << "it still sounds";
 
   kSonarSimulator.Save({{.on = true}});
-  member.OnDepth(played);
-  member.OnSounderDepth({3, true});
+  kGpsSimulator.Save({.simulating = true});
+  measure({3, true});
+  EXPECT_EQ(shown(), 27.5);
   EXPECT_EQ(notes.Take(), "-1 e4") << "who practises has the water that he sees";
-  member.OnSounderDepth({});
+  kGpsSimulator.Save({});
+  member.OnDepth(played);
+  EXPECT_EQ(shown(), 27.5);
+  EXPECT_EQ(notes.Take(), "+1 e4") << "but the boat really sails";
+  measure({});
   kSonarSimulator.Save({});
   member.OnDepth(played);
-  EXPECT_FALSE(OwnSensors().sonar.values.Reading(DataIdent(kDepthData))) << "silent meanwhile";
+  EXPECT_EQ(shown(), std::nullopt) << "silent meanwhile";
 }
+
+TEST_F(SonarNews, KeepsNoMadeUpDepthOfARealPlace) {
+  tSonarMember member;
+  tSonarDepthEvent played;
+  played.depth = {27.5F, true};
+  member.OnDepth(played);
+  EXPECT_EQ(member.DepthOfPlace(false), played.depth);
+  EXPECT_FALSE(member.DepthOfPlace(true).isValid);
+  member.OnSensor(tWaterSensor::Sounder, {3, true});
+  EXPECT_EQ(member.DepthOfPlace(true).value, 3);
+}
+
+/** What recorders are told beside the pings. */
+struct tListeningRecorder : tLogRecorder {
+  tListeningRecorder() { LogRecorders().push_back(this); }
+  ~tListeningRecorder() override { std::erase(LogRecorders(), this); }
+  void SetWaterSpeed(const tReading& now) override { knots = now; }
+  void SetTemperatures(const std::array<tReading, 3>& now) override { celsius = now[0]; }
+  tReading knots, celsius;
+};
 
 TEST_F(SonarNews, HasTheSpeedOfTheBoatsSensorAndNotTheOneThatItPlays) {
   tSonarMember member;
+  tListeningRecorder recorder;
+  member.calibration.speedPercent = 10;
+  tSonarSpeedEvent played;
+  played.knots = {3, true};
   const auto shown = [&] {
-    tSonarSpeedEvent played;
-    played.knots = {3.2F, true};
     member.OnWaterSpeed(played);
-    return OwnSensors().sonar.values.Reading(DataIdent(kSpeedData, kThroughWater));
+    const auto knots = OwnSensors().sonar.values.Reading(DataIdent(kSpeedData, kThroughWater));
+    EXPECT_EQ(recorder.knots.isValid, knots.has_value());
+    EXPECT_EQ(recorder.knots.value, knots.value_or(recorder.knots.value)) << "as it is shown";
+    return knots.value_or(-1);
   };
-  EXPECT_NEAR(shown().value(), 3.2, 1e-6);
-  member.OnSpeedSensor(18, 0);
-  EXPECT_EQ(shown(), 18);
-  bench::Wait(11000);
-  EXPECT_EQ(shown(), std::nullopt);
+  EXPECT_NEAR(shown(), 3.3, 1e-6);
+  played.isCalibrated = true;
+  EXPECT_EQ(shown(), 3) << "recorded as it was shown";
+  member.OnSensor(tWaterSensor::SpeedSensor, {20, true});
+  EXPECT_EQ(shown(), 22);
+  member.OnSensor(tWaterSensor::SpeedSensor, {});
+  EXPECT_EQ(shown(), -1);
+  const double miles = member.distance;
+  bench::Wait(360 * 1000);
+  shown();
+  EXPECT_EQ(member.distance, miles) << "the boat lies in the harbour";
 }
 
 TEST_F(SonarNews, HasTheTemperatureOfAThermometerThatStandsIn) {
   tSonarMember member;
+  tListeningRecorder recorder;
   const auto shown = [&] {
     tSonarTemperatureEvent played;
     played.celsius[0] = {18, true};
@@ -204,10 +245,11 @@ TEST_F(SonarNews, HasTheTemperatureOfAThermometerThatStandsIn) {
     return OwnSensors().temperature.values.Reading(DataIdent(kTemperatureData));
   };
   EXPECT_EQ(shown(), 18);
-  member.OnThermometer(0, {12, true});
+  member.OnSensor(tWaterSensor::Thermometer, {12, true});
   EXPECT_EQ(shown(), 12);
   EXPECT_EQ(member.temperatures.Samples().back()[0], 12) << "in the graph";
-  member.OnThermometer(0, {});
+  EXPECT_EQ(recorder.celsius.value, 12);
+  member.OnSensor(tWaterSensor::Thermometer, {});
   EXPECT_EQ(shown(), std::nullopt);
 }
 

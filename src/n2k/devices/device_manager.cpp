@@ -295,8 +295,10 @@ void StartDeviceManager() {
   SetNetworkState(&manager);
   AddTickDuty(EventTick, 5, [&](int) { manager.Tick(); });
   AddUnitStep(tUnitMoment::SettingsReset, [] {
-    kBoatSounder.Save({});
-    SonarMember().ForgetSounder();
+    kBoatSensors.Save({});
+    for (std::size_t sensor = 0; sensor < tWaterSensor::kCount; ++sensor) {
+      SonarMember().ForgetSensor(sensor);
+    }
   });
   EventGenerator().startUp.Add({tStartUpStep::Navigation,
                                 {tComponent::DataStorage, tComponent::Gps},

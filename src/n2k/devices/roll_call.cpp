@@ -103,7 +103,6 @@ void tRollCall::Identify(tN2kDevice& device, const tProduct* product, const tStr
   hasLayoutKeeper |= KeepsVesselLayout(device);
   if (product->type == kEngineDevice)
     stack.Send(IsoRequest(kEngineSettingsPgn, device.ident.address));
-  if (product->type == kSpeedDevice) bus.fuel.speedSource = device.ident.name;
   if (product->type == kTemperatureDevice && !device.IsNamedByUser()) {
     device.name = TemperatureSensorName(model, device.instance);
   }

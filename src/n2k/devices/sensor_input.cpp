@@ -1,7 +1,8 @@
 #include "n2k/devices/sensor_input.h"
 
-#include <cstdlib>
+#include <utility>
 
+#include "core/lengths.h"
 #include "host/clock.h"
 #include "n2k/can/introductions.h"
 #include "n2k/can/maker_messages.h"
@@ -14,13 +15,10 @@
 #include "services/eventgen/event_generator.h"
 #include "services/sensors/own_sensors.h"
 #include "services/sensors/sonar_member.h"
+#include "userdata/settings/recordings.h"
 
 namespace {
 
-/** A sensor that is silent for longer has been off. */
-constexpr int kSilenceMs = 10000;
-/** How long a sounder without a depth keeps its place from others. They tell it every second. */
-constexpr int kSounderPatienceMs = 3000;
 constexpr tDataIdent kWaterSpeed = DataIdent(kSpeedData, kThroughWater);
 
 std::int64_t Now() { return host::TheClock().Milliseconds(); }
@@ -32,6 +30,44 @@ bool IsDisplay(const tN2kName& name) {
   const bool isLikeThisUnit =
       name.deviceClass == kOwn.deviceClass && name.deviceFunction == kOwn.function;
   return name.deviceClass == kDisplays || isLikeThisUnit;
+}
+
+tWaterSource::tSender SenderOf(const tN2kDevice& device) {
+  const tN2kName& name = device.ident.name;
+  if (IsDisplay(name)) return {name, tWaterSource::Display};
+  const bool isSurelySpeed = device.IsOwnProduct() && device.ident.devicetype == kSpeedDevice;
+  return {name, isSurelySpeed ? tWaterSource::PaddleWheel : tWaterSource::Sensor};
+}
+
+/** What messages say of the water. */
+struct tWaterRow {
+  tPgn pgn;
+  int type;
+  int modifier;
+  std::size_t sensor;
+  bool isForThat = false;  // only who has such a sensor sends it
+};
+constexpr tWaterRow kWaterRows[] = {
+    {kDepthPgn, kDepthData, 0, tWaterSensor::Sounder, true},
+    {kSpeedPgn, kSpeedData, kThroughWater, tWaterSensor::SpeedSensor},
+    {kSensorTemperaturePgn, kTemperatureData, 0, tWaterSensor::Thermometer, true},
+    {kSensorTemperaturePgn, kTemperatureData, 1, tWaterSensor::Thermometer + 1, true},
+    {kSensorTemperaturePgn, kTemperatureData, 2, tWaterSensor::Thermometer + 2, true},
+    {kWeatherPgn, kTemperatureData, kWaterTemperature, tWaterSensor::Thermometer},
+    {kEnvironmentPgn, kTemperatureData, kWaterTemperature, tWaterSensor::Thermometer},
+    {kTemperaturePgn, kTemperatureData, kWaterTemperature, tWaterSensor::Thermometer},
+};
+
+/** Nobody but the user knows how far his keel reaches below the transducer: the offset that he has set
+ *  takes the place of the sounder's own, which may count from the surface. */
+std::optional<tN2kMessage> WithUsersKeel(const tN2kMessage& message) {
+  constexpr std::size_t kOffsetAt = 5;
+  if (message.pgn != kDepthPgn || message.Size() < kOffsetAt) return std::nullopt;
+  const float keel = kSonarCalibration.Load().keelOffset;
+  if (keel == 0) return std::nullopt;
+  return tN2kMessage(message, Head(message.Bytes(), kOffsetAt))
+      .Put<std::int16_t>(keel / kFeetPerMetre * 1000)
+      .Unused(1);
 }
 
 /** A setting stays as long as the device, and is for its screens alone. */
@@ -77,49 +113,66 @@ enum tWarningState { kWarningOff = 0, kWarningGiven = 2, kWarningSeen = 3, kWarn
 }  // namespace
 
 void tSensorInput::Start() {
-  if (kBoatSounder.Load().isThere) SonarMember().OnSounderDepth({});
+  const tBoatSensors boat = kBoatSensors.Load();
+  for (std::size_t sensor = 0; sensor < boat.has.size(); ++sensor) {
+    if (boat.has[sensor]) SonarMember().OnSensor(sensor, {});
+  }
 }
 
 void tSensorInput::OnMessage(const tN2kMessage& message) {
   const bool isTime = message.pgn == kSystemTimePgn;
   const tN2kName timeKeeper = isTime ? GPS().GetGpsSource().name : tN2kName();
+  const std::optional<tN2kMessage> calibrated = WithUsersKeel(message);
   tDecoded decoded;
-  std::optional<double> waterSpeed;
-  tN2kName sender;
+  tWaterSource::tSender sender;
   {
     const auto bus = BusData();
     tN2kDevice* device = bus->DeviceAt(message.source);
     if (!device) return;
-    sender = device->ident.name;
-    if (isTime && (device->IsOwnProduct() || !sender.IsSameDevice(timeKeeper))) return;
-    decoded = DecodeN2kPgn(message, *device);
+    sender = SenderOf(*device);
+    if (isTime && (device->IsOwnProduct() || !sender.name.IsSameDevice(timeKeeper))) return;
+    decoded = DecodeN2kPgn(calibrated ? *calibrated : message, *device);
     bus->devices.hasNews |= decoded.isNews;
     for (const tDataValue& reading : decoded.readings) {
       if (!reading.IsValid()) continue;
       ForgetOtherPlaces(*device, reading.ident, *bus);
       bus->fuel.NoteSource(reading.ident, *device, bus->devices);
-      if (message.pgn != kSpeedPgn || !reading.ident.Matches(kWaterSpeed)) continue;
-      if (bus->fuel.speedSource == tN2kName::Any()) bus->fuel.speedSource = sender;
-      if (bus->fuel.speedSource.IsSameDevice(sender)) waterSpeed = reading.value;
     }
   }
-  RaiseDeviceAlarms(sender, decoded.newAlarms);
-  if (waterSpeed) LogWaterSpeed(*waterSpeed);
-  if (message.pgn == kSensorTemperaturePgn && !decoded.readings.empty()) {
-    LendTemperature(decoded.readings.front());
-  }
-  if (message.pgn == kDepthPgn && !decoded.readings.empty()) {
-    LendDepth(sender, message, decoded.readings.front());
+  RaiseDeviceAlarms(sender.name, decoded.newAlarms);
+  for (const tWaterRow& row : kWaterRows) {
+    if (row.pgn != message.pgn) continue;
+    for (const tDataValue& reading : decoded.readings) {
+      const tDataIdent& what = reading.ident;
+      if (what.datatype != row.type || what.datamodifier != row.modifier) continue;
+      Lend(row.sensor, sender, row.isForThat, reading);
+    }
   }
 }
 
-void tSensorInput::LogWaterSpeed(double knots) {
+void tSensorInput::Lend(std::size_t sensor, const tWaterSource::tSender& sender, bool isForThat,
+                        const tDataValue& reading) {
+  const bool isDisplay = sender.rank == tWaterSource::Display;
+  tBoatSensors boat = kBoatSensors.Load();
+  if (isDisplay && boat.has[sensor]) return;
+  if (!sources[sensor].Accepts(sender, reading.IsValid(), isForThat)) return;
+  if (reading.IsValid() && !isDisplay && !std::exchange(boat.has[sensor], true)) {
+    kBoatSensors.Save(boat);
+    kBoatSensors.Commit();
+  }
+  const bool isSpeed = sensor == tWaterSensor::SpeedSensor;
+  if (isSpeed && reading.IsValid()) LogWaterSpeed(sender.name, reading.value);
+  SonarMember().OnSensor(sensor, {static_cast<float>(reading.value), reading.IsValid()});
+  if (isSpeed) ShowDistanceLog();
+}
+
+void tSensorInput::LogWaterSpeed(const tN2kName& sender, double knots) {
   constexpr double kMsAnHour = 3600 * 1000;
+  BusData()->fuel.speedSource = sender;
   const std::int64_t now = Now();
   const std::int64_t elapsed = now - std::exchange(lastSpeedMs, now).value_or(now);
-  const double hours = elapsed <= kSilenceMs ? static_cast<double>(elapsed) / kMsAnHour : 0;
-  SonarMember().OnSpeedSensor(knots, knots * hours);
-  ShowDistanceLog();
+  const bool isGap = elapsed > tWaterSource::kSilenceMs;
+  if (!isGap) SonarMember().OnSailed(knots * static_cast<double>(elapsed) / kMsAnHour);
 }
 
 void tSensorInput::ShowDistanceLog() {
@@ -131,58 +184,23 @@ void tSensorInput::ShowDistanceLog() {
       sensor->values.Refresh(tDataValue::Of(DataIdent(kWaterDistanceData), SonarMember().distance));
 }
 
-void tSensorInput::LendTemperature(const tDataValue& reading) {
-  const std::size_t plug = reading.ident.datamodifier;
-  if (plug >= lentMs.size()) return;
-  lentMs[plug] = Now();
-  SonarMember().OnThermometer(plug, {static_cast<float>(reading.value), reading.IsValid()});
-}
-
-/** One at a time, and a display only on a boat where no sounder has been heard. */
-bool tSensorInput::IsSounderOfBoat(const tN2kName& sender) const {
-  if (sounder == tN2kName::Any() || sounder.IsSameDevice(sender)) return true;
-  if (IsDisplay(sender) != IsDisplay(sounder)) return IsDisplay(sounder);
-  return !depthMs || Now() - *depthMs > kSounderPatienceMs;
-}
-
-void tSensorInput::LendDepth(const tN2kName& sender, const tN2kMessage& message,
-                             const tDataValue& reading) {
-  const bool isChosen = sounder.IsSameDevice(sender);
-  if (!IsSounderOfBoat(sender) || !(reading.IsValid() || isChosen || !depthMs)) return;
-  if (reading.IsValid()) {
-    sounder = sender;
-    depthMs = Now();
-    if (!IsDisplay(sender) && !kBoatSounder.Load().isThere) {
-      kBoatSounder.Save({true});
-      kBoatSounder.Commit();
-    }
-  }
-  // A sounder that has been told where its transducer sits counts from the keel or the surface already.
-  // Others say 0, or a millimetre.
-  constexpr std::size_t kOffsetAt = 5;
-  constexpr int kLeastOffsetMm = 10;
-  const bool isCalibrated =
-      std::abs(message.Field<std::int16_t>(kOffsetAt).value_or(0)) >= kLeastOffsetMm;
-  const float keel = isCalibrated ? 0 : kSonarCalibration.Load().keelOffset;
-  SonarMember().OnSounderDepth({static_cast<float>(reading.value) + keel, reading.IsValid()});
-}
-
 void tSensorInput::UpdateFigures() {
   ShowDistanceLog();  // the user may have reset it
-  if (depthMs && Now() - *depthMs > kSilenceMs) {
-    depthMs.reset();
-    SonarMember().OnSounderDepth({});
-  }
-  for (std::size_t plug = 0; plug < lentMs.size(); ++plug) {
-    if (!lentMs[plug] || Now() - *lentMs[plug] <= kSilenceMs) continue;
-    lentMs[plug].reset();
-    SonarMember().OnThermometer(plug, {});
+  for (std::size_t sensor = 0; sensor < sources.size(); ++sensor) {
+    const auto silent = sources[sensor].TakeSilent();
+    if (!silent) continue;
+    if (silent->rank != tWaterSource::Display) {
+      SonarMember().OnSensor(sensor, {});
+      continue;
+    }
+    SonarMember().ForgetSensor(sensor);  // nobody practises there any more
+    if (sensor == tWaterSensor::SpeedSensor) BusData()->fuel.speedSource = tN2kName::Any();
   }
   const auto guard = Guard();
   const tOwnSensors& own = OwnSensors();
-  // What a PC plays takes the boat nowhere.
+  // What a PC plays takes the boat nowhere, unless the user practises with it.
   const auto waterSpeed =
-      MayTellSonar() ? own.sonar.values.Reading(kWaterSpeed) : std::optional<double>();
+      kSonarSimulator.Load().on ? own.sonar.values.Reading(kWaterSpeed) : std::optional<double>();
   const auto bus = BusData();
   bus->fuel.Update(bus->devices,
                    {waterSpeed, own.position.values.Reading(DataIdent(kSpeedData, kOverGround))});

@@ -4,7 +4,9 @@
 #include <optional>
 
 #include "n2k/can/message.h"
+#include "n2k/devices/water_source.h"
 #include "services/sensors/data_value.h"
+#include "userdata/settings/water_sensors.h"
 
 /** Takes the messages of sensors into the device list, and tells those who work with them: the fuel
  *  computer, the distance log, the temperature graph and the alarms. For the NMEA 2000 task, with no
@@ -17,18 +19,16 @@ class tSensorInput {
   void UpdateFigures();
 
  private:
-  void LogWaterSpeed(double knots);
-  void LendTemperature(const tDataValue& reading);
-  void LendDepth(const tN2kName& sender, const tN2kMessage& message, const tDataValue& reading);
-  bool IsSounderOfBoat(const tN2kName& sender) const;
+  /** What a device says of the water stands in for the unit's own transducer. */
+  void Lend(std::size_t sensor, const tWaterSource::tSender& sender, bool isForThat,
+            const tDataValue& reading);
+  void LogWaterSpeed(const tN2kName& sender, double knots);
   void ShowDistanceLog();
 
   std::optional<std::int64_t> lastSpeedMs;
-  /** When the network last stood in for each of the unit's own temperature plugs. */
-  std::array<std::optional<std::int64_t>, 3> lentMs;
-  /** Who last gave the boat's depth, and when. */
-  tN2kName sounder = tN2kName::Any();
-  std::optional<std::int64_t> depthMs;
+  std::array<tWaterSource, tWaterSensor::kCount> sources{tWaterSource(kSounderPatienceMs)};
+  /** Sounders tell the depth every second. */
+  static constexpr int kSounderPatienceMs = 3000;
 };
 
 // What our fuel and level sensors tell beside their readings.

@@ -25,6 +25,7 @@ struct tSonarTemperatureEvent : tMessageOf<tComponent::Sonar, 2> {
 
 struct tSonarSpeedEvent : tMessageOf<tComponent::Sonar, 3> {
   tReading knots;
+  bool isCalibrated = false;  // recorded as the user read it
 };
 
 /** The echo of one ping, from the surface down. */

@@ -9,12 +9,12 @@
 #include "services/sensors/own_sensors.h"
 #include "ui/toolkit/system.h"
 #include "ui/toolkit/system_event.h"
+#include "userdata/settings/gps_receiver.h"
 #include "userdata/settings/recordings.h"
 
 namespace {
 
 constexpr double kMsPerHour = 3600 * 1000;
-constexpr int kNetworkSilenceMs = 10000;
 
 /** The chart follows the bottom, unless somebody has stopped it to look at it. */
 void FollowBottom(float depth) {
@@ -26,19 +26,8 @@ void FollowBottom(float depth) {
   System().PostEvent(kSonarSettingsEvent);
 }
 
-void ShowTemperature(std::size_t plug, const tReading& celsius) {
-  OwnSensors().temperature.values.Set(kTemperatureData, kTemperaturePlugs[plug], celsius.value,
-                                      celsius.isValid);
-}
-
-/** A sensor that falls silent leaves its last figure, which blinks. */
-void Take(std::optional<tReading>& last, const tReading& now) {
-  if (now.isValid || !last) {
-    last = now;
-  } else {
-    last->isValid = false;
-  }
-}
+/** What is played goes before what is measured. */
+bool IsPractising() { return kSonarSimulator.Load().on; }
 
 }  // namespace
 
@@ -48,11 +37,59 @@ void tSonarMember::OnColumn() {
   System().PostEvent(skipsColumn ? kDepthEvent : kSonarColumnEvent);
 }
 
-void tSonarMember::ShowDepth(const tReading& shown, const tReading& other) {
+void tSonarMember::ShowDepth() {
+  const tWaterReading& depth = water[tWaterSensor::Sounder];
+  const bool isPlayed = IsPractising() || !depth.HasSensor();
+  const tReading shown = depth.Shown(IsPractising());
+  const tReading other = isPlayed ? otherDepth : shown;
   auto& values = OwnSensors().sonar.values;
   values.Set(kDepthData, 0, shown.value, shown.isValid);
   values.Set(kSecondDepthData, 0, other.value, other.isValid);
-  alarms.OnDepth(shown);
+  // Where the boat really sails, a simulator that somebody has forgotten must not hide a shoal.
+  const bool isReal = depth.Measured().isValid && !kGpsSimulator.Load().simulating;
+  alarms.OnDepth(isReal ? depth.Measured() : shown);
+}
+
+void tSonarMember::ShowSpeed() const {
+  if (!GetSensorOption()) return;
+  const tReading knots = water[tWaterSensor::SpeedSensor].Shown(IsPractising());
+  auto& values = OwnSensors().sonar.values;
+  values.Set(kSpeedData, kThroughWater, knots.value, knots.isValid);
+  values.Set(kWaterDistanceData, 0, distance, knots.isValid);
+}
+
+void tSonarMember::Show(std::size_t sensor) {
+  if (sensor == tWaterSensor::Sounder) return ShowDepth();
+  if (sensor == tWaterSensor::SpeedSensor) return ShowSpeed();
+  const std::size_t plug = sensor - tWaterSensor::Thermometer;
+  const tReading celsius = water[sensor].Shown(IsPractising());
+  auto& values = OwnSensors().temperature.values;
+  const bool isListed = values.Find(DataIdent(kTemperatureData, kTemperaturePlugs[plug]));
+  if (!isListed && !celsius.isValid) return;  // a plug that only the network has, silent so far
+  values.Set(kTemperatureData, kTemperaturePlugs[plug], celsius.value, celsius.isValid);
+}
+
+void tSonarMember::OnSensor(std::size_t sensor, const tReading& now) {
+  {
+    const auto guard = Guard();
+    tReading measured = now;
+    if (sensor == tWaterSensor::SpeedSensor) {
+      measured.value = static_cast<float>(Calibrated(measured.value));
+    }
+    water.at(sensor).Measure(measured);
+    Show(sensor);
+  }
+  if (sensor == tWaterSensor::Sounder) System().PostEvent(kDepthEvent);
+}
+
+void tSonarMember::ForgetSensor(std::size_t sensor) {
+  const auto guard = Guard();
+  water.at(sensor).ForgetSensor();
+}
+
+tReading tSonarMember::DepthOfPlace(bool isReal) const {
+  const tWaterReading& depth = water[tWaterSensor::Sounder];
+  return isReal ? depth.Measured() : depth.Shown(IsPractising());
 }
 
 void tSonarMember::OnDepth(const tSonarDepthEvent& event) {
@@ -61,31 +98,13 @@ void tSonarMember::OnDepth(const tSonarDepthEvent& event) {
     depth = event.depth;
     is200kHz = event.is200kHz;
     const float keel = calibration.keelOffset;
-    if (sounder && !kSonarSimulator.Load().on) {
-      ShowDepth(*sounder, *sounder);  // again, lest a simulator's last depth stay
-    } else {
-      ShowDepth({depth.value + keel, depth.isValid},
-                {event.otherDepth.value + keel, event.otherDepth.isValid});
-    }
+    water[tWaterSensor::Sounder].Play({depth.value + keel, depth.isValid});
+    otherDepth = {event.otherDepth.value + keel, event.otherDepth.isValid};
+    ShowDepth();
   }
   for (tLogRecorder* recorder : LogRecorders()) recorder->SetDepth(event.depth);
   if (event.depth.isValid) FollowBottom(event.depth.value);
   System().PostEvent(kDepthEvent);
-}
-
-void tSonarMember::OnSounderDepth(const tReading& feet) {
-  {
-    const auto guard = Guard();
-    Take(sounder, feet);
-    if (kSonarSimulator.Load().on) return;
-    ShowDepth(*sounder, *sounder);
-  }
-  System().PostEvent(kDepthEvent);
-}
-
-void tSonarMember::ForgetSounder() {
-  const auto guard = Guard();
-  sounder.reset();
 }
 
 void tSonarMember::OnTemperatures(const tSonarTemperatureEvent& event) {
@@ -95,48 +114,37 @@ void tSonarMember::OnTemperatures(const tSonarTemperatureEvent& event) {
     const auto guard = Guard();
     isFirst = temperatures.Samples().empty();
     const auto plugs = static_cast<std::size_t>(GetModelSensorInputs());
-    const bool isPlayed = kSonarSimulator.Load().on;
     for (std::size_t plug = 0; plug < plugs; ++plug) {
-      if (!isPlayed) celsius[plug] = thermometers[plug].value_or(celsius[plug]);
-      ShowTemperature(plug, celsius[plug]);
+      const std::size_t sensor = tWaterSensor::Thermometer + plug;
+      water[sensor].Play(celsius[plug]);
+      celsius[plug] = water[sensor].Shown(IsPractising());
+      Show(sensor);
     }
     temperatures.Add(host::TheClock().Milliseconds(), celsius);
   }
-  for (tLogRecorder* recorder : LogRecorders()) recorder->SetTemperatures(event.celsius);
+  for (tLogRecorder* recorder : LogRecorders()) recorder->SetTemperatures(celsius);
   if (isFirst) System().PostEvent(kBusDataEvent);  // who lists readings has some more
   System().PostEvent(kWaterTemperatureEvent);
 }
 
-void tSonarMember::OnThermometer(std::size_t plug, const tReading& celsius) {
-  const auto guard = Guard();
-  Take(thermometers.at(plug), celsius);
-  if (!kSonarSimulator.Load().on) ShowTemperature(plug, *thermometers[plug]);
-}
-
-void tSonarMember::ShowSpeed(const tReading& knots) const {
-  if (!GetSensorOption()) return;
-  auto& values = OwnSensors().sonar.values;
-  values.Set(kSpeedData, kThroughWater, knots.value, knots.isValid);
-  values.Set(kWaterDistanceData, 0, distance, knots.isValid);
-}
-
 void tSonarMember::OnWaterSpeed(const tSonarSpeedEvent& event) {
-  tReading speed = event.knots;
+  tReading shown;
   {
     const auto guard = Guard();
-    speed.value = static_cast<float>(Calibrated(speed.value));
+    tWaterReading& speed = water[tWaterSensor::SpeedSensor];
+    tReading played = event.knots;
+    if (!event.isCalibrated) played.value = static_cast<float>(Calibrated(played.value));
+    speed.Play(played);
     const std::int64_t now = host::TheClock().Milliseconds();
-    const bool isOnNetwork = networkSpeedMs && now - *networkSpeedMs <= kNetworkSilenceMs;
-    if (speedSensor) speedSensor->isValid = isOnNetwork;
-    const bool isPlayed = !speedSensor || kSonarSimulator.Load().on;
-    if (speed.isValid && lastSpeedMs && isPlayed && !isOnNetwork) {
-      distance += speed.value * static_cast<double>(now - *lastSpeedMs) / kMsPerHour;
+    if (played.isValid && lastSpeedMs && !speed.HasSensor()) {
+      distance += played.value * static_cast<double>(now - *lastSpeedMs) / kMsPerHour;
       kWaterDistanceLog.Save({distance});
     }
-    lastSpeedMs = speed.isValid ? std::optional(now) : std::nullopt;
-    ShowSpeed(isPlayed ? speed : *speedSensor);
+    lastSpeedMs = played.isValid ? std::optional(now) : std::nullopt;
+    ShowSpeed();
+    shown = speed.Shown(IsPractising());
   }
-  for (tLogRecorder* recorder : LogRecorders()) recorder->SetWaterSpeed(speed);
+  for (tLogRecorder* recorder : LogRecorders()) recorder->SetWaterSpeed(shown);
   System().PostEvent(kWaterSpeedEvent);
 }
 
@@ -169,13 +177,10 @@ void tSonarMember::LoadDistanceLog() {
   distance = kWaterDistanceLog.Load().nauticalMiles;
 }
 
-void tSonarMember::OnSpeedSensor(double knots, double nauticalMiles) {
+void tSonarMember::OnSailed(double nauticalMiles) {
   const auto guard = Guard();
-  networkSpeedMs = host::TheClock().Milliseconds();
   distance += Calibrated(nauticalMiles);
   kWaterDistanceLog.Save({distance});
-  speedSensor = {static_cast<float>(Calibrated(knots)), true};
-  if (!kSonarSimulator.Load().on) ShowSpeed(*speedSensor);
 }
 
 void tSonarMember::ResetDistanceLog() {
@@ -190,7 +195,9 @@ tSonarMember& SonarMember() {
   return member;
 }
 
-bool MayTellSonar() { return kSonarSimulator.Load().on; }
+bool MayTellSonar() {
+  return kSonarSimulator.Load().on && !kBoatSensors.Load().has[tWaterSensor::Sounder];
+}
 
 void StartSonarMember() {
   tEventGenerator& system = EventGenerator();

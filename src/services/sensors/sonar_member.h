@@ -7,6 +7,7 @@
 #include "services/sensors/depth_alarms.h"
 #include "services/sensors/sample_history.h"
 #include "services/sensors/sonar_events.h"
+#include "services/sensors/water_reading.h"
 #include "userdata/settings/water_sensors.h"
 
 /** Makes the unit's state of what the sonar measures: the readings of OwnSensors(), the alarms of
@@ -18,25 +19,27 @@ class tSonarMember {
  public:
   void OnColumn();
   void OnDepth(const tSonarDepthEvent& event);
-  /** A sounder on the boat's network tells the depth as the user reads it, or that it has none. From
-   *  then on the water that a PC plays is neither shown as the depth nor watched by the alarms, also
-   *  when the sounder falls silent, unless the user practises with the simulator. */
-  void OnSounderDepth(const tReading& feet);
-  /** Until one is heard. */
-  void ForgetSounder();
   void OnTemperatures(const tSonarTemperatureEvent& event);
-  /** A thermometer of the network stands in for one at the unit's plug, also when it falls silent. */
-  void OnThermometer(std::size_t plug, const tReading& celsius);
   void OnWaterSpeed(const tSonarSpeedEvent& event);
   void OnPing(const tSonarPingDataEvent& event);
   void OnGainLevels(const tSonarGainLevelsEvent& event);
   void OnLogPosition(const tSonarLogPositionEvent& event);
 
+  /** A sensor on the boat's network tells what it measures, or that it has nothing to tell: a
+   *  tWaterSensor, the depth as the user reads it, the speed before the calibration. From then on the
+   *  water that a PC plays neither shows nor counts for that, also when the sensor falls silent, unless
+   *  the user practises with the simulator. */
+  void OnSensor(std::size_t sensor, const tReading& now);
+  /** Until one is heard. */
+  void ForgetSensor(std::size_t sensor);
+  /** In feet, as the user reads it, for what is kept of the place where the boat is. Nothing made up is
+   *  kept of a real one. Under the mutex. */
+  tReading DepthOfPlace(bool isReal) const;
+
   /** The distance through the water goes on where it stood. */
   void LoadDistanceLog();
-  /** A speed sensor of the network has measured some more, both before the calibration. From then on
-   *  it takes the place of the speed that a PC plays, as a sounder does for the depth. */
-  void OnSpeedSensor(double knots, double nauticalMiles);
+  /** By the speed sensor, before the calibration. */
+  void OnSailed(double nauticalMiles);
   /** The distance through the water is 0 again, also for the next start. */
   void ResetDistanceLog();
 
@@ -55,24 +58,22 @@ class tSonarMember {
   double distance = 0;  // through the water, nautical miles
 
  private:
-  void ShowDepth(const tReading& shown, const tReading& other);
-  void ShowSpeed(const tReading& knots) const;
+  void Show(std::size_t sensor);
+  void ShowDepth();
+  void ShowSpeed() const;
   double Calibrated(double speed) const { return speed * (100 + calibration.speedPercent) / 100; }
 
-  // Of the network, once they have spoken.
-  std::optional<tReading> sounder;
-  std::optional<tReading> speedSensor;
-  std::array<std::optional<tReading>, 3> thermometers;  // by plug
-
+  std::array<tWaterReading, tWaterSensor::kCount> water;
+  tReading otherDepth;  // of the chart's other channel, as the user reads it
   bool skipsColumn = false;
   std::optional<std::int64_t> lastSpeedMs;
-  std::optional<std::int64_t> networkSpeedMs;
 };
 
 tSonarMember& SonarMember();
 
 /** A PC has no transducer: what the unit shows of the water is recorded or made up. Other instruments
- *  on board hear of it only while the user has the sonar simulator on, and so knows. */
+ *  on board hear of it only while the user has the sonar simulator on, and so knows, and never beside
+ *  the boat's own sounder. */
 bool MayTellSonar();
 
 /** Before the tasks start. */

@@ -7,6 +7,7 @@
 #include "core/geo/nav_calculator.h"
 #include "kernel/host/device_model.h"
 #include "sonar/sonar_manager.h"
+#include "storage/file_type.h"
 #include "storage/flash_proxy.h"
 #include "storage/volume_type.h"
 #include "ui/toolkit/shell.h"
@@ -49,6 +50,7 @@ void tSonarPlayer::SetSimulator(const tSonarSimulator& wanted) {
     Restart();
     // At once: the file keeps its id only as long as it is open.
     fails = wanted.on && wanted.file != tFileInfo::kNoFile && !log.Open(wanted.file);
+    isUsersLog = wanted.on && tFlashProxy().GetFileInfoById(wanted.file).fileType == kSonarLogFile;
   }
   guard.unlock();
   if (fails) GiveUp();
@@ -97,22 +99,26 @@ std::optional<tPlayedPing> tSonarPlayer::Play() {
   if (ping->waterKnots) waterKnots = {*ping->waterKnots, true};
   if (log.HasJumped()) boat.reset();
 
-  tPlayedPing played{std::move(*ping), celsius, waterKnots};
+  tPlayedPing played{std::move(*ping), celsius, waterKnots, isUsersLog};
   if (madeUp) played.surfaceEnd = played.ping.surfaceEnd;
   if (played.ping.position) played.boat = Locate(played.ping);
   return played;
 }
 
+bool tSonarPlayer::StandsStill() const {
+  std::lock_guard guard(mutex);
+  return simulator.on && !LoadOfPreset(kSonarRange).sonarOn;
+}
+
 std::optional<tPlayedPing> tSonarPlayer::NextPing() {
+  if (StandsStill()) return std::nullopt;
   std::unique_lock guard(mutex);
   if (!simulator.on && !ModelHasSonar()) return std::nullopt;
-  // A log stands still with its chart.
-  if (simulator.on && !LoadOfPreset(kSonarRange).sonarOn) return std::nullopt;
-  const bool isUsersLog = simulator.on && simulator.file != tFileInfo::kNoFile;
+  const bool isChosen = simulator.on && simulator.file != tFileInfo::kNoFile;
   if (!simulator.on && !std::exchange(hasChosenSource, true)) log.Open(FindBuiltInChart());
   if (auto played = Play()) return played;
 
-  if (!isUsersLog) {
+  if (!isChosen) {
     madeUp.emplace(GetProductBrand() != tBrand::Osprane);
     return Play();
   }

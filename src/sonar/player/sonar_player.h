@@ -15,6 +15,7 @@ struct tPlayedPing {
   tLoggedPing ping;
   std::array<tReading, 3> celsius = {};
   tReading waterKnots = {};
+  bool isSpeedCalibrated = false;
   std::optional<float> surfaceEnd = {};  // where the sonar need not look for it
   std::optional<tSonarLogPosition> boat = {};
 };
@@ -28,6 +29,8 @@ class tSonarPlayer {
   void SetSimulator(const tSonarSimulator& wanted);
   /** Nothing on a unit without a sonar while the simulator is off, and when a log fails. */
   std::optional<tPlayedPing> NextPing();
+  /** The user has stopped the chart of the simulator, and what it plays with it. */
+  bool StandsStill() const;
 
   /** Goes on from the edge of a chart of so many columns. The chart moves the same way. */
   void SetPlayDirection(bool forwards, int columns);
@@ -45,6 +48,7 @@ class tSonarPlayer {
   tSonarSimulator simulator;
   std::atomic<bool> playsForward = true;
   bool hasChosenSource = false;
+  bool isUsersLog = false;  // which this unit or one like it has recorded
   tSonarLogReader log;
   std::optional<tMadeUpPings> madeUp;
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+
 #include "core/settings_record.h"
 #include "userdata/settings/record_owner.h"
 
@@ -31,12 +33,23 @@ struct tSonarCalibration {
 inline constexpr tSettingsRecord<tSonarCalibration> kSonarCalibration{
     .number = 10, .onSave = TellOwner<tSonarCalibration>};
 
-/** The boat has a sounder on its network, even while that is silent. */
-struct tBoatSounder {
-  bool isThere = false;
-  void Fields(auto& record) { record.Bool(isThere); }
+/** What the boat's network can tell of the water, one thing for each sensor. */
+struct tWaterSensor {
+  enum tKind : std::size_t {
+    Sounder,
+    SpeedSensor,
+    Thermometer,  // at the first plug; the others follow
+  };
+  static constexpr std::size_t kPlugs = 3;
+  static constexpr std::size_t kCount = Thermometer + kPlugs;
 };
-inline constexpr tSettingsRecord<tBoatSounder> kBoatSounder{.number = 141};
+
+/** The boat has such a sensor, even while that is silent. */
+struct tBoatSensors {
+  std::array<bool, tWaterSensor::kCount> has{};
+  void Fields(auto& record) { record.Bool(has); }
+};
+inline constexpr tSettingsRecord<tBoatSensors> kBoatSensors{.number = 141};
 
 struct tWaterDistanceLog {
   double nauticalMiles = 0;

@@ -395,16 +395,21 @@ TEST_F(Boat, DrawsASerialNumberAndTakesOneThatIsMeantForIt) {
   EXPECT_EQ(Ask([] { return kSerialNumber.LoadStored()->value; }), 4711U);
 }
 
-TEST_F(Boat, TellsOfItsSonarOnlyWhileTheUserHasItSimulated) {
+TEST_F(Boat, TellsNoMadeUpDepthBesideItsSounder) {
   const auto depths = [&] {
     boat.TakeHeard(0);
     bench::Wait(2500);
     return boat.TakeHeard(kDepthPgn).size();
   };
-  EXPECT_EQ(depths(), 0U);
-  bench::Run([] { kSonarSimulator.Save({{.on = true}}); });
-  EXPECT_GE(depths(), 2U);
+  const auto practise = [] { bench::Run([] { kSonarSimulator.Save({{.on = true}}); }); };
+  boat.At(kSounder).isOn = false;
+  practise();
+  EXPECT_EQ(depths(), 0U) << "it may be off for the night";
+  bench::Run([] { RunUnitSteps(tUnitMoment::SettingsReset); });
+  practise();
+  EXPECT_GE(depths(), 2U) << "on a boat without one";
   bench::Run([] { kSonarSimulator.Save({}); });
+  EXPECT_EQ(depths(), 0U);
 }
 
 TEST_F(Boat, GoesByItsSounder) {
@@ -422,7 +427,12 @@ TEST_F(Boat, GoesByItsSounder) {
   EXPECT_EQ(shown(), 3);
   calibrate(-2);
   EXPECT_EQ(shown(), 1) << "below the keel";
+  boat.At(kSounder).report = [](auto&) { return std::vector{DepthMessage(10, 1.5)}; };
+  EXPECT_EQ(shown(), 8) << "whatever the sounder itself counts from";
+  EXPECT_EQ(Shown({kDepthData}, kSounder), "8.0 ft");
   calibrate(0);
+  EXPECT_EQ(shown(), 11.5);
+  boat.At(kSounder).report = [](auto&) { return std::vector{DepthMessage(3, 0)}; };
 
   bench::Run([] { kSonarSimulator.Save({{.on = true}}); });
   EXPECT_GT(shown(), 15) << "to practise with";
@@ -455,6 +465,44 @@ TEST_F(Boat, ASounderComesBeforeWhatDisplaysSay) {
   boat.At(98).report = [=](auto&) { return std::vector{tN2kMessage({kDepthPgn, 3}).Unused(8)}; };
   bench::Wait(3000);
   EXPECT_EQ(shown(), 42) << "that one has lost the bottom";
+
+  for (const int sounder : {98, static_cast<int>(kSounder)}) boat.At(sounder).isOn = false;
+  bench::Run([] { RunUnitSteps(tUnitMoment::SettingsReset); });
+  bench::Wait(12000);
+  EXPECT_EQ(shown(), 90) << "on a boat without a sounder";
+  boat.At(kOtherDisplay).isOn = false;
+  bench::Wait(12000);
+  EXPECT_NE(shown(), 90);
+  EXPECT_GT(shown(), 15) << "nobody practises any more";
+}
+
+TEST_F(Boat, ASpeedSensorTakesTheDisplaysPlaceAtOnce) {
+  boat.At(kPaddleWheel).isOn = false;
+  bench::Wait(12000);
+  bench::Run([] { RunUnitSteps(tUnitMoment::SettingsReset); });
+  boat.Add({kOtherDisplay, {}}).report = [](auto&) { return std::vector{SpeedMessage(9)}; };
+  bench::Wait(4000);
+  EXPECT_EQ(Shown({kWaterEconomyData}), "1.96 mpg");
+  boat.At(kPaddleWheel).isOn = true;
+  bench::Wait(4000);
+  EXPECT_EQ(Shown({kWaterEconomyData}), "3.92 mpg");
+}
+
+TEST_F(Boat, ShowsTheWaterTemperatureOfAnyThermometer) {
+  const tDeviceDataIdent own(DataIdent(kTemperatureData));
+  const auto shown = [&] {
+    bench::Wait(2500);
+    const tDataValue value = Ask([&] { return GetDataValue(own); });
+    return value.IsValid() ? std::lround(value.value) : -1;
+  };
+  constexpr int kWater = 0;
+  boat.At(kWeatherStation).report = [](auto&) {
+    return std::vector{EnvironmentMessage(kWater, 8, 14.7)};
+  };
+  EXPECT_EQ(shown(), 8);
+  boat.At(kWeatherStation).isOn = false;
+  bench::Wait(10000);
+  EXPECT_EQ(shown(), -1) << "and nothing made up in its place";
 }
 
 TEST_F(Boat, OffersToSetUpANewSensorOnce) {

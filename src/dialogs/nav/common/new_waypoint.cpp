@@ -8,7 +8,7 @@
 #include "nav/gps/gps.h"
 #include "nav/present.h"
 #include "services/eventgen/event_generator.h"
-#include "services/sensors/own_sensors.h"
+#include "services/sensors/sonar_member.h"
 #include "ui/toolkit/notices.h"
 #include "ui/toolkit/system.h"
 #include "ui/toolkit/window_names.h"
@@ -39,9 +39,8 @@ std::optional<tWaypoint> WaypointAtBoat(tWindow& owner) {
   tWaypoint waypoint = NewWaypoint(tMercatorPoint(fix.Position()));
   waypoint.altitude = TruncateToInt32(fix.altitudeFt);
   const auto guard = Guard();
-  // As the user reads it, and as the cursor of the sonar chart marks it.
-  const auto depth = OwnSensors().sonar.values.Reading(DataIdent(kDepthData));
-  if (depth) waypoint.depth = static_cast<float>(*depth);
+  const tReading depth = SonarMember().DepthOfPlace(!fix.simulated);
+  if (depth.isValid) waypoint.depth = depth.value;
   return waypoint;
 }
 

@@ -1,0 +1,26 @@
+#include "n2k/devices/water_source.h"
+
+#include <utility>
+
+#include "host/clock.h"
+
+bool tWaterSource::Accepts(const tSender& sender, bool hasReading, bool isForThat) {
+  const std::int64_t now = host::TheClock().Milliseconds();
+  if (!chosen || !chosen->name.IsSameDevice(sender.name)) {
+    const bool mayBegin = hasReading || (!chosen && isForThat && sender.rank != Display);
+    const bool isTaken =
+        chosen && sender.rank <= chosen->rank && readingMs && now - *readingMs <= patienceMs;
+    if (!mayBegin || isTaken) return false;
+    readingMs.reset();
+  }
+  chosen = sender;
+  heardMs = now;
+  if (hasReading) readingMs = now;
+  return true;
+}
+
+std::optional<tWaterSource::tSender> tWaterSource::TakeSilent() {
+  if (!chosen || host::TheClock().Milliseconds() - heardMs <= kSilenceMs) return std::nullopt;
+  readingMs.reset();
+  return std::exchange(chosen, std::nullopt);
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+
+#include "userdata/data_ident.h"
+
+/** Who on the network tells one thing of the water. One device at a time does. For the NMEA 2000 task. */
+class tWaterSource {
+ public:
+  /** The better one takes the other's place at once. */
+  enum tRank {
+    Display,  // passes on what it hears, or what somebody practises with
+    Sensor,
+    PaddleWheel,  // of the unit's maker, and so surely one
+  };
+  struct tSender {
+    tN2kName name = tN2kName::Any();
+    tRank rank = Sensor;
+  };
+
+  /** A sensor that is silent for longer has been off. */
+  static constexpr int kSilenceMs = 10000;
+
+  /** Without a reading it keeps its place from others for so long. */
+  explicit tWaterSource(int patienceMs) : patienceMs(patienceMs) {}
+  tWaterSource() = default;
+
+  /** What this one says counts. `isForThat`: it would not speak if it had no such sensor, so it counts
+   *  before its first reading, too. */
+  bool Accepts(const tSender& sender, bool hasReading, bool isForThat);
+  /** Once for each that has stopped speaking: who that was. */
+  std::optional<tSender> TakeSilent();
+
+ private:
+  int patienceMs = kSilenceMs;
+  std::optional<tSender> chosen;
+  std::int64_t heardMs = 0;
+  std::optional<std::int64_t> readingMs;
+};
