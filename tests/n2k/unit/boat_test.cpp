@@ -15,6 +15,7 @@
 #include "nav/gps/gps.h"
 #include "nav/navigator/navigator.h"
 #include "nav/serial/serial_settings.h"
+#include "services/alarms/alarm_id.h"
 #include "services/alarms/alarm_manager.h"
 #include "services/pclink/pc_link.h"
 #include "services/sensors/sonar_member.h"
@@ -410,6 +411,21 @@ TEST_F(Boat, TellsNoMadeUpDepthBesideItsSounder) {
   EXPECT_GE(depths(), 2U) << "on a boat without one";
   bench::Run([] { kSonarSimulator.Save({}); });
   EXPECT_EQ(depths(), 0U);
+}
+
+TEST_F(Boat, IsNotForgottenForARecording) {
+  const auto isReminded = [] {
+    for (int second = 0; second < 310; ++second) {
+      bench::Wait(1000);
+      const auto top = Ask([] { return AlarmManager().Top(); });
+      if (top && top->id == kSimulatorAlarm) return true;
+    }
+    return false;
+  };
+  EXPECT_FALSE(isReminded());
+  bench::Run([] { kSonarSimulator.Save({{.on = true, .movesBoat = false}}); });
+  EXPECT_TRUE(isReminded());
+  bench::Run([] { kSonarSimulator.Save({}); });
 }
 
 TEST_F(Boat, GoesByItsSounder) {
