@@ -81,15 +81,15 @@ class tPanel : public tWindow {
 
 class tValuePanel : public tPanel {
  public:
-  explicit tValuePanel(const tWindowOrder& order) : tPanel(order), item(order.data) {
+  explicit tValuePanel(const tWindowOrder& order) : tPanel(order), chosen(order.data) {
     configurable = true;
-    if (item.device.deviceclass == tDeviceClass::N2kDevice) events.push_back(kFrameEvent);
+    if (chosen.device.deviceclass == tDeviceClass::N2kDevice) events.push_back(kFrameEvent);
   }
 
   void OnDataChanged() override { style = tValueStyle::OfUser(); }
 
   void Draw() override {
-    FollowGpsSource(item);
+    const tDeviceDataIdent item = FollowPosition(chosen);
     const int type = item.data.datatype;
     {
       const auto guard = Guard();
@@ -101,9 +101,9 @@ class tValuePanel : public tPanel {
     const tRect well = DrawWell(Content().Shrunk(2));
     if (type == kSteerArrowData) return DrawArrow(well);
 
-    tFormattedValue shown = FormatDataValue(item, style, {.showInvalid = IsLit()});
+    tFormattedValue shown =
+        FormatDataValue(item, style, {.isDataBox = true, .showInvalid = IsLit()});
     if (!shown.isShown) return;
-    if (type == kOffCourseData) TellSide(shown);
     if (shown.kind == tFormattedValue::Time) SplitOffHalfOfDay(shown);
     figure.Draw(Canvas(), well, shown.value, shown.unit);
   }
@@ -116,14 +116,6 @@ class tValuePanel : public tPanel {
                    std::min(well.Width(), well.Height()) - 2 * kMargin);
   }
 
-  void TellSide(tFormattedValue& shown) const {
-    if (shown.value == tString("---")) return;
-    const bool isLeft = shown.value.Find('-') == 0;
-    if (isLeft) shown.value.Delete(0, 0);
-    shown.unit += " ";
-    shown.unit += DirectionLetter(isLeft ? tDirection::Left : tDirection::Right);
-  }
-
   /** "AM" and "PM" are as small as a unit. */
   static void SplitOffHalfOfDay(tFormattedValue& shown) {
     const int blank = shown.value.ReverseFindChar(' ');
@@ -132,7 +124,7 @@ class tValuePanel : public tPanel {
     shown.value.Truncate(blank);
   }
 
-  tDeviceDataIdent item;
+  const tDeviceDataIdent chosen;
   tValueStyle style;
   tLargeFigure figure;
 };

@@ -5,7 +5,10 @@
 #include "instruments/overlays/overlay_layout.h"
 #include "instruments/overlays/overlay_painter.h"
 #include "instruments/overlays/overlay_slots.h"
+#include "instruments/overlays/overlay_sources.h"
 #include "instruments/screens/box_steps.h"
+#include "n2k/data/catalogue.h"
+#include "n2k/devices/bus_data.h"
 #include "services/sensors/data_type.h"
 #include "ui/toolkit/page_layout_settings.h"
 #include "ui/toolkit/window_names.h"
@@ -69,6 +72,42 @@ TEST_F(Overlays, AreKeptAsTheyWere) {
   ASSERT_TRUE(SaveOverlayArray(loaded));
   EXPECT_TRUE(set.IsOutdated());
   EXPECT_THAT(Types(LoadOverlayArray(9)), ElementsAre()) << "removed boxes do not come back";
+}
+
+TEST_F(Overlays, HiddenOnesComeBack) {
+  tOverlaySet set{9, {Box(kTrackData), Box(kDepthData)}, {}};
+  ASSERT_TRUE(SaveOverlayArray(set));
+  kPageLayoutSettings.Save({.gpsHidden = true});
+  tOverlaySet seen = LoadOverlayArray(9);
+  EXPECT_THAT(Types(seen), ElementsAre(kDepthData));
+  seen.overlays.push_back(Box(kTemperatureData));
+  ASSERT_TRUE(SaveOverlayArray(seen));
+  kPageLayoutSettings.Save({});
+  EXPECT_THAT(Types(LoadOverlayArray(9)), ElementsAre(kDepthData, kTemperatureData, kTrackData));
+}
+
+TEST_F(Overlays, AnotherSourceOnlyStandsIn) {
+  const auto report = [](std::uint32_t number, double rpm) {
+    const auto bus = BusData();
+    tN2kDevice device;
+    device.ident = tDeviceIdent(tDeviceClass::N2kDevice);
+    device.ident.name.serialWord = number;
+    tN2kDevice* known = bus->devices.Find(device.ident.name);
+    if (!known) known = bus->devices.Add(device);
+    bus->devices.OnHeard(*known);
+    known->values.Refresh(tDataValue::Of(DataIdent(kEngineRpmData), rpm));
+    return known->ident;
+  };
+  tDeviceDataIdent box(report(1, 900), DataIdent(kEngineRpmData));
+  box.data.dataflags = tDataIdent::kFindSource;  // it has come from a card
+  *BusData() = {};
+  report(2, 700);
+  const auto shown = [&] { return GetDataValue(SourceNow(box)).value; };
+  EXPECT_EQ(shown(), 700) << "of another boat, which has other devices";
+  report(1, 900);
+  EXPECT_EQ(shown(), 900);
+  BusData()->devices.Remove(box.device.name);
+  EXPECT_FALSE(GetDataValue(SourceNow(box)).IsValid()) << "it is only silent";
 }
 
 tOverlay EngineDial(int type, int modifier, const tGaugeZone& zone) {

@@ -32,6 +32,7 @@ class Catalogue : public testing::Test {
   }
   static tDeviceDataIdent Report(const tDataIdent& what, double value, std::uint32_t from = 1) {
     tN2kDevice& device = Device(from);
+    BusData()->devices.OnHeard(device);
     device.values.Refresh(tDataValue::Of(what, value));
     BusData()->fuel.NoteSource(what, device, BusData()->devices);
     return {device.ident, what};
@@ -58,16 +59,27 @@ TEST_F(Catalogue, WritesValuesInTheUsersUnits) {
     const tUnitSettings& units;
     const char* shown;
   } cases[] = {
-      {kWaterDistanceData, 0.05, us, "304|ft"},     {kWaterDistanceData, 10, metric, "18.5|km"},
-      {kDepthData, 12.3456, metric, "2.1|fa"},      {kTemperatureData, 20, metric, "293|°K"},
-      {kTemperatureData, 20, us, "68.0|°F"},        {kPressureData, 14.6923, metric, "1013.0|mb"},
-      {kPressureData, 50, us, "50.00|PSI"},         {kPositionErrorData, 100, metric, "30.5|m"},
-      {kAlternatorData, 1380, us, "13.8|V"},        {kFuelRateData, 10, metric, "37.9|L/hr"},
-      {kBatteryCurrentData, -150, us, "-150|Amps"}, {kYawData, -2.5, us, "-143°|"},
-      {kRateOfTurnData, 1, us, "6|deg/s"},          {kWaterEconomyData, 2, us, "2.30|mpg"},
-      {kWaterEconomyData, 2, metric, "0.98|km/L"},  {kGearData, 3, us, "Unknown|"},
-      {kAngleReferenceData, 3, us, "Relative|"},    {kUtcTimeData, 60784, us, "16:53:04|"},
-      {kLegCourseData, kPi, us, "180°|mag"},        {kLevelData, 56.26, us, "56|%"},
+      {kWaterDistanceData, 0.05, us, "304|ft"},
+      {kWaterDistanceData, 10, metric, "18.5|km"},
+      {kDepthData, 12.3456, metric, "2.1|fa"},
+      {kTemperatureData, 20, metric, "293|°K"},
+      {kTemperatureData, 20, us, "68.0|°F"},
+      {kPressureData, 14.6923, metric, "1013.0|mb"},
+      {kPressureData, 50, us, "50.00|PSI"},
+      {kPositionErrorData, 100, metric, "30.5|m"},
+      {kAlternatorData, 1380, us, "13.8|V"},
+      {kFuelRateData, 10, metric, "37.9|L/hr"},
+      {kBatteryCurrentData, -150, us, "-150|Amps"},
+      {kYawData, -2.5, us, "-143°|"},
+      {kRollData, -0.0004, us, "0.0°|"},
+      {kRateOfTurnData, 1, us, "6|deg/s"},
+      {kWaterEconomyData, 2, us, "2.30|mpg"},
+      {kWaterEconomyData, 2, metric, "0.98|km/L"},
+      {kGearData, 3, us, "Unknown|"},
+      {kAngleReferenceData, 3, us, "Relative|"},
+      {kUtcTimeData, 60784, us, "16:53:04|"},
+      {kLegCourseData, kPi, us, "180°|mag"},
+      {kLevelData, 56.26, us, "56|%"},
   };
   for (const auto& c : cases) {
     style.units = c.units;
@@ -145,6 +157,9 @@ TEST_F(Catalogue, NamesReadings) {
   EXPECT_EQ(GetDataDisplayName(GetDataValue(item)), "Day tank");
   for (const int tank : {0, 1}) Report(DataIdent(kLevelData, 1, tank), 50, 2);
   EXPECT_EQ(GetDataDisplayName(DataIdent(kLevelData, 1, 1)), "Water Level 2");
+  EXPECT_EQ(GetDataDisplayName(Report({kBatteryVoltageData}, 1200).data), "Voltage");
+  Report(DataIdent(kBatteryVoltageData, 0, 1), 1200, 2);
+  EXPECT_EQ(GetDataDisplayName(DataIdent(kBatteryVoltageData)), "Voltage 1");
 }
 
 TEST_F(Catalogue, FindsASourceOnlyWhenAskedTo) {
@@ -174,29 +189,42 @@ TEST_F(Catalogue, ANewDeviceStandsInForABrokenOne) {
     const tDataValue value = GetDataValue(item);
     return value.IsValid() ? value.value : 0;
   };
+  const auto nextDay = [] {
+    BusData()->devices.Save();
+    *BusData() = {};
+    BusData()->devices.Load();
+  };
   Report({kEngineRpmData, 0, 1}, 700, 7);
-  EXPECT_EQ(shown(), 900);
-  bench::Wait(100);
+  Report({kEngineRpmData, 0, 1}, 900);
   BusData()->devices.Remove(item.device.name);
-  EXPECT_EQ(shown(), 0) << "the other one has been there before";
-  BusData()->devices.Remove(Device(7).ident.name);
-  Report({kEngineRpmData, 0, 1}, 800, 8);
-  EXPECT_EQ(shown(), 800);
+  EXPECT_EQ(shown(), 0) << "the other one has always been beside it";
+  nextDay();
   Report({kEngineRpmData, 0, 1}, 700, 7);
+  EXPECT_EQ(shown(), 0) << "on earlier days, too";
+
+  for (const char* when : {"at once", "and from then on"}) {
+    Report({kEngineRpmData, 0, 1}, 800, 8);
+    EXPECT_EQ(shown(), 800) << when;
+    nextDay();
+  }
+  Report({kEngineRpmData, 0, 1}, 800, 8);
+  Report({kEngineRpmData, 0, 1}, 600, 9);
   EXPECT_EQ(shown(), 0) << "which of the two?";
   Report({kEngineRpmData, 0, 1}, 900);
   EXPECT_EQ(shown(), 900) << "it was only off";
 }
 
-TEST_F(Catalogue, ADeviceOfTheLastCruiseIsNotNew) {
-  const tDeviceDataIdent silent = Report({kBatteryVoltageData}, 12);
-  BusData()->devices.Remove(silent.device.name);
-  Report({kBatteryVoltageData}, 24, 7);
-  BusData()->devices.Save();
-  *BusData() = {};
-  BusData()->devices.Load();
-  Report({kBatteryVoltageData}, 24, 7);
-  EXPECT_FALSE(GetDataValue(silent).IsValid());
+TEST_F(Catalogue, ASensorThatWasMovedTellsOfItsNewPlace) {
+  const auto item = Report({kEngineRpmData, 0, 1}, 900);
+  const auto afterItFellSilent = [&](int engine, int instance) {
+    bench::Wait(11000);
+    BusData()->devices.Age(false);
+    Device(1).ident.name.deviceInstance = static_cast<std::uint8_t>(instance);
+    Report(DataIdent(kEngineRpmData, 0, engine), 800);
+    return GetDataValue(item).IsValid();
+  };
+  EXPECT_FALSE(afterItFellSilent(0, 0)) << "it tells of two engines, and one has stopped";
+  EXPECT_TRUE(afterItFellSilent(0, 5));
 }
 
 TEST_F(Catalogue, SilentDevicesAreAskedThenDropped) {

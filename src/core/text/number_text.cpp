@@ -79,9 +79,9 @@ tString FormatDoubleFitted(double x, int digits, int decimals) {
     return whole >= low && whole <= limit;
   };
   x = std::isnan(x) ? 0 : std::clamp(x, static_cast<double>(low), static_cast<double>(limit));
-  if (decimals > 0 && !fits(x * 10)) return DecimalText(x, 0);
-  if (decimals > 1 && !fits(x * 100)) return DecimalText(x, 1);
-  return DecimalText(x, decimals);
+  if (decimals > 0 && !fits(x * 10)) return LevelText(x, 0);
+  if (decimals > 1 && !fits(x * 100)) return LevelText(x, 1);
+  return LevelText(x, decimals);
 }
 
 tString FormatByteSize(std::int64_t size, const tString& megabytes, const tString& kilobytes,

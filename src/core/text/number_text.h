@@ -23,7 +23,7 @@ tString FormatIntString(std::int32_t v, int width, tUnit fill = ' ');
 /** As above; with decimals the separator gets one more place. */
 tString FormatDoubleString(double x, int width, int decimals, tUnit fill = ' ');
 /** At most `digits` digits, with as many of the decimals as find room: three digits show 5.68, 56.8
- *  and 568, and 999 for all that is more. */
+ *  and 568, and 999 for all that is more. 0 has no sign. */
 tString FormatDoubleFitted(double x, int digits, int decimals);
 /** Three digits and a unit: the texts given for megabytes, kilobytes and bytes. */
 tString FormatByteSize(std::int64_t size, const tString& megabytes, const tString& kilobytes,

@@ -46,7 +46,9 @@ tScreenLayout StoredLayout(std::optional<int> onlySlot) {
   tScreenLayout layout;
   for (int slot = 0; slot < kOverlaySlots; ++slot) {
     if (onlySlot.value_or(slot) != slot) continue;
-    for (const tOverlay& box : layout.sets.emplace_back(LoadOverlayArray(slot)).overlays) {
+    tOverlaySet& set = layout.sets.emplace_back(LoadOverlayArray(slot));
+    std::ranges::move(std::exchange(set.hidden, {}), std::back_inserter(set.overlays));
+    for (const tOverlay& box : set.overlays) {
       const tDataValue value = GetDataValue(box.source);
       const bool isNamed = (value.ident.dataflags & tDataIdent::kOwnText) != 0;
       if (isNamed) layout.captions.push_back({box.source, value.text});

@@ -3,10 +3,8 @@
 #include <mutex>
 
 #include "core/kernel_lock.h"
-#include "host/clock.h"
 #include "instruments/overlays/overlay_layout.h"
 #include "instruments/overlays/overlay_slots.h"
-#include "instruments/overlays/overlay_sources.h"
 #include "instruments/overlays/shown_overlays.h"
 #include "services/eventgen/event_generator.h"
 #include "ui/toolkit/menu_item_names.h"
@@ -15,16 +13,10 @@
 
 namespace {
 
-constexpr int kRefreshMs = 5000;
-
-void FollowSources(tShownOverlays& shown) {
-  const std::int64_t now = host::TheClock().Milliseconds();
-  const bool isNewlyPlaced = shown.frames == 1;
-  if (!isNewlyPlaced && now - shown.refreshedMs <= kRefreshMs) return;
-  shown.refreshedMs = now;
-  const bool hasChanged = RefreshOverlaySources(shown.set.overlays);
+/** A file of screen layouts tells the places, too. */
+void KeepPlaces(tShownOverlays& shown) {
   // What somebody else has stored meanwhile is about to be loaded, and must not be written over.
-  if ((hasChanged || isNewlyPlaced) && !shown.set.IsOutdated()) SaveOverlayArray(shown.set);
+  if (shown.frames == 1 && !shown.set.IsOutdated()) SaveOverlayArray(shown.set);
 }
 
 bool IsToBeSeen(const tOverlay& box) {
@@ -51,7 +43,6 @@ void tDataBoxes::Reload() {
   shown->painter = tOverlayPainter();
   shown->place = page.Place();
   shown->frames = 0;
-  shown->refreshedMs = host::TheClock().Milliseconds();
 }
 
 void tDataBoxes::AddToPageMenu(int order) {
@@ -77,11 +68,11 @@ void tDataBoxes::Draw(const tRect& area, int corners, const tFilter& belongsHere
   shown->place = page.Place();
   std::vector<tOverlay>& boxes = shown->set.overlays;
   if (boxes.empty()) return;
-  FollowSources(*shown);
+  KeepPlaces(*shown);
 
   const bool isMoving = shown->moved != tShownOverlays::kNone;
   const bool showsStale = shown->frames < 2 || isMoving || EventGenerator().listeners.BlinkPhase();
-  // Otherwise the boxes stay where they are while their figures change.
+  // Otherwise the boxes stay where they are while their figures change, unless one outgrows its room.
   bool needsPlaces = shown->frames == 0 || isMoving || area != shown->area;
   AnchorOverlays(boxes, corners);
   for (int i = 0; tOverlay & box : boxes) {
@@ -89,7 +80,10 @@ void tDataBoxes::Draw(const tRect& area, int corners, const tFilter& belongsHere
     const bool isHere = !belongsHere || belongsHere(box.source.data);
     if (isHere) shown->painter.Measure(box, showsStale);
     const bool isVisible = isHere && (isMoved || IsToBeSeen(box));
-    needsPlaces = needsPlaces || isVisible != box.Has(tOverlay::kVisible);
+    if (shown->frames == 0) box.room = 0;
+    const bool isTooWide = isVisible && box.width > box.room;
+    if (isTooWide) box.room = box.width;
+    needsPlaces = needsPlaces || isTooWide || isVisible != box.Has(tOverlay::kVisible);
     box.Set(tOverlay::kVisible, isVisible);
   }
   if (needsPlaces) LayoutOverlays(boxes, area, shown->place);

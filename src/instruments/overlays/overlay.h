@@ -66,6 +66,8 @@ struct tOverlay {
   int width = 0, height = 0;  // 0 until it has been measured
   /** From there to where a page has it that is too small for that place. Not kept: pages share boxes. */
   int shiftX = 0, shiftY = 0;
+  /** The widest that it has been since it was loaded or changed. Not kept. */
+  int room = 0;
   tDialInfo dial;
 
   /** What the painter keeps from one picture to the next. Copies share it. */

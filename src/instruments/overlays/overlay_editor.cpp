@@ -2,6 +2,7 @@
 
 #include <mutex>
 
+#include "instruments/overlays/overlay_sources.h"
 #include "instruments/overlays/shown_overlays.h"
 #include "ui/toolkit/shell.h"
 
@@ -94,7 +95,7 @@ void tOverlayEditor::Finish() {
 }
 
 bool IsSameItem(const tDeviceDataIdent& shown, const tDeviceDataIdent& item) {
-  const tN2kName &own = shown.device.name, &other = item.device.name;
+  const tN2kName &own = FollowPosition(shown).device.name, &other = item.device.name;
   return item.data.Matches(shown.data) &&
          (own == tN2kName::Any() || other == tN2kName::Any() || own.IsSameDevice(other));
 }

@@ -44,7 +44,7 @@ class tColumns {
       blocked = std::max(blocked, other->width);
     }
     along += box.height + kGap;
-    widest = std::max(widest, box.width);
+    widest = std::max({widest, box.width, box.room});
   }
 
  private:

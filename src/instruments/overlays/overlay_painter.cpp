@@ -7,6 +7,7 @@
 #include "graphics/graphics.h"
 #include "instruments/gauges/dial_gauge.h"
 #include "instruments/gauges/slider_gauge.h"
+#include "instruments/overlays/overlay_sources.h"
 #include "n2k/data/catalogue.h"
 #include "n2k/data/data_names.h"
 #include "n2k/data/value_graphics.h"
@@ -130,9 +131,10 @@ void tOverlayPainter::Measure(tOverlay& box, bool showsStale) {
     style.variation = Present().variation;
   }
   if (box.IsGauge() && box.IsTrimTabs()) return MeasureTrimTabs(box);
-  if (!box.IsGauge() && IsPosition(box)) return MeasurePosition(box, showsStale);
-  const tDataValue reading = GetDataValue(box.source);
-  box.IsGauge() ? MeasureGauge(box, reading) : MeasureFigure(box, reading, showsStale);
+  const tDeviceDataIdent source = SourceNow(box.source);
+  if (box.IsGauge()) return MeasureGauge(box, source);
+  IsPosition(box) ? MeasurePosition(box, source.device, showsStale)
+                  : MeasureFigure(box, source, showsStale);
 }
 
 tString tOverlayPainter::NameOf(const tDataValue& reading, int room) const {
@@ -141,10 +143,10 @@ tString tOverlayPainter::NameOf(const tDataValue& reading, int room) const {
   return GetDataDisplayName(reading, true);
 }
 
-void tOverlayPainter::MeasureFigure(tOverlay& box, const tDataValue& reading,
+void tOverlayPainter::MeasureFigure(tOverlay& box, const tDeviceDataIdent& source,
                                     bool showsStale) const {
   const tFormattedValue shown =
-      FormatDataValue(box.source, style, {.isDataBox = true, .showInvalid = showsStale});
+      FormatDataValue(source, style, {.isDataBox = true, .showInvalid = showsStale});
   box.Set(tOverlay::kValueValid, !shown.isInvalid);
   box.face->isShown = shown.isShown && !shown.value.IsEmpty();
   if (!shown.isShown) return;
@@ -159,7 +161,7 @@ void tOverlayPainter::MeasureFigure(tOverlay& box, const tDataValue& reading,
   } else {
     first.Set(shown.value, font);
     second.Set(shown.unit, kSmallFont);
-    third.Set(hasCaption ? GetDataDisplayName(reading) : tString(), kSmallFont);
+    third.Set(hasCaption ? GetDataDisplayName(GetDataValue(source)) : tString(), kSmallFont);
   }
   box.height = std::max(first.size.height, second.size.height);
   box.width = first.Room() + second.Room() + third.Room();
@@ -173,9 +175,9 @@ void tOverlayPainter::MeasureFigure(tOverlay& box, const tDataValue& reading,
   }
 }
 
-void tOverlayPainter::MeasurePosition(tOverlay& box, bool showsStale) const {
-  const tFormattedPosition shown =
-      FormatPositionValue(box.source.device, positionFormat, showsStale);
+void tOverlayPainter::MeasurePosition(tOverlay& box, const tDeviceIdent& source,
+                                      bool showsStale) const {
+  const tFormattedPosition shown = FormatPositionValue(source, positionFormat, showsStale);
   box.Set(tOverlay::kValueValid, !shown.text.isInvalid);
   box.face->isShown = shown.text.isShown;
   if (!shown.text.isShown) return;
@@ -189,7 +191,8 @@ void tOverlayPainter::MeasurePosition(tOverlay& box, bool showsStale) const {
   box.height = upper.size.height + lower.size.height + (font >= kFirstLargeFont ? kLineGap : 0);
 }
 
-void tOverlayPainter::MeasureGauge(tOverlay& box, const tDataValue& reading) const {
+void tOverlayPainter::MeasureGauge(tOverlay& box, const tDeviceDataIdent& source) const {
+  const tDataValue reading = GetDataValue(source);
   tDataValue shown = reading;
   ConvertToUserUnits(shown, style);
   bool isValid = reading.IsValid();
@@ -213,7 +216,7 @@ void tOverlayPainter::MeasureGauge(tOverlay& box, const tDataValue& reading) con
     slider.SetValue(ValueOf(shown),
                     dial.dialKind == tDialKind::Tank
                         ? WholeFigure(shown)
-                        : FormatDataValue(box.source, style, {.showInvalid = true}).value);
+                        : FormatDataValue(source, style, {.showInvalid = true}).value);
   } else {
     const bool isClock = dial.dialKind == tDialKind::Clock;
     if (!isClock && !box.Has(tOverlay::kUserCaption))
@@ -241,7 +244,7 @@ void tOverlayPainter::MeasureTrimTabs(tOverlay& box) const {
   for (int side = 0; const auto& [type, place] : kTabs) {
     tDeviceDataIdent tab = box.source;
     tab.data.datatype = type;
-    const tDataValue reading = GetDataValue(tab);
+    const tDataValue reading = GetDataValue(SourceNow(tab));
     isValid = isValid || reading.IsValid();
     tSliderGauge& slider = box.face->sliders[side++];
     slider.SetUp(box.dial, {size.width / 2 - 2, size.height}, PlaceLabel(place));

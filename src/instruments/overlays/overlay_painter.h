@@ -18,9 +18,9 @@ class tOverlayPainter {
   void Draw(tCanvas& canvas, const tOverlay& box) const;
 
  private:
-  void MeasureFigure(tOverlay& box, const tDataValue& reading, bool showsStale) const;
-  void MeasurePosition(tOverlay& box, bool showsStale) const;
-  void MeasureGauge(tOverlay& box, const tDataValue& reading) const;
+  void MeasureFigure(tOverlay& box, const tDeviceDataIdent& source, bool showsStale) const;
+  void MeasurePosition(tOverlay& box, const tDeviceIdent& source, bool showsStale) const;
+  void MeasureGauge(tOverlay& box, const tDeviceDataIdent& source) const;
   void MeasureTrimTabs(tOverlay& box) const;
   /** The item's name, abbreviated when it is wider than this. */
   tString NameOf(const tDataValue& reading, int room) const;

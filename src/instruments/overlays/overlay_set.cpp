@@ -1,7 +1,10 @@
 #include "instruments/overlays/overlay_set.h"
 
+#include <algorithm>
+
 #include "core/settings_record.h"
 #include "graphics/screen_options.h"
+#include "instruments/overlays/overlay_sources.h"
 #include "instruments/overlays/scale_units.h"
 #include "n2k/data/catalogue.h"
 #include "ui/toolkit/page_layout_settings.h"
@@ -64,20 +67,18 @@ std::vector<tOverlay> ReadOverlayArray(const tByteArray& bytes, const tUnitSetti
 
 void WriteOverlayArray(tStream& stream, tOverlaySet set) {
   tRecordFields<true> record(stream);
-  stream.WriteInt16(set.overlays.size());
+  stream.WriteInt16(set.overlays.size() + set.hidden.size());
   for (tOverlay& overlay : set.overlays) record.Part(overlay);
+  for (tOverlay& overlay : set.hidden) record.Part(overlay);
   record.Part(set.units);
 }
 
-void DropGpsBoxes(std::vector<tOverlay>& overlays) {
-  for (std::size_t i = 0; i < overlays.size();) {
-    if (GetDataCategory(overlays[i].source) > tDataCategory::Clock) {
-      ++i;
-      continue;
-    }
-    overlays[i] = overlays.back();
-    overlays.pop_back();
-  }
+void HideGpsBoxes(tOverlaySet& set) {
+  const auto gpsBoxes = std::ranges::stable_partition(set.overlays, [](const tOverlay& box) {
+    return GetDataCategory(FollowPosition(box.source)) > tDataCategory::Clock;
+  });
+  set.hidden.assign(gpsBoxes.begin(), gpsBoxes.end());
+  set.overlays.erase(gpsBoxes.begin(), gpsBoxes.end());
 }
 
 }  // namespace
@@ -95,7 +96,7 @@ tOverlaySet LoadOverlayArray(int slot) {
   tOverlaySet set{slot, {}, StoredBytes(slot)};
   set.overlays =
       set.stored ? ReadOverlayArray(*set.stored, set.units) : FirstBoxes(slot, layout.iceLayout);
-  if (layout.gpsHidden) DropGpsBoxes(set.overlays);
+  if (layout.gpsHidden) HideGpsBoxes(set);
   return set;
 }
 

@@ -18,6 +18,8 @@ struct tOverlaySet {
   std::optional<tByteArray> stored;
   /** Those of the gauges' scales. */
   tUnitSettings units = kUnitSettings.Load();
+  /** What comes from the GPS, while the user has hidden that: kept behind the others until he shows it. */
+  std::vector<tOverlay> hidden = {};
 
   /** False for more than a record can hold. */
   bool FitsIntoRecord() const;
@@ -26,7 +28,7 @@ struct tOverlaySet {
 };
 
 /** What is stored, else the boxes that a new unit has there. Scales follow a change of the user's units.
- *  A unit whose GPS is hidden leaves out all that comes from it. */
+ *  While the GPS is hidden, all that comes from it is put aside. */
 tOverlaySet LoadOverlayArray(int slot);
 
 /** Writes the record unless it would stay the same. False when the store refuses it. */

@@ -25,6 +25,7 @@ constexpr tSlotRow kSlotRows[] = {
     {2, 5, kChart3, 16, 18},  {2, 5, kAny, 15, 17},
     {2, 6, kChart, 13},       {2, 6, kFlasher, 16},   {2, 6, kMap, 7},
     {2, 7, kGauges, 20},      {2, 7, kAny, 21},
+    {2, 8, kAny, 38},         {2, 9, kAny, 39},
     {3, 1, kAny, 1},          {3, 2, kAny, 2},
     {3, 3, kMap, 3},          {3, 3, kAny, 4},
     {3, 4, kMap, 5},          {3, 4, kAny, 13},

@@ -3,7 +3,7 @@
 #include "userdata/window_key.h"
 
 /** The boxes of each page are kept under a number, its slot. */
-constexpr int kOverlaySlots = 38;
+constexpr int kOverlaySlots = 40;
 
 /** The slot of a page in a group of pages. Pages without one of their own share slot 0. */
 int GetOverlayArrayIndex(int mode, int group, const tWindowKey& page);

@@ -1,35 +1,38 @@
 #include "instruments/overlays/overlay_sources.h"
 
 #include "n2k/data/catalogue.h"
+#include "n2k/devices/bus_data.h"
 #include "nav/gps/gps.h"
 
 namespace {
 
-bool FindOtherSource(tDeviceDataIdent& item) {
-  tDeviceDataIdent found = item;
-  FindDataSource(item.data, found);
-  const bool isOther = found.device.deviceclass != item.device.deviceclass ||
-                       !found.device.name.IsSameDevice(item.device.name);
-  if (isOther) item.device = found.device;
-  return isOther;
+bool IsOfPosition(const tDataIdent& data) {
+  return data.datatype <= kTrackData ||
+         (data.datatype == kSpeedData && data.datamodifier == kOverGround);
+}
+
+/** A box from a card may name a device that the boat has never had. One that it has is only silent, and
+ *  nobody else's reading is to be taken for its own. */
+bool IsOnlySilent(const tDeviceDataIdent& item) {
+  return (item.data.dataflags & tDataIdent::kFindSource) != 0 &&
+         item.device.deviceclass == tDeviceClass::N2kDevice &&
+         BusData()->devices.History().Knows(item.device.name);
 }
 
 }  // namespace
 
-bool FollowGpsSource(tDeviceDataIdent& item) {
-  if (item.device.devicetype != tDeviceIdent(tDeviceClass::Gps).devicetype) return false;
+tDeviceDataIdent FollowPosition(tDeviceDataIdent item) {
+  if (item.device.devicetype != kGpsDevice || !IsOfPosition(item.data)) return item;
   const tDeviceIdent chosen = GPS().GetGpsSource();
-  if (item.device.name.IsSameDevice(chosen.name)) return false;
-  item.device = chosen;
-  return true;
+  if (!item.device.name.IsSameDevice(chosen.name)) item.device = chosen;
+  return item;
 }
 
-bool RefreshOverlaySources(std::span<tOverlay> overlays) {
-  bool hasChanged = false;
-  for (tOverlay& box : overlays) {
-    if (FollowGpsSource(box.source)) hasChanged = true;
-    if (!hasChanged && !GetDataValue(box.source).IsValid())
-      hasChanged = FindOtherSource(box.source);
-  }
-  return hasChanged;
+tDeviceDataIdent SourceNow(const tDeviceDataIdent& named) {
+  const tDeviceDataIdent own = FollowPosition(named);
+  if (GetDataValue(own).IsValid() || IsOnlySilent(own)) return own;
+  tDeviceDataIdent other = own;
+  FindDataSource(own.data, other);
+  other.data = own.data;
+  return GetDataValue(other).IsValid() ? other : own;
 }

@@ -1,12 +1,13 @@
 #pragma once
 
-#include <span>
+#include "userdata/data_ident.h"
 
-#include "instruments/overlays/overlay.h"
+/** Boxes and panels keep the source that they name. What stands in for it is looked up for each picture and
+ *  never kept, so that the source has its place again as soon as it speaks. */
 
-/** Boxes that show what a GPS receiver says follow the one that the user has chosen, and one box
- *  whose source is silent gets another that has the reading. True when a box has changed. */
-bool RefreshOverlaySources(std::span<tOverlay> overlays);
+/** What belongs to the boat's position comes from the GPS receiver that the user has chosen, whichever is
+ *  named. Its heading a satellite compass goes on telling. */
+tDeviceDataIdent FollowPosition(tDeviceDataIdent item);
 
-/** The same for one item and the GPS alone. */
-bool FollowGpsSource(tDeviceDataIdent& item);
+/** The same, and for a silent source another that has the reading. */
+tDeviceDataIdent SourceNow(const tDeviceDataIdent& named);

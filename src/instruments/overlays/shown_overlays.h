@@ -23,7 +23,6 @@ struct tShownOverlays {
   unsigned frames = 0;
   /** For which they were last placed. */
   tRect area;
-  std::int64_t refreshedMs = 0;
 };
 
 /** Those of the page whose menu was built last; null once that page has gone. */

@@ -3,6 +3,7 @@
 #include "core/text/translate.h"
 #include "instruments/gauges/dial_defaults.h"
 #include "instruments/overlays/overlay_editor.h"
+#include "instruments/overlays/overlay_sources.h"
 #include "instruments/screens/box_steps.h"
 #include "instruments/screens/gauge_setup.h"
 #include "kernel/host/device_model.h"
@@ -144,7 +145,7 @@ class tDataBoxSettingsWindow : public tDataInformation {
  public:
   tDataBoxSettingsWindow(const tRef<tWindow>& opener, const tOverlayEditor& editor, int index,
                          const tOverlay& box)
-      : tDataInformation(opener, box.source), editor(editor), index(index) {
+      : tDataInformation(opener, FollowPosition(box.source)), editor(editor), index(index) {
     events = {kBlinkEvent};
   }
 

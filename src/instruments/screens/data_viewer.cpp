@@ -150,7 +150,6 @@ class tPanelChoice : public tDataViewerWindow {
         index(store->GetGroupCurrentWindow(shown.mode, shown.group)),
         panel(store->GetGroupWindow(shown.mode, shown.group, index)) {
     if (panel) chosen = panel->item;
-    FollowGpsSource(chosen);
   }
 
   void TakeEntries() override {

@@ -2,6 +2,7 @@
 
 #include "core/text/translate.h"
 #include "instruments/overlays/overlay_editor.h"
+#include "instruments/overlays/overlay_sources.h"
 #include "instruments/screens/data_information.h"
 #include "instruments/screens/data_viewer.h"
 #include "n2k/data/catalogue.h"
@@ -36,7 +37,7 @@ class tOverlayListScreen : public tWindow {
     const int selected = List().Selection(), rowsBefore = List().Count();
     List().ClearRows();
     for (const tOverlay& box : editor.Overlays()) {
-      List().AddCell(kNameColumn, GetDataDisplayName(GetDataValue(box.source)));
+      List().AddCell(kNameColumn, GetDataDisplayName(GetDataValue(FollowPosition(box.source))));
       List().AddCell(kSizeColumn, Tr(MeasuresOf(box.size).name));
     }
     List().AddCell(kNameColumn, Tr("(Press ENT to add...)"));

@@ -75,24 +75,48 @@ tDataValue Measured(const tDeviceDataIdent& item) {
   return value ? *value : tDataValue::Of(item.data, std::nullopt);
 }
 
-/** A device has left the network, and exactly one of its kind that has joined since has the same reading: that is
- *  the new one in its place. It stands in until the old one comes back, which may only have been off. */
+/** Where the only one is that fits; nothing when there are several. */
+template <class T>
+const T* OnlyOne(const auto& list, const auto& fits) {
+  const T* found = nullptr;
+  for (const T& each : list) {
+    if (!fits(each)) continue;
+    if (found) return nullptr;
+    found = &each;
+  }
+  return found;
+}
+
+/** The user has told the sensor that it measures another place: what it says of that is meant. One that
+ *  tells of two engines has not moved when one of them stops. */
+tDataIdent WhereItMeasuresNow(const tN2kDevice& device, const tDeviceDataIdent& item) {
+  const bool mayHaveMoved =
+      device.IsOwnProduct() || device.ident.name.deviceInstance != item.device.name.deviceInstance;
+  if (!mayHaveMoved || device.values.Find(item.data)) return item.data;
+  const auto* moved = OnlyOne<tDataValue>(device.values, [&](const tDataValue& value) {
+    return value.ident.datatype == item.data.datatype &&
+           value.ident.datamodifier == item.data.datamodifier;
+  });
+  tDataIdent data = item.data;
+  if (moved) data.datainstance = moved->ident.datainstance;
+  return data;
+}
+
+/** A device has left the network, and exactly one of its kind that the boat has got since has the same
+ *  reading: that is the new one in its place, until the old one comes back. */
 tDeviceDataIdent WhereItIsNow(const tDeviceDataIdent& item) {
   if (item.device.deviceclass != tDeviceClass::N2kDevice) return item;
   const tN2kName& old = item.device.name;
   const auto bus = BusData();
-  if (bus->devices.Find(old)) return item;
-  const std::int64_t leftMs = bus->lastReadings.HeardMs(item);
-  const tN2kDevice* found = nullptr;
-  for (const tN2kDevice& device : bus->devices) {
-    const tN2kName& name = device.ident.name;
-    const bool isOfItsKind =
-        name.deviceClass == old.deviceClass && name.deviceFunction == old.deviceFunction;
-    if (!isOfItsKind || device.joinedMs <= leftMs || !device.values.Reading(item.data)) continue;
-    if (found) return item;
-    found = &device;
+  if (const tN2kDevice* device = bus->devices.Find(old)) {
+    return {item.device, WhereItMeasuresNow(*device, item)};
   }
-  return found ? tDeviceDataIdent{found->ident, item.data} : item;
+  const auto* newer = OnlyOne<tN2kDevice>(bus->devices, [&](const tN2kDevice& device) {
+    const tN2kName& name = device.ident.name;
+    return name.deviceClass == old.deviceClass && name.deviceFunction == old.deviceFunction &&
+           bus->devices.History().CameAfter(name, old) && device.values.Reading(item.data);
+  });
+  return newer ? tDeviceDataIdent{newer->ident, item.data} : item;
 }
 
 tDeviceDataIdent ItemOf(const tDeviceIdent& source, tDataIdent data) {

@@ -107,11 +107,12 @@ int LikeCount(const tDataIdent& item) {
   return isOfEngine ? layout.Engines() : layout.Tanks();
 }
 
-/** A water tank has no place of its own, but a number, as soon as there is another one. */
-bool IsNumberedTank(const tDataIdent& item) {
-  if (item.datatype != kLevelData && item.datatype != kCapacityData) return false;
+/** A water tank, a battery or a rudder has no place of its own, but a number, as soon as there is another
+ *  one. */
+bool IsOneOfSeveral(const tDataIdent& item) {
+  const int type = item.datatype == kCapacityData ? int{kLevelData} : item.datatype;
   const auto isAnother = [&](const tDataValue& value) {
-    return value.ident.datatype == kLevelData && value.ident.datamodifier == item.datamodifier &&
+    return value.ident.datatype == type && value.ident.datamodifier == item.datamodifier &&
            value.ident.datainstance != item.datainstance;
   };
   const auto bus = BusData();
@@ -146,7 +147,7 @@ tString GetInstanceLabel(const tDataIdent& item, bool abbreviated) {
   if (item.datatype == kSecondDepthData) return ": 50kHz";
 
   const int count = LikeCount(item);
-  if (count == 0 && IsNumberedTank(item)) return " " + IntText(item.datainstance + 1);
+  if (count == 0 && IsOneOfSeveral(item)) return " " + IntText(item.datainstance + 1);
   const int instance =
       count == kBoatPlaces ? std::min<int>(item.datainstance, 2) : item.datainstance;
   const auto place = PlaceOfInstance(instance, count);

@@ -2,12 +2,6 @@
 
 #include <utility>
 
-std::int64_t tLastReadings::HeardMs(const tDeviceDataIdent& item) const {
-  const auto last =
-      std::ranges::find_if(kept, [&](const tKept& other) { return other.item.Matches(item); });
-  return last == kept.end() ? 0 : last->reading.atMs;
-}
-
 void tLastReadings::Complete(const tDeviceDataIdent& item, tDataValue& reading) {
   constexpr std::size_t kMost = 256;  // more than all boxes of all pages
   if (reading.hasValue && !reading.IsValid()) return;

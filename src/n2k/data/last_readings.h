@@ -10,8 +10,6 @@ class tLastReadings {
  public:
   /** Keeps a valid reading. One without a value gets the last one that was kept. */
   void Complete(const tDeviceDataIdent& item, tDataValue& reading);
-  /** When the last one came, by host::Clock; 0 when none has. */
-  std::int64_t HeardMs(const tDeviceDataIdent& item) const;
 
  private:
   struct tKept {

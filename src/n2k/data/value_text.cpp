@@ -91,7 +91,8 @@ class tValueWriter {
     const bool lacksError = Type() == kPositionErrorData && reading.value == 0;
     if (IsBlank() || lacksError) return Placeholder("---");
     if (Type() == kOffCourseData && options.isDataBox) {
-      text.unit += reading.value > 0 ? " R" : " L";
+      text.unit += " ";
+      text.unit += DirectionLetter(reading.value > 0 ? tDirection::Right : tDirection::Left);
       reading.value = std::abs(reading.value);
     }
     const tUnitClass unitClass = GetUnitClass(Type());

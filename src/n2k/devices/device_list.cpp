@@ -60,7 +60,7 @@ tN2kDevice* tN2kDeviceList::Add(tN2kDevice device) {
     }
     named.erase(known);
   }
-  device.joinedMs = device.heardMs = host::TheClock().Milliseconds();
+  device.heardMs = host::TheClock().Milliseconds();
   hasNews = true;
   return &devices.emplace_back(std::move(device));
 }
@@ -81,6 +81,11 @@ void tN2kDeviceList::Remove(const tN2kName& name) {
   RemoveIf([name](auto& device) { return device.ident.name.IsSameDevice(name); });
 }
 
+void tN2kDeviceList::OnHeard(tN2kDevice& device) {
+  device.heardMs = host::TheClock().Milliseconds();
+  history.OnHeard(device.ident.name);
+}
+
 int tN2kDeviceList::CountByType(int type, bool ownProductsOnly) const {
   return static_cast<int>(std::ranges::count_if(
       devices, [&](auto& device) { return IsOfType(device, type, ownProductsOnly); }));
@@ -97,6 +102,7 @@ std::vector<std::uint8_t> tN2kDeviceList::Age(bool isUpdateRunning) {
   RemoveIf([now](const tN2kDevice& device) {
     return device.state == tDeviceState::NotResponding && IsSilent(device, now);
   });
+  history.Save();
   std::vector<std::uint8_t> toAsk;
   for (tN2kDevice& device : devices) {
     hasNews |= device.values.Expire();
@@ -115,17 +121,20 @@ std::vector<std::uint8_t> tN2kDeviceList::Age(bool isUpdateRunning) {
   return toAsk;
 }
 
-void tN2kDeviceList::Save() const {
+void tN2kDeviceList::Save() {
   tStoredDevices stored{devices};
   stored.devices.insert(stored.devices.end(), named.begin(), named.end());
   if (std::ssize(stored.devices) > kMostDevices) stored.devices.resize(kMostDevices);
   kStoredDevices.Save(stored);
+  history.Save();
 }
 
 void tN2kDeviceList::Load() {
+  history.Load();
   for (tN2kDevice& device : kStoredDevices.Load().devices) {
     if (device.ident.deviceclass != tDeviceClass::N2kDevice || Find(device.ident.name)) continue;
     device.values.TouchAll();
-    if (tN2kDevice* known = Add(std::move(device))) known->joinedMs = 0;  // long ago
+    history.AddOld(device.ident.name);
+    Add(std::move(device));
   }
 }

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "n2k/devices/device_history.h"
 #include "services/sensors/n2k_device.h"
 
 /** The devices of the network, in the order in which they were first heard. A device is known by its
@@ -15,6 +16,8 @@ class tN2kDeviceList {
    *  there before has the names again that the user has typed. */
   tN2kDevice* Add(tN2kDevice device);
   void Remove(const tN2kName& name);
+  /** One of them speaks. */
+  void OnHeard(tN2kDevice& device);
 
   /** Of a tDeviceType. */
   int CountByType(int type, bool ownProductsOnly = false) const;
@@ -26,7 +29,7 @@ class tN2kDeviceList {
   std::vector<std::uint8_t> Age(bool isUpdateRunning);
 
   /** The devices with their kinds of readings and the user's names, as the next start finds them. */
-  void Save() const;
+  void Save();
   void Load();
 
   int Count() const { return static_cast<int>(devices.size()); }
@@ -39,9 +42,13 @@ class tN2kDeviceList {
    *  manager makes kBusDataEvent of it. */
   bool hasNews = false;
 
+  /** Of all that have ever spoken. Age() keeps it for the next start. */
+  const tDeviceHistory& History() const { return history; }
+
  private:
   void RemoveIf(const auto& isMeant);
 
   std::vector<tN2kDevice> devices;
   std::vector<tN2kDevice> named;  // by the user, and gone
+  tDeviceHistory history;
 };

@@ -1,6 +1,5 @@
 #include "n2k/devices/roll_call.h"
 
-#include "host/clock.h"
 #include "n2k/can/standard_messages.h"
 #include "n2k/devices/products.h"
 
@@ -53,7 +52,7 @@ void tRollCall::OnClaim(const tN2kMessage& claim, tBusData& bus) {
   Move(*device, claim.source, bus);
   if (IsReceiver(name)) device->ident.devicetype = kGpsDevice;
   device->state = tDeviceState::Ok;
-  device->heardMs = host::TheClock().Milliseconds();
+  bus.devices.OnHeard(*device);
   device->instance = name.deviceInstance;
   bus.devices.hasNews = true;
   std::erase(claims, claim.source);
@@ -63,7 +62,7 @@ void tRollCall::OnClaim(const tN2kMessage& claim, tBusData& bus) {
 void tRollCall::OnHeard(std::uint8_t address, tBusData& bus) {
   tN2kDevice* device = bus.DeviceAt(address);
   if (!device) return AskForClaim(address);
-  device->heardMs = host::TheClock().Milliseconds();
+  bus.devices.OnHeard(*device);
 }
 
 void tRollCall::OnProductInformation(const tN2kMessage& message, tBusData& bus) {

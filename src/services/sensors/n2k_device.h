@@ -59,8 +59,7 @@ struct tN2kDevice {
   tDeviceIdent ident;
   tString name;
   tDataValueList values;
-  std::int64_t joinedMs = 0;  // host::Clock
-  std::int64_t heardMs = 0;
+  std::int64_t heardMs = 0;  // host::Clock
   std::uint8_t instance = 255;
   std::int16_t productCode = -1;
   tDeviceState state = tDeviceState::Unknown;
