@@ -25,40 +25,90 @@ constexpr tScale kScales[] = {
     {Depth,         0,   100,   5,   20, {{{true, 5, 10}, {true, 0, 5}, {false, 90, 95}, {false, 95, 100}}}},
     {Revolutions,   0,  6000, 200, 1000, {{{true, 4000, 5000}, {true, 5000, 6000}}}},
     {Tank,          0,   100,   5,   25, {{{true, 10, 25}, {true, 0, 10}}}},
-    {Pressure,      0,    20,   2,    4},
-    {Temperature,   0,   100,   5,   25},
-    {FuelFlow,      0,    40,   1,    5},
     {Trim,          0,   100,   1,   20},
     {Attitude,    -45,    45,   5,   15},
 };
 
-/** Of an engine, by tTemperatureUnit and tPressureUnit. */
-constexpr tScale kEngineTemperatures[] = {
+// Where the same numbers do not suit every unit, there is a scale for each.
+
+using tTemperatureScales = std::array<tScale, 3>;
+constexpr tTemperatureScales kEngineTemperatures = {{
     {Temperature,   0,   250,  10,   50},
     {Temperature,   0,   120,  10,   40},
     {Temperature, 250,   400,  10,   50},
-};
-constexpr tScale kEnginePressures[] = {
+}};
+constexpr tTemperatureScales kOtherTemperatures = {{
+    {Temperature,   0,   100,   5,   25},
+    {Temperature,   0,   100,   5,   25},
+    {Temperature, 250,   350,   5,   25},
+}};
+
+using tPressureScales = std::array<tScale, 6>;
+/** Of oil and fuel. */
+constexpr tPressureScales kHighPressures = {{
     {Pressure,      0,   200,  10,   50},
     {Pressure,      0,  7000, 500, 2000},
     {Pressure,      0,     7,   1,    2},
     {Pressure,      0,   100,   5,   20},
     {Pressure,      0,  7000, 500, 2000},
     {Pressure,      0,   700,  50,  200},
-};
+}};
+/** Of cooling water and boost. */
+constexpr tPressureScales kLowPressures = {{
+    {Pressure,      0,    40,   2,   10},
+    {Pressure,      0,  1400,  50,  200},
+    {Pressure,      0,     2,   1,    1},
+    {Pressure,      0,    20,   2,    4},
+    {Pressure,      0,  1400,  50,  200},
+    {Pressure,      0,   140,   5,   20},
+}};
+constexpr tPressureScales kAirPressures = {{
+    {Pressure,     27,    32,   1,    1},
+    {Pressure,    940,  1060,   5,   20},
+    {Pressure,      0,     2,   1,    1},
+    {Pressure,     13,    16,   1,    1},
+    {Pressure,    940,  1060,   5,   20},
+    {Pressure,     94,   106,   1,    2},
+}};
+
+constexpr std::array<tScale, 2> kFuelRates = {{
+    {FuelFlow,      0,   150,   5,   25},
+    {FuelFlow,      0,    40,   1,    5},
+}};
+
+// These have no better and worse half.
+constexpr tScale kWindDirections = {Attitude,     0, 360, 15, 45};
+constexpr tScale kRatesOfTurn =    {Revolutions, -10,  10,  1,  5};
+constexpr tScale kBatteryCurrents = {Voltage,   -100, 100, 10, 50};
 // clang-format on
 
+const tPressureScales& PressureScales(int modifier) {
+  if (modifier == kOilPressure || modifier == kFuelPressure) return kHighPressures;
+  return modifier < kBoostPressure ? kAirPressures : kLowPressures;
+}
+
+const tTemperatureScales& TemperatureScales(int modifier) {
+  const bool isOfEngine = modifier == kEngineTemperature || modifier == kOilTemperature;
+  return isOfEngine ? kEngineTemperatures : kOtherTemperatures;
+}
+
 const tScale* ScaleOf(const tDataIdent& reading, const tUnitSettings& units) {
-  const int modifier = reading.datamodifier;
-  if (reading.datatype == kTemperatureData &&
-      (modifier == kEngineTemperature || modifier == kOilTemperature)) {
-    return &kEngineTemperatures[static_cast<int>(units.temperature)];
+  const auto in = [](const auto& scales, auto unit) {
+    return &scales[static_cast<std::size_t>(unit)];
+  };
+  switch (reading.datatype) {
+    case kWindDirectionData:
+      return &kWindDirections;
+    case kRateOfTurnData:
+      return &kRatesOfTurn;
+    case kBatteryCurrentData:
+      return &kBatteryCurrents;
   }
-  if (reading.datatype == kPressureData &&
-      (modifier == kOilPressure || modifier == kFuelPressure)) {
-    return &kEnginePressures[static_cast<int>(units.pressure)];
-  }
-  const auto scale = std::ranges::find(kScales, DialKindOf(reading.datatype, false), &tScale::kind);
+  const tDialKind kind = DialKindOf(reading.datatype, false);
+  if (kind == Temperature) return in(TemperatureScales(reading.datamodifier), units.temperature);
+  if (kind == Pressure) return in(PressureScales(reading.datamodifier), units.pressure);
+  if (kind == FuelFlow) return in(kFuelRates, units.volume);
+  const auto scale = std::ranges::find(kScales, kind, &tScale::kind);
   return scale == std::end(kScales) ? nullptr : scale;
 }
 
@@ -86,11 +136,12 @@ void SetDialDefaults(const tDataIdent& reading, bool isSlider, const tUnitSettin
   fresh.unitstext = info.unitstext;
   if (const tScale* scale = ScaleOf(reading, units)) SetScale(*scale, fresh);
 
-  if (fresh.HasFixedScale()) {
+  const bool goesAllRound = reading.datatype == kWindDirectionData && !isSlider;
+  if (fresh.HasFixedScale() || goesAllRound) {
     fresh.startAngle = 0;
     fresh.endAngle = 360;
   }
-  fresh.showunits = kind != Compass && kind != Revolutions;
+  fresh.showunits = kind != Compass && (kind != Revolutions || reading.datatype == kRateOfTurnData);
   if (kind == Compass && !isSlider) fresh.needletype = static_cast<int>(tNeedle::Beveled);
   if (kind == Tank) fresh.tickstyle = tTickStyle::EmptyFull;
   if (kind == Trim) fresh.colorscheme = tGaugeColours::Blue;

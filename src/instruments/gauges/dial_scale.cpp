@@ -10,6 +10,19 @@ namespace {
 /** By tTickStyle: at the first value, at two ticks between, and at the last. */
 constexpr const char* kLetters[] = {"    ", "E  F", "C  H", "D  U", "NESW"};
 
+/** The first one above the value. */
+std::int64_t NextMultiple(std::int64_t value, std::int64_t step) {
+  const std::int64_t over = value % step;
+  return value - over + (over < 0 ? 0 : step);
+}
+
+/** "1.5" of 1500. */
+tString Thousands(std::int64_t value) {
+  constexpr std::int64_t kParts[] = {1000, 100, 10};
+  const auto* part = std::ranges::find_if(kParts, [=](auto part) { return value % part == 0; });
+  return DecimalText(static_cast<double>(value) / 1000, static_cast<int>(part - kParts));
+}
+
 double WithinTurn(double degrees) { return degrees - 360 * std::floor(degrees / 360); }
 
 }  // namespace
@@ -38,15 +51,20 @@ bool tDialScale::CountsThousands() const {
 std::vector<tDialTick> tDialScale::Ticks() const {
   constexpr int kFinestPartOfMax = 200;
   const std::int64_t span = std::int64_t{info.maxValue} - info.minValue;
-  const std::int64_t step = std::max<std::int64_t>(
-      {info.minorStep, 1, info.maxValue / kFinestPartOfMax, (span + kMostTicks - 1) / kMostTicks});
-  const std::int64_t majorStep = std::max(info.majorStep, 1);
+  const std::int64_t finest = std::max<std::int64_t>(
+      {1, info.maxValue / kFinestPartOfMax, (span + kMostTicks - 1) / kMostTicks});
+  const auto notFiner = [=](int step) { return NextMultiple(finest - 1, std::max(step, 1)); };
+  const std::int64_t minorStep = notFiner(info.minorStep), majorStep = notFiner(info.majorStep);
 
   std::vector<tDialTick> ticks;
   std::vector<std::int64_t> values;
-  for (std::int64_t value = info.minValue; value <= info.maxValue; value += step) {
-    ticks.push_back({AngleOf(static_cast<double>(value)), value % majorStep == 0, {}});
-    values.push_back(value);
+  for (std::int64_t value = info.minValue; value <= info.maxValue;) {
+    const bool isMajor = value % majorStep == 0;
+    if (isMajor || value % minorStep == 0) {
+      ticks.push_back({AngleOf(static_cast<double>(value)), isMajor, {}});
+      values.push_back(value);
+    }
+    value = std::min(NextMultiple(value, minorStep), NextMultiple(value, majorStep));
   }
   Label(ticks, values);
   return ticks;
@@ -58,6 +76,7 @@ void tDialScale::Label(std::vector<tDialTick>& ticks,
   const char* letters = kLetters[style < std::size(kLetters) ? style : 0];
   const auto lastMajor = std::ranges::count(ticks, true, &tDialTick::isMajor) - 1;
   // A scale that goes once round has its last value where the first one is.
+  const bool goesAllRound = info.dialKind != tDialKind::Clock && Sweep() >= 360;
   const int parts = info.dialKind == tDialKind::Compass ? 4 : 3;
 
   int major = -1;
@@ -68,7 +87,8 @@ void tDialScale::Label(std::vector<tDialTick>& ticks,
     if (info.dialKind == tDialKind::Clock && isFirst) continue;
     if (info.dialKind == tDialKind::Compass && isLast) continue;
     if (info.tickstyle == tTickStyle::Numbers) {
-      ticks[i].label = IntText(CountsThousands() ? values[i] / 1000 : values[i]);
+      if (goesAllRound && isLast) continue;
+      ticks[i].label = CountsThousands() ? Thousands(values[i]) : IntText(values[i]);
       continue;
     }
     int letter = isFirst ? 0 : isLast ? 3 : -1;

@@ -7,7 +7,7 @@
 #include "ui/toolkit/window_names.h"
 
 /** What the pages of "Gauge Setup" have in common. They work on the overlay itself, which their
- *  container owns, and tell it of each change. */
+ *  container owns, and tell it of each change; then all of them show it. */
 class tGaugePage : public tWindow {
  public:
   struct tWork {
@@ -17,9 +17,7 @@ class tGaugePage : public tWindow {
   };
 
   void OnControlChanged(int id) final {
-    if (!Take(id)) return;
-    OnDataChanged();
-    onChange();
+    if (Take(id)) onChange();
   }
 
  protected:

@@ -38,7 +38,10 @@ class tGaugeSetupScreen : public tTabbedPage {
     CreateControls(kControls);
     SetTitle(Tr("%s: %s", {GetTitle(), GetDataDisplayName(GetDataValue(overlay.source))}));
     SetArea(kPages);
-    const tGaugePage::tWork work{tRef<tWindow>(this), overlay, [this] { onChange(overlay); }};
+    const tGaugePage::tWork work{tRef<tWindow>(this), overlay, [this] {
+                                   onChange(overlay);
+                                   Refresh();
+                                 }};
     AddPage(MakeThemesPage(work));
     if (!overlay.dial.HasFixedScale()) {
       AddPage(MakeMinMaxPage(work));
