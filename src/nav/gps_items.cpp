@@ -91,7 +91,7 @@ void ChangeLayout(tChange change) {
   tPageLayoutSettings layout = kPageLayoutSettings.Load();
   change(layout);
   kPageLayoutSettings.Save(layout);
-  WriteDefaultPages();
+  OfferPages();
   tGroupManagerProxy().Start();
 }
 

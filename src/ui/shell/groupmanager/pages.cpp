@@ -18,6 +18,7 @@ constexpr int kLastInMenu = 32767;
 bool tGroupManager::IsInFactoryTest() const { return pages.Mode() == kFactoryMode; }
 
 bool tGroupManager::SelectModeGroup(int mode, int group) {
+  if (!IsPageUseful(mode, group)) return false;
   if (!pages.Show(mode, group, canvas)) {
     AddMissingPages();
     ModeServer().Load();

@@ -175,19 +175,25 @@ void WriteDefaultPages() {
     store->SetMode(mode.mode, {});
     store->SetModeCurrentGroup(mode.mode, current);
   }
+  OfferPages();
+}
+
+void OfferPages() {
   WriteMenus(tThisUnit().hasGps);
   AddMissingPages();
 }
 
 void CompletePages() {
+  const tThisUnit unit;
   const tDataStorageProxy store;
   const auto isKept = [&](const tModeRow& row) {
     const auto entry = store->GetMode(row.mode);
     return entry && !entry->name.IsEmpty();
   };
-  if (std::ranges::all_of(kModes, isKept)) return;
-  WriteMenus(tThisUnit().hasGps);
-  AddMissingPages();
+  const auto isThere = [&](const tGroupRow& row) {
+    return !unit.Has(row.needs) || store->GetGroupWindowCount(row.mode, row.group) > 0;
+  };
+  if (!std::ranges::all_of(kModes, isKept) || !std::ranges::all_of(kGroups, isThere)) OfferPages();
 }
 
 void AddMissingPages() {
@@ -202,15 +208,26 @@ void AddMissingPages() {
 }
 
 void NamePages() {
+  const tThisUnit unit;
   const tDataStorageProxy store;
-  for (const tModeRow& row : kModes) {
-    const bool isEmpty = store->GetGroupCount(row.mode) == 0;
-    store->SetMode(row.mode, {.name = Tr(row.name), .order = isEmpty ? kNotOffered : row.order});
+  for (const tModeRow& mode : kModes) {
+    const bool hasPages = std::ranges::any_of(kGroups, [&](const tGroupRow& row) {
+      return row.mode == mode.mode && unit.Has(row.needs);
+    });
+    store->SetMode(mode.mode,
+                   {.name = Tr(mode.name), .order = hasPages ? mode.order : kNotOffered});
   }
   int order = 0;
   for (const tGroupRow& row : kGroups) {
     if (!store->GetGroup(row.mode, row.group)) continue;
+    const bool isOffered = row.offered && unit.Has(row.needs);
     store->SetGroup(row.mode, row.group,
-                    {.name = Tr(row.name), .order = row.offered ? order++ : kNotOffered});
+                    {.name = Tr(row.name), .order = isOffered ? order++ : kNotOffered});
   }
+}
+
+bool IsPageUseful(int mode, int group) {
+  const auto row = std::ranges::find_if(
+      kGroups, [=](const tGroupRow& row) { return row.mode == mode && row.group == group; });
+  return row == std::end(kGroups) || tThisUnit().Has(row->needs);
 }

@@ -3,11 +3,16 @@
 /** Writes the pages and menus that this model has from the start, in the user's language, over what
  *  the page layouts hold. What the user looked at last stays chosen. */
 void WriteDefaultPages();
-/** The same for a new unit, and for one whose power was cut before it had kept them all: the names of
- *  the modes are kept last, and without them the PAGES key has nothing to offer. */
+/** After a change of what the unit shows. What the user has made of his pages stays, also of those that
+ *  are not offered any more: they are only left out of the lists until they are useful again. */
+void OfferPages();
+/** The same at a start, where something is missing: on a new unit, on one with settings from before it had
+ *  some page, and on one whose power was cut before it had kept them all. */
 void CompletePages();
 /** Only those that have no windows. */
 void AddMissingPages();
+/** False for pages that this model, or the user's kind of unit, has no use for. */
+bool IsPageUseful(int mode, int group);
 /** Pages and menus have the map and the way to somewhere: the model knows its place, and the user has
  *  not hidden that. */
 bool ShowsGpsFeatures();
