@@ -22,11 +22,10 @@ struct tDeviceHistory::tStored {
     for (tKnown& device : devices) record.Part(device);
   }
 
-  static constexpr int kSubRecord = 1;
   static const tSettingsRecord<tStored> kRecord;
 };
 constexpr tSettingsRecord<tDeviceHistory::tStored> tDeviceHistory::tStored::kRecord{
-    .number = 107, .whenMissing = tSettingsRecord<tStored>::Leave};
+    .number = 147, .whenMissing = tSettingsRecord<tStored>::Leave};
 
 const tDeviceHistory::tKnown* tDeviceHistory::Find(const tN2kName& name) const {
   const auto known =
@@ -65,11 +64,11 @@ bool tDeviceHistory::CameAfter(const tN2kName& newer, const tN2kName& other) con
 void tDeviceHistory::Save() {
   if (!hasNews) return;
   hasNews = false;
-  tStored::kRecord.Save({devices}, tStored::kSubRecord);
+  tStored::kRecord.Save({devices});
 }
 
 void tDeviceHistory::Load() {
-  devices = tStored::kRecord.Load(tStored::kSubRecord).devices;
+  devices = tStored::kRecord.Load().devices;
   newest = 0;
   for (const tKnown& known : devices) newest = std::max({newest, known.number, known.newestMet});
 }

@@ -50,8 +50,11 @@ TEST(Pages, StartShowsAnotherWhenTheLastIsGone) {
   Do([](auto& shell) { shell.Start(); });
   EXPECT_EQ(ShownGroup().mode, ModeServer().Modes().front().mode);
   EXPECT_EQ(ShownGroup().group, ModeServer().Modes().front().groups.front().group);
+  const std::size_t offered = ModeServer().Modes().size();
   layout.gpsHidden = false;
   kPageLayoutSettings.Save(layout);
+  Do([](auto& shell) { shell.Start(); });
+  EXPECT_GT(ModeServer().Modes().size(), offered);
 }
 
 /** Groups are kept at once, the names of their modes only within a minute. */

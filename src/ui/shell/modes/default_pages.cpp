@@ -190,10 +190,14 @@ void CompletePages() {
     const auto entry = store->GetMode(row.mode);
     return entry && !entry->name.IsEmpty();
   };
-  const auto isThere = [&](const tGroupRow& row) {
-    return !unit.Has(row.needs) || store->GetGroupWindowCount(row.mode, row.group) > 0;
+  const auto isRight = [&](const tGroupRow& row) {
+    const bool isUseful = unit.Has(row.needs);
+    const auto group = store->GetGroup(row.mode, row.group);
+    const bool isOffered = group && group->order != kNotOffered;
+    return isOffered == (isUseful && row.offered) &&
+           (!isUseful || store->GetGroupWindowCount(row.mode, row.group) > 0);
   };
-  if (!std::ranges::all_of(kModes, isKept) || !std::ranges::all_of(kGroups, isThere)) OfferPages();
+  if (!std::ranges::all_of(kModes, isKept) || !std::ranges::all_of(kGroups, isRight)) OfferPages();
 }
 
 void AddMissingPages() {

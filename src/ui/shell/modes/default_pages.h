@@ -7,7 +7,7 @@ void WriteDefaultPages();
  *  are not offered any more: they are only left out of the lists until they are useful again. */
 void OfferPages();
 /** The same at a start, where something is missing: on a new unit, on one with settings from before it had
- *  some page, and on one whose power was cut before it had kept them all. */
+ *  some page, and on one whose power was cut before it had kept all that belongs together. */
 void CompletePages();
 /** Only those that have no windows. */
 void AddMissingPages();
