@@ -46,7 +46,12 @@ TEST(MapScale, StepsThroughRoundRanges) {
     const tMercatorPoint centre(tLatLon::Degrees(c.latitude, 0));
     EXPECT_EQ(tMapScale{c.metres}.Stepped(c.zoom, centre, c.units).Text(c.units), c.shown);
   }
-  EXPECT_EQ((tMapScale{1436, 0, true}.Text(kStatute)), "1/4");
+
+  // The steps of a chart, each of which must read unlike the next.
+  const std::pair<double, const char*> steps[] = {{0.25, "1/4"}, {0.6, "0.6"}, {1.07, "1"},
+                                                  {1.2, "1.2"},  {2.4, "2"},   {4.8, "5"}};
+  for (const auto& [miles, shown] : steps)
+    EXPECT_EQ((tMapScale{miles / 0.0001740918661021294, 0, true}.Text(kStatute)), shown);
 }
 
 TEST(MapCursor, GathersSpeedAndKeepsItRoundACorner) {

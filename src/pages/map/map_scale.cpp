@@ -68,7 +68,9 @@ tString tMapScale::Text(const tUnitSettings& units) const {
   constexpr double kChartMilesPerMetre = 0.0001740918661021294, kLargestFraction = 0.6;
   const double miles = rangeMetres * kChartMilesPerMetre;
   if (miles < kLargestFraction) return "1/" + FormatDoubleFitted(1 / miles, 3, 0);
-  return FormatDoubleFitted(miles, 4, 0);
+  // Each step doubles the last: 0.6 and 1.2 must not both read 1.
+  const bool isNearlyWhole = std::abs(miles - std::round(miles)) < 0.1;
+  return FormatDoubleFitted(miles, 4, miles < 2 && !isNearlyWhole ? 1 : 0);
 }
 
 tZoom ZoomToKeepInView(tScreenPoint destination, tSize area) {
