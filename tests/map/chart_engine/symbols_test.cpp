@@ -29,7 +29,8 @@ TEST(AidSymbol, FollowsShapeAndColours) {
       {{CardinalBuoy, "BYB", 1, 0, 1}, kNear, kNearPillarBuoy + kEast},
       {{CardinalBuoy, "YBYG", 3, 0, 4}, kNear, kNearSphericalBuoy + kWest},
       {{CardinalBuoy, "YBYG", 1, 0, 4}, kNear, kNearPillarBuoy},
-      {{LateralBuoy, "Y", 2}, kFar, kFarConicalBuoy},
+      {{LateralBuoy, "B", 2}, kFar, kFarCanBuoy + kPaintBlack},
+      {{LateralBuoy, "RG", 6}, kNear, kNearBarrelBuoy},
       {{LateralBuoy, "RGR", 5}, kNear, kNearSparBuoy + kRedGreenRed},
       {{LateralBuoy, "RG"}, kUsFar, kNearCategoryBuoy + 8},
       {{InstallationBuoy, "?", 2}, kNear, kNearInstallationSuperBuoy + 3},
@@ -41,7 +42,9 @@ TEST(AidSymbol, FollowsShapeAndColours) {
       {{CardinalBeacon, "BYB", 0, 1, 1}, kNear, Post(kEast)},
       {{SpecialBeacon, "", 0, 3}, kFar, kFarBeaconTower},
       {{LateralBeacon, "GR"}, kNear, Post(kGreenRed)},
-      {{LateralBeacon, "Y", 0, 0, 0, 1}, kUs},
+      {{LateralBeacon, "GW", 0, 0, 0, 1}, kUs, Post(kPaintBlack)},
+      {{CardinalBuoy, "YB"}, kUs, kNearPillarBuoy + kSouth},
+      {{CardinalBeacon, "BY"}, kUs, Post(kNorth)},
       {{LateralBeacon, "RG", 0, 0, 0, 2}, kUsFar, kNearRedTriangle},
       {{LateralBeacon, "", 0, 0, 0, 1}, kUsFar, Post(kPaintBlack)},
       {{Topmark, "G", 0, 0, 0, 0, 5}, kFar, kFarTopmarkGreenCylinder},
@@ -88,7 +91,15 @@ TEST(PointSymbol, FollowsTheAttributes) {
       {{"RDOCAL", {"ORIENT", "TRAFIC"}, {0xCA, 0x08, 3}},
        kNear,
        tSymbol(kTrafficCallingInOneWay + 1)},
-      {{"RDOCAL", {"ORIENT", "TRAFIC"}, {0x20, 0x4E, 4}}, kNear, kTrafficCallingInTwoWay},
+      {{"RDOCAL", {"ORIENT", "TRAFIC"}, {0xCA, 0x08, 3}},
+       {.rotation = 45},
+       tSymbol(kTrafficCallingInOneWay + 15)},
+      {{"RDOCAL", {"ORIENT", "TRAFIC"}, {0x20, 0x4E, 4}},
+       kNear,
+       tSymbol(kTrafficCallingInTwoWay + 1)},
+      {{"RDOCAL", {"TRAFIC"}, {3}}, kNear, kTrafficCallingInPoint},
+      {{"SLCONS", {"CATSLC"}, {4}}, kNear, kGeneralShorelineConstruction},
+      {{"SLCONS", {"CATSLC"}, {12}}, kNear, kGeneralSlipway},
       {{"MORFAC", {"BOYSHP", "CATMOR", "COLOUR"}, {6, 7, 1, 4}},
        kFar,
        tSymbol(kFarInstallationBarrelBuoy + 1)},
@@ -127,7 +138,8 @@ TEST(AreaStyle, ShadesByDepthAndHasAtMostFifteenFills) {
     uint8_t colour;
   } cases[] = {{20, 50, FiveMetres, kMiddling}, {20, 50, TenMetres, kShallow},
                {50, 90, FiveMetres, kWhite},    {-5, 0, FiveMetres, kDrying},
-               {{}, 90, FiveMetres, kShallow},  {0, 20, None, kWhite}};
+               {{}, 90, FiveMetres, kShallow},  {0, 20, None, kWhite},
+               {-5, 0, None, kDrying},          {22, {}, FiveMetres, kMiddling}};
   tStoredFeature water("DEPARE", {}, {});
   for (const auto& c : cases) {
     water.layer.leastTenths = c.least;
@@ -146,7 +158,8 @@ TEST(Sounding, IsNeverShownDeeperThanItIs) {
   using enum tUnit;
   EXPECT_EQ(SplitSounding(12.39, Metres, Metres), (tSounding{12, 3}));
   EXPECT_EQ(SplitSounding(35.9, Metres, Metres), (tSounding{35}));
-  EXPECT_EQ(SplitSounding(-0.4, Metres, Feet), (tSounding{1, 3, true}));
+  EXPECT_EQ(SplitSounding(-0.4, Metres, Feet), (tSounding{1, 4, true}));
+  EXPECT_EQ(SplitSounding(-2.4, Metres, Fathoms), (tSounding{1, 2, true}));
   EXPECT_EQ(SplitSounding(8.9, Feet, Fathoms), (tSounding{1, 2}));
   EXPECT_EQ(ParseSounding(" -1.2", Metres), (tSounding{1, 2, true}));
   EXPECT_EQ(ParseSounding("10 FT", Metres), (tSounding{3}));

@@ -83,7 +83,7 @@ tLayerKind KindOf(const tFeature& feature) {
     };
     kind.leastDepth = tenths("DRVAL1");
     kind.greatestDepth = tenths("DRVAL2");
-    // A band without a bottom is left white, as deep water is, and a dredged channel has none.
+    // Other units leave a band without a bottom white, as deep water is, and a dredged channel has none.
     if (kind.greatestDepth == kNoDepth) kind.greatestDepth = std::max(kind.leastDepth, 1);
   }
   return kind;

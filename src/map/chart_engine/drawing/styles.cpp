@@ -99,14 +99,13 @@ void AddSigns(tAreaStyle& style, std::span<const uint8_t> values, std::span<cons
 }
 
 tColour DepthColour(const tLayer& band, tOptions::tShading shading) {
+  if (band.greatestTenths.value_or(1) < 1) return kDrying;
   if (shading == tOptions::tShading::None) return kWhite;
   if (!band.leastTenths) return kShallow;
   // In tenths of feet.
   const bool five = shading == tOptions::tShading::FiveMetres;
   const double shallow = five ? 35 : 109, middling = five ? 164 : 320;
   const double least = ConvertDepth(*band.leastTenths, band.unit, tUnit::Feet);
-  if (!band.greatestTenths) return least <= 0 ? kShallow : kWhite;
-  if (*band.greatestTenths < 1) return kDrying;
   return least <= shallow ? kShallow : least <= middling ? kMiddling : kWhite;
 }
 

@@ -39,12 +39,10 @@ tSymbol ByShape(const tAid& beacon, const tSymbolStyle& style) {
   }
 }
 
-std::optional<tSymbol> LateralByMeaning(const tAid& beacon, const tSymbolStyle& style) {
+tSymbol LateralByMeaning(const tAid& beacon, const tSymbolStyle& style) {
   constexpr int kRegionA = 1, kRegionB = 2;
   const bool hasRegion = beacon.markingSystem == kRegionA || beacon.markingSystem == kRegionB;
-  if (beacon.colours.empty() || beacon.colours.size() > 3)
-    return Post({}, {.near = style.near || hasRegion});
-  if (!LateralPaint(beacon.colours)) return {};
+  if (!LateralPaint(beacon.colours)) return Post({}, {.near = style.near || hasRegion});
   const bool red = beacon.colours.front() == 'R';
   if (!hasRegion) return Post(red ? kPaintRed : kPaintGreen, style);
   if (beacon.markingSystem == kRegionA) return red ? kNearRedSquare : kNearGreenTriangle;
@@ -53,8 +51,9 @@ std::optional<tSymbol> LateralByMeaning(const tAid& beacon, const tSymbolStyle& 
 
 }  // namespace
 
-std::optional<tSymbol> BeaconSymbol(const tAid& beacon, const tSymbolStyle& style) {
-  if (style.shapes) return ByShape(beacon, style);
+tSymbol BeaconSymbol(const tAid& beacon, const tSymbolStyle& style) {
+  // Without a topmark only its colours tell the side of a cardinal mark.
+  if (style.shapes || beacon.objectClass == tClass::CardinalBeacon) return ByShape(beacon, style);
   switch (beacon.objectClass) {
     case tClass::DangerBeacon:
       return Post(beacon.colours.starts_with("BRB") ? kIsolatedDanger : kPaintBlack, style);

@@ -38,6 +38,15 @@ tSymbol CardinalBuoy(const tAid& buoy) {
   return Buoy(kPillar, CardinalPaint(buoy.colours).value_or(kPlain));
 }
 
+/** A can never looks like a cone, which marks the other side. */
+tSymbol LateralBuoy(const tAid& buoy) {
+  const int shape = buoy.buoyShape;
+  const bool isKnown = kConical <= shape && shape <= kIceBuoy;
+  auto paint = SinglePaint(buoy.colours);
+  if (!paint && (HasBands(shape) || !isKnown)) paint = LateralPaint(buoy.colours);
+  return Buoy(isKnown ? shape : kConical, paint.value_or(kPlain));
+}
+
 tSymbol SpecialBuoy(const tAid& buoy) {
   const auto paint = SinglePaint(buoy.colours);
   if (kConical <= buoy.buoyShape && buoy.buoyShape <= kSuperBuoy)
@@ -62,9 +71,7 @@ tSymbol ByShape(const tAid& buoy) {
     case tClass::SafeWaterBuoy:
       return banded(IsRedAndWhite(buoy.colours), kSafeWater);
     case tClass::LateralBuoy:
-      if (const auto paint = LateralPaint(buoy.colours))
-        return Buoy(HasBands(shape) ? shape : kConical, *paint);
-      return Buoy(kConical, kPlain);
+      return LateralBuoy(buoy);
     default:
       return SpecialBuoy(buoy);
   }
@@ -90,8 +97,9 @@ tPaint MeaningPaint(const tAid& buoy) {
 }  // namespace
 
 tSymbol BuoySymbol(const tAid& buoy, const tSymbolStyle& style) {
-  if (style.shapes) return NearOrFar(ByShape(buoy), style);
-  if (buoy.objectClass == tClass::CardinalBuoy) return NearOrFar(Buoy(kPillar, kPaintBlack), style);
+  // Without a topmark only its colours tell the side of a cardinal mark.
+  if (style.shapes || buoy.objectClass == tClass::CardinalBuoy)
+    return NearOrFar(ByShape(buoy), style);
 
   // The diamond has one size, and these paints.
   constexpr tPaint kPaints[] = {kPlain,       kPaintRed,      kPaintGreen,     kPaintYellow,

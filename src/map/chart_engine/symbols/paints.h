@@ -90,6 +90,6 @@ inline tSymbol NearOrFar(tSymbol near, const tSymbolStyle& style) {
 }
 
 tSymbol BuoySymbol(const tAid& buoy, const tSymbolStyle& style);
-std::optional<tSymbol> BeaconSymbol(const tAid& beacon, const tSymbolStyle& style);
+tSymbol BeaconSymbol(const tAid& beacon, const tSymbolStyle& style);
 
 }  // namespace chart

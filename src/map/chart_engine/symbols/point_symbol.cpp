@@ -1,5 +1,7 @@
 #include "map/chart_engine/symbols/point_symbol.h"
 
+#include <cmath>
+
 #include "map/chart_engine/symbols/paints.h"
 
 namespace chart {
@@ -169,14 +171,15 @@ tPointLook SeabedLook(tClass objectClass, tAttributes& attributes) {
   return {.label = bottom < std::size(kBottoms) ? kBottoms[bottom] : ""};
 }
 
-/** Its arrow comes in 16 directions, its double arrow in 8. */
-std::optional<tSymbol> CallingInSymbol(tAttributes& attributes) {
+/** Its arrow comes in 16 directions, its double arrow in 8. It points over the ground, however the
+ *  chart is turned. */
+tSymbol CallingInSymbol(tAttributes& attributes, double rotation) {
   enum { kOneWay = 3, kTwoWay = 4 };
   const int flow = attributes.Choice(tAttribute::TrafficFlow);
-  if (flow != kOneWay && flow != kTwoWay) return kTrafficCallingInPoint;
   const auto degrees = attributes.Number(tAttribute::Orientation);
-  if (!degrees || *degrees > 360) return {};
-  const auto direction = static_cast<int>(*degrees / 22.5);
+  if ((flow != kOneWay && flow != kTwoWay) || !degrees || *degrees > 360)
+    return kTrafficCallingInPoint;
+  const auto direction = static_cast<int>(std::lround(NormalBearing(*degrees - rotation) / 22.5));
   return tSymbol(flow == kOneWay ? kTrafficCallingInOneWay + direction % 16
                                  : kTrafficCallingInTwoWay + direction % 8);
 }
@@ -223,12 +226,12 @@ tPointLook LookOfPoint(const tLayer& layer, tClass objectClass, tAttributes& att
     case tGroup::Stations:
       return {StationSymbol(objectClass, style.shapes)};
     case tGroup::Shoreline:
-      if (objectClass != tClass::ShorelineConstruction) return {kGeneralShorelineConstruction};
-      if (attributes.Choice(tAttribute::ShorelineKind) == kRamp) return {kGeneralSlipway};
-      return {};
+      return {attributes.Choice(tAttribute::ShorelineKind) == kRamp
+                  ? kGeneralSlipway
+                  : kGeneralShorelineConstruction};
     case tGroup::Routeing:
       if (objectClass != tClass::CallingInPoint) return {kTrafficCaution};
-      return {CallingInSymbol(attributes), text(tAttribute::RadioChannel)};
+      return {CallingInSymbol(attributes, style.rotation), text(tAttribute::RadioChannel)};
     case tGroup::Wrecks:
       return {WreckSymbol(objectClass, attributes, style)};
     default:

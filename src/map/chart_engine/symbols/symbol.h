@@ -18,6 +18,8 @@ struct tSymbolStyle {
   bool near = true;
   /** For a dark ground. */
   bool night = false;
+  /** Degrees that the chart is turned against the clock. */
+  double rotation = 0;
 };
 
 }  // namespace chart

@@ -24,7 +24,8 @@ constexpr tFactors kLegacy{1 / double{0.3048f}, 1 / double{1.8281f}};
 tSounding Split(double size, tUnit unit, bool drying, bool deep) {
   const int parts = unit == tUnit::Fathoms ? 6 : 10;
   const auto hundredths = static_cast<int64_t>(std::min(size, 1e9) * (100 * parts) + 0.5);
-  const int64_t all = hundredths / 100;
+  // Less than there is of a depth, and more of a height that may be just under water.
+  const int64_t all = (hundredths + (drying ? 99 : 0)) / 100;
   return {static_cast<int>(all / parts), deep ? 0 : static_cast<int>(all % parts), drying};
 }
 

@@ -10,7 +10,8 @@ namespace chart {
 /** Between metres, feet and fathoms; any other unit counts as metres. */
 double ConvertDepth(double depth, tUnit from, tUnit to);
 
-/** A depth as a chart writes it. Figures are cut off, not rounded: it is never shown deeper. */
+/** A depth as a chart writes it. Never shown deeper than it is: the figures of a depth are cut off,
+ *  and those of a drying height rounded up. */
 struct tSounding {
   int whole = 0;
   /** The small figure: tenths, but feet after fathoms. 0 is not written, and none is from 30 metres
