@@ -46,18 +46,19 @@ struct tReadyArrays {
     chart::tChartFile& file = *open.File();
     const tChartWindow window =
         *tChartWindow::Prepare(file, rig->view, rig->kSize, kMapData.Load());
+    const chart::tLens& lens = *window.MapAt(window.Viewport().centre);
     tPace pace(file.Bytes().Size());
     chart::tAttributes attributes(file.Bytes());
-    chart::tOutline outline(file.Bytes(), window.lens, pace);
-    for (const chart::tLayer& layer : ReadLayers(file.Bytes(), window.lens, pace)) {
-      chart::tFeatureWalk walk(file.Bytes(), layer, window.lens, 0, pace);
+    chart::tOutline outline(file.Bytes(), lens, pace);
+    for (const chart::tLayer& layer : ReadLayers(file.Bytes(), lens, pace)) {
+      chart::tFeatureWalk walk(file.Bytes(), layer, lens, 0, pace);
       while (const chart::tFeature* feature = walk.Next()) {
         attributes.Use(layer, *feature);
         if (layer.Shape() == tShape::Point) {
-          const auto [x, y] = window.lens.FromMetres(feature->place);
+          const auto [x, y] = lens.FromMetres(feature->place);
           const auto look = LookOfPoint(layer, feature->objectClass, attributes, file.Texts(), {});
           const auto placements = attributes.Placements();
-          const size_t index = feature->highestLevel - window.lens.View().Level();
+          const size_t index = feature->highestLevel - lens.View().Level();
           if (feature->depth)
             AddText({x, y}, QString::number(static_cast<int>(*feature->depth * 10)));
           if (look.symbol || layer.Group() == chart::tGroup::Aids) symbols.push_back({x, y});

@@ -47,7 +47,7 @@ constexpr tWord kMarks[] = {
     {"RACON", kRacon},      {"G", kGreenBuoy},    {"R LTS", kRangeLights}, {"R TR", kRangeLights},
     {"LFL", kRedWhiteBuoy}, {"OR", kOrangeBuoy},  {"RW", kRedWhiteBuoy},   {"R", kRedBuoy},
     {"YBY", kWestBuoy},     {"YB", kSouthBuoy},   {"YR", kYellowRedBuoy},  {"Y", kYellowBuoy},
-    {"BYB", kEastBuoy},     {"BRB", kEastBuoy},   {"BY", kNorthBuoy},      {"BW", kBlackWhiteBuoy},
+    {"BYB", kEastBuoy},     {"BRB", kDanger},     {"BY", kNorthBuoy},      {"BW", kBlackWhiteBuoy},
     {"B", kBlackBuoy}};
 constexpr tWord kCharacters[] = {{"FL", kWhiteLight}, {"F", kWhiteLight},  {"ISO", kWhiteLight},
                                  {"Q", kWhiteLight},  {"VQ", kWhiteLight}, {"OC", kWhiteLight}};

@@ -41,7 +41,7 @@ constexpr struct {
                  {chart::kWhiteLight, chart::kMagenta, kWhite},
                  {chart::kWhiteSector, chart::kViolet, kWhite}};
 
-using tPixels = std::array<tPixel, chart::kWhiteSector + 1>;
+using tPixels = std::array<tPixel, chart::kNoMap + 1>;
 
 tPixels PixelsOf(chart::tFormat format) {
   const bool isLegacy = format == chart::tFormat::Legacy, isNight = tDisplay::IsNight();
@@ -55,6 +55,7 @@ tPixels PixelsOf(chart::tFormat format) {
     pixels[chart::kTileInk] = tDisplay::PalettePixel(kWhite);
     pixels[chart::kTileWhite] = tDisplay::PalettePixel(kBlack);
   }
+  pixels[chart::kNoMap] = tDisplay::LogicalPixel(kColourNoMap);
   return pixels;
 }
 

@@ -15,32 +15,41 @@ struct tFeaturesInfo : tChartObjectInfo {
   std::vector<chart::tFeatureInfo> features;
 };
 
-/** The class of the first feature with its depths; and, when there is more to say, with its use, its
- *  light and three dots. */
+/** Sea and land themselves, which lie everywhere. */
+bool IsGround(const chart::tFeatureInfo& feature) {
+  const chart::tGroup group = chart::InfoOf(feature.objectClass).group;
+  return group == chart::tGroup::Depths || group == chart::tGroup::Soundings ||
+         group == chart::tGroup::Land || feature.objectClass == chart::tClass::NamedWater;
+}
+
+/** The class of the first feature with its depths; and, when there is an object to tell of, with its
+ *  use, its light and three dots. */
 struct tTitle {
   explicit tTitle(std::span<const chart::tFeatureInfo> features) : text(features.front().name) {
-    const std::span all = features.front().lines;
-    std::span rest = all;
-    const auto take = [&](tAttribute attribute, const char* before) {
-      if (rest.empty() || rest.front().attribute != attribute) return false;
-      text.append(before).append(rest.front().text);
-      rest = rest.subspan(1);
+    const std::span lines = features.front().lines;
+    std::ptrdiff_t said = 0;
+    const auto say = [&](tAttribute attribute, const char* before = "\n") {
+      const auto line = std::ranges::find(lines, attribute, &chart::tInfoLine::attribute);
+      if (line == lines.end()) return false;
+      text.append(before).append(line->text);
+      ++said;
       return true;
     };
-    take(tAttribute::GreatestDepth, take(tAttribute::LeastDepth, "\n") ? " - " : "\n");
-    take(tAttribute::ContourDepth, "\n");
-    take(tAttribute::Depth, "\n");
-    take(tAttribute::VerticalDatum, "\n");
-    saysAll = rest.empty() && features.size() == 1;
+    say(tAttribute::GreatestDepth, say(tAttribute::LeastDepth) ? " - " : "\n");
+    say(tAttribute::ContourDepth);
+    say(tAttribute::Depth);
+    if (said < std::ssize(lines) && lines[said].attribute == tAttribute::VerticalDatum)
+      say(tAttribute::VerticalDatum);
+    saysAll = std::ranges::all_of(features, IsGround) ||
+              (said == std::ssize(lines) && features.size() == 1);
     if (saysAll) return;
-    for (const tAttribute attribute : {tAttribute::Function, tAttribute::Abbreviation}) {
-      const auto line = std::ranges::find(all, attribute, &chart::tInfoLine::attribute);
-      if (line != all.end()) text.append("\n").append(line->text);
-    }
+    say(tAttribute::Function);
+    say(tAttribute::Abbreviation);
     text += "...";
   }
 
   std::string text;
+  /** The user then wants the place, not a list of what is there. */
   bool saysAll;
 };
 
@@ -48,11 +57,10 @@ tRef<tChartObjectInfo> FeaturesAt(chart::tChartFile& file, const tChartWindow& w
                                   const tMercatorPoint& cursor) {
   const auto place = ToChart(cursor);
   if (!place) return {};
-  const auto lens =
-      window.lens.View().Map().bounds.Contains(*place) ? window.lens : window.LensAt(file, *place);
-  if (!lens) return {};
+  const chart::tLens* const map = window.MapAt(*place);
+  if (!map) return {};
   auto features =
-      chart::QueryObjects(file, *lens, {.metres = *place, .depthUnit = window.options.depthUnit});
+      chart::QueryObjects(file, *map, {.metres = *place, .depthUnit = window.options.depthUnit});
   if (features.empty()) return {};
   const tTitle title(features);
   const auto info = MakeRef<tFeaturesInfo>(title.saysAll ? tMapObjectKind::ChartTitle
@@ -90,8 +98,9 @@ tString TextOf(const chart::tInfoLine& line) {
   const std::string_view caption = chart::InfoOf(line.attribute).caption;
   if (!caption.empty()) return Tr("%s: %s", {Tr(caption), FromChartText(line.text)});
   // The chart itself writes "1AH", and in a light's character 4m is its height and 4M its reach.
-  const bool keepsCase =
-      line.attribute == tAttribute::Name || line.attribute == tAttribute::Abbreviation;
+  const bool keepsCase = line.attribute == tAttribute::Name ||
+                         line.attribute == tAttribute::Abbreviation ||
+                         line.attribute == tAttribute::CallSign;
   return keepsCase ? FromChartText(line.text) : TitleFromChartText(line.text);
 }
 

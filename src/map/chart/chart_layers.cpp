@@ -5,7 +5,6 @@
 #include "map/chart/aid_labels.h"
 #include "map/chart/chart_colours.h"
 #include "map/chart/chart_objects.h"
-#include "map/chart/maps_in_sight.h"
 #include "map/chart_engine/legacy/paint_tile.h"
 #include "map/chart_engine/legacy/tile.h"
 #include "map/database/map_draw_job.h"
@@ -27,10 +26,12 @@ void Show(const chart::tChartFile& file, const chart::tSurface& surface, int mar
 }
 
 void DrawNv2(chart::tChartFile& file, tChartWindow& window, tMapDrawJob& job) {
-  window.drawing.Reset(window.lens.Viewport().size, chart::kWhite);
-  for (const chart::tLens& lens : MapsInSight(file, window)) {
+  window.drawing.Reset(window.Viewport().size, chart::kNoMap);
+  for (std::span<const chart::tLens> maps = window.maps; !maps.empty();) {
+    const chart::tLens& lens = maps.front();
+    maps = maps.subspan(1);
     tPace pace = PaceOf(file, job);
-    chart::PaintMap({file, lens, window.options, window.drawing, pace});
+    chart::PaintMap({file, lens, window.options, window.drawing, pace, nullptr, maps});
   }
   Show(file, window.drawing, 0, job);
 }
@@ -44,9 +45,11 @@ bool IsOnLand(const chart::tSurface& surface, tPoint at) {
   return false;
 }
 
+/** Rocks, wrecks and other dangers. They are shown even to who hides the aids. */
+bool IsDanger(const chart::tTileLabel& mark) { return mark.text.starts_with('!'); }
+
 /** Those of one map, in place of what the maps below it have there. */
 void CollectAids(const chart::tPainting& painting, std::vector<tChartWindow::tAid>& aids) {
-  constexpr size_t kMostAids = 100;
   constexpr int kBeyond = kTileMargin - 32;
   const tPoint size = painting.surface.Size();
   /** Pixels of the picture from those of the surface, and back. */
@@ -55,11 +58,11 @@ void CollectAids(const chart::tPainting& painting, std::vector<tChartWindow::tAi
     const tPoint at = across(aid.pixel.x + kTileMargin, aid.pixel.y + kTileMargin);
     return painting.lens.View().Map().bounds.Contains(painting.lens.ToMetres(at));
   });
-  const size_t most = aids.size() + kMostAids;
   const chart::tBox near{{kBeyond, kBeyond}, size - tPoint{kBeyond, kBeyond}};
   chart::tTile tile(painting.file.Bytes(), painting.lens, painting.pace);
   for (const chart::tTileLabel& label : tile.Labels(chart::tTile::kAids)) {
-    if (aids.size() == most || !near.Contains(label.at)) continue;
+    KernelSafePoint();
+    if (!near.Contains(label.at) || !(painting.options.aids || IsDanger(label))) continue;
     const tPoint pixel = across(label.at.x, label.at.y);
     aids.push_back({IconOfAidLabel(label.text, IsOnLand(painting.surface, label.at)),
                     {pixel.x - kTileMargin, pixel.y - kTileMargin},
@@ -69,30 +72,30 @@ void CollectAids(const chart::tPainting& painting, std::vector<tChartWindow::tAi
 
 void DrawLegacy(chart::tChartFile& file, tChartWindow& window, tMapDrawJob& job) {
   constexpr tPoint kMargin{kTileMargin, kTileMargin};
-  const chart::tViewport& shown = window.lens.Viewport();
+  const chart::tViewport& shown = window.Viewport();
   const chart::tViewport wide = shown.Part(tPoint{} - kMargin, shown.size + kMargin + kMargin);
-  const auto draw = [&](const chart::tLens& map, auto isDrawn) {
-    const chart::tLens lens(map.View(), wide);
+  const auto draw = [&](std::span<const chart::tLens> maps, auto isDrawn) {
+    const chart::tLens lens(maps.front().View(), wide);
     tPace pace = PaceOf(file, job);
-    const chart::tPainting painting{file, lens, window.options, window.drawing, pace};
+    const chart::tPainting painting{file, lens,    window.options, window.drawing,
+                                    pace, nullptr, maps.subspan(1)};
     if (isDrawn(kChartAreasLayer)) {
       PaintTileWater(painting, job.slot.mapData.whiteWater ? chart::kTileWhite : chart::kTileWater);
-      if (window.options.coastline) PaintTileLand(painting);
-      if (window.options.aids) CollectAids(painting, window.aids);
+      PaintTileLand(painting);
+      CollectAids(painting, window.aids);
     }
     if (isDrawn(kChartLinesLayer) && window.options.contours) PaintTileContours(painting);
     if (isDrawn(kChartTextsLayer)) PaintTileTexts(painting);
   };
 
+  std::span<const chart::tLens> maps = window.maps;
   if (job.Layer() == kChartAreasLayer) {
-    window.drawing.Reset(wide.size, chart::kTileWhite);
+    window.drawing.Reset(wide.size, chart::kNoMap);
     window.aids.clear();
-    // The maps around that of the middle are complete before it lies on them.
-    std::vector<chart::tLens> around = MapsInSight(file, window);
-    around.pop_back();
-    for (const chart::tLens& map : around) draw(map, [](int) { return true; });
+    // The lower maps are complete before the uppermost lies on them.
+    for (; maps.size() > 1; maps = maps.subspan(1)) draw(maps, [](int) { return true; });
   }
-  draw(window.lens, [&](int layer) { return layer == job.Layer(); });
+  draw(maps.last(1), [&](int layer) { return layer == job.Layer(); });
   if (job.Layer() == kChartTextsLayer || job.isProgressive)
     Show(file, window.drawing, kTileMargin, job);
 }
@@ -101,6 +104,7 @@ void DrawAids(const tChartWindow& window, tMapDrawJob& job) {
   tLabelQueueEntry icon;
   icon.iconSet = kMapIconSet;
   for (const tChartWindow::tAid& aid : window.aids) {
+    if (job.isCancelled) return;
     icon.pixel = aid.pixel;
     icon.symbol = tDisplay::IsNight() ? NightIconOf(aid.icon) : aid.icon;
     job.Place(icon);

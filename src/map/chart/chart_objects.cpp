@@ -24,7 +24,7 @@ std::vector<tShownObject> ObjectsIn(const tOpenChart& chart, const tChartWindow&
   const chart::tObjectTables* tables = chart.File()->Tables();
   if (!tables || !(window.showsPorts || window.showsStations)) return shown;
   for (const chart::tChartObject& object :
-       tables->ObjectsIn(window.lens.VisibleMetres(kSymbolReach))) {
+       tables->ObjectsIn(window.maps.back().VisibleMetres(kSymbolReach))) {
     const tScreenPoint pixel = view.WorldToScreen(FromChart(object.symbolPlace));
     if (object.kind == tObjectKind::Port) {
       if (window.showsPorts)

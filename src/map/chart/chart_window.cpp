@@ -1,7 +1,9 @@
 #include "map/chart/chart_window.h"
 
+#include <algorithm>
+
 #include "core/unit_settings.h"
-#include "map/chart_engine/view/fit_view.h"
+#include "map/chart/maps_in_sight.h"
 #include "map/database/vector_charts.h"
 #include "userdata/data_storage_proxy.h"
 #include "userdata/settings/map_view.h"
@@ -39,14 +41,6 @@ chart::tOptions OptionsOf(const tMapData& mapData) {
           .soundings = IsShown(kSoundings)};
 }
 
-std::optional<chart::tLens> Fit(const chart::tChartFile& file, double range,
-                                const chart::tViewport& viewport, chart::tPoint place) {
-  const auto view =
-      chart::FitView(file, {.range = std::max(range, chart::ClosestRange(file.Format()))}, place);
-  if (!view) return {};
-  return chart::tLens(*view, viewport);
-}
-
 }  // namespace
 
 std::optional<tChartWindow> tChartWindow::Prepare(const chart::tChartFile& file,
@@ -54,17 +48,24 @@ std::optional<tChartWindow> tChartWindow::Prepare(const chart::tChartFile& file,
                                                   const tMapData& mapData) {
   const auto viewport = ViewportOf(view, picture);
   const double range = ChartRangeOf(view);
-  const auto lens = viewport ? Fit(file, range, *viewport, viewport->centre) : std::nullopt;
-  if (!lens) return {};
-  return tChartWindow{.lens = *lens,
-                      .range = range,
+  if (!viewport) return {};
+  std::vector<chart::tLens> maps = MapsInSight(file, range, *viewport);
+  if (maps.empty()) return {};
+  return tChartWindow{.maps = std::move(maps),
                       .options = OptionsOf(mapData),
                       .showsPorts = range <= kPortsRange && IsShown(kPorts),
                       .showsStations = range <= kStationsRange && IsShown(kStations),
                       .showsPredictions = range <= kPredictionsRange};
 }
 
-std::optional<chart::tLens> tChartWindow::LensAt(const chart::tChartFile& file,
-                                                 chart::tPoint place) const {
-  return Fit(file, range, lens.Viewport(), place);
+const chart::tLens* tChartWindow::MapAt(chart::tPoint place) const {
+  const auto map = std::find_if(maps.rbegin(), maps.rend(), [&](const chart::tLens& lens) {
+    return lens.View().Map().bounds.Contains(place);
+  });
+  return map == maps.rend() ? nullptr : &*map;
+}
+
+bool tChartWindow::IsMagnified() const {
+  const chart::tLens* const middle = MapAt(Viewport().centre);
+  return (middle ? *middle : maps.back()).View().IsMagnified();
 }

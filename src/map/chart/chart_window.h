@@ -14,17 +14,19 @@ struct tMapData;
 /** What is kept of a map window that shows charts: from the start of a picture through its layers,
  *  and for the cursor after that. Used under a tOpenChart, and dropped with its file. */
 struct tChartWindow {
-  /** Nothing when the chart has no map for the middle of the view. */
+  /** Nothing when no map of the chart is in sight. */
   static std::optional<tChartWindow> Prepare(const chart::tChartFile& file,
                                              const tViewTransform& view, tSize picture,
                                              const tMapData& mapData);
 
-  /** The map for a place at the window's range. */
-  std::optional<chart::tLens> LensAt(const chart::tChartFile& file, chart::tPoint place) const;
+  /** The uppermost map there. Null where there is none. */
+  const chart::tLens* MapAt(chart::tPoint place) const;
+  const chart::tViewport& Viewport() const { return maps.back().Viewport(); }
+  /** What the user looks at is closer than its map was made for. */
+  bool IsMagnified() const;
 
-  /** Of the map in the middle. */
-  chart::tLens lens;
-  double range;
+  /** MapsInSight: at least one. */
+  std::vector<chart::tLens> maps;
   chart::tOptions options = {};
   bool showsPorts = false;
   bool showsStations = false;

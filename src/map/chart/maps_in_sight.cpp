@@ -1,5 +1,11 @@
 #include "map/chart/maps_in_sight.h"
 
+#include <algorithm>
+#include <tuple>
+
+#include "map/chart_engine/drawing/paint_map.h"
+#include "map/chart_engine/view/fit_view.h"
+
 namespace {
 
 using chart::tBox;
@@ -40,12 +46,43 @@ std::vector<tBox> Without(const std::vector<tBox>& boxes, const tBox& map) {
   return rest;
 }
 
+/** All that are not magnified are as good as each other. */
+int Closeness(int zoom) { return std::min(zoom, chart::tMap::kNativeZoom); }
+
+bool IsOnPicture(const chart::tLens& lens) {
+  return tBox{{0, 0}, lens.Viewport().size}.Meets(chart::BoxAround(chart::CornersOfMap(lens)));
+}
+
 }  // namespace
 
-std::vector<chart::tLens> MapsInSight(const chart::tChartFile& file, const tChartWindow& window) {
-  const tPoint middle = window.lens.Viewport().centre;
+std::vector<chart::tLens> MapsInSight(const chart::tChartFile& file, double range,
+                                      const chart::tViewport& viewport) {
+  if (file.Maps().empty()) return {};
+  const tPoint middle = viewport.centre;
+  const chart::tFitWish wish{.range = std::max(range, chart::ClosestRange(file.Format()))};
+  const auto mapAt = [&](tPoint place) -> std::optional<chart::tLens> {
+    const auto view = chart::FitView(file, wish, place);
+    return view ? std::optional(chart::tLens(*view, viewport)) : std::nullopt;
+  };
+  const std::optional<chart::tLens> central = mapAt(middle);
+  const auto isCentral = [&](const chart::tMap& map) {
+    return central && &central->View().Map() == &map;
+  };
+
+  // What is in sight does not depend on the map.
+  const chart::tLens any({file.Maps().front(), chart::tMap::kNativeZoom, middle, viewport.size},
+                         viewport);
+  std::vector<tBox> bare = {From(middle, any.VisibleMetres(0))};
+  std::vector<const chart::tMap*> candidates;
+  for (const chart::tMap& map : file.Maps()) {
+    if (Shared(bare[0], From(middle, map.bounds))) candidates.push_back(&map);
+  }
+  // A magnified map shows only what no other can, so it gets what they have left.
+  std::ranges::stable_sort(candidates, {}, [&](const chart::tMap* map) {
+    return std::pair(-Closeness(map->ZoomForRange(wish.range)), !isCentral(*map));
+  });
+
   std::vector<chart::tLens> maps;
-  std::vector<tBox> bare = {From(middle, window.lens.VisibleMetres(0))};
   const auto add = [&](const chart::tLens& lens) {
     maps.push_back(lens);
     bare = Without(bare, From(middle, lens.View().Map().bounds));
@@ -58,17 +95,20 @@ std::vector<chart::tLens> MapsInSight(const chart::tChartFile& file, const tChar
       if (!part || part->Width() < 2 || part->Height() < 2) continue;
       const tPoint place{chart::FoldX(int64_t{middle.x} + (part->low.x + part->high.x) / 2),
                          (part->low.y + part->high.y) / 2};
-      if (const auto lens = window.LensAt(file, place)) return lens;
+      if (const auto lens = mapAt(place)) return lens;
     }
     return {};
   };
-  add(window.lens);
-  for (const chart::tMap& map : file.Maps()) {
-    while (const auto lens = bestWhereBare(map)) add(*lens);
+  for (const chart::tMap* map : candidates) {
+    KernelSafePoint();
+    if (isCentral(*map)) add(*central);
+    while (const auto lens = bestWhereBare(*map)) add(*lens);
   }
 
-  std::ranges::rotate(maps, maps.begin() + 1);
-  std::stable_sort(maps.begin(), maps.end() - 1,
-                   [](auto& a, auto& b) { return a.View().Zoom() < b.View().Zoom(); });
+  std::erase_if(maps, [](const chart::tLens& lens) { return !IsOnPicture(lens); });
+  std::ranges::stable_sort(maps, {}, [&](const chart::tLens& lens) {
+    const int zoom = lens.View().Zoom();
+    return std::tuple(Closeness(zoom), isCentral(lens.View().Map()), zoom);
+  });
   return maps;
 }

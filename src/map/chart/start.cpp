@@ -28,7 +28,7 @@ class tCharts : public tVectorCharts {
           tChartWindow::Prepare(*chart.File(), job.view, job.canvas.GetSize(), job.slot.mapData);
     if (!window) return false;
     window->drawing = std::move(drawing);
-    job.slot.isOverZoomed = window->lens.View().IsMagnified();
+    job.slot.isOverZoomed = window->IsMagnified();
     return true;
   }
 

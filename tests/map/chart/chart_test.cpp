@@ -54,7 +54,11 @@ TEST_F(HandChart, IsDrawnAtAnyRangeAndSaysWhenItIsMagnified) {
     EXPECT_EQ(PixelAt(Unit(303, 297)), Colour(chart::kMiddling));
     EXPECT_EQ(flags == kOverZoomed, metres < 2);
   }
-  EXPECT_FALSE(Draw(Unit(-5, 260), 4));
+  // A boat beside the chart sees what lies ahead.
+  ASSERT_TRUE(Draw(Unit(-50, 260), 4));
+  EXPECT_EQ(PixelAt(Unit(297, 297)), Colour(chart::kLand));
+  EXPECT_EQ(PixelAt(Unit(-5, 260)), tDisplay::LogicalPixel(kColourNoMap));
+  EXPECT_FALSE(Draw(Unit(-1000, 260), 4));
   EXPECT_FALSE(Draw(Unit(260, 260), 40));
 }
 
@@ -153,16 +157,23 @@ TEST_F(HandChart, OutlivesItsCard) {
   }
 }
 
-/** A cell of shallow water, in thousandths of a degree from 50 N 0 E. */
-void WriteCell(const char* name, int scale, int south, int north) {
-  const auto at = [](int east, int up) {
-    return "[" + std::to_string(east / 1000.0) + "," + std::to_string(50 + up / 1000.0) + "]";
-  };
+/** In thousandths of a degree from 50 N 0 E. */
+std::string At(double east, double up) {
+  return "[" + std::to_string(east / 1000) + "," + std::to_string(50 + up / 1000) + "]";
+}
+std::string PointFeature(const char* kind, double east, double up, const char* attributes = "") {
+  return std::string(R"({"properties":{"class":")") + kind + "\"" + attributes +
+         R"(},"geometry":{"type":"Point","coordinates":)" + At(east, up) + "}}\n";
+}
+
+/** A cell of shallow water, and more features. */
+void WriteCell(const char* name, int scale, int south, int north, const std::string& more = "") {
   std::ofstream(tChartRig::Folder() + "/" + name)
       << R"({"properties":{"class":"DEPARE","DRVAL1":1,"DRVAL2":4,"DSPM_CSCL":)" << scale
-      << R"(},"geometry":{"type":"Polygon","coordinates":[[)" << at(0, south) << ","
-      << at(40, south) << "," << at(40, north) << "," << at(0, north) << "," << at(0, south)
-      << "]]}}\n";
+      << R"(},"geometry":{"type":"Polygon","coordinates":[[)" << At(0, south) << ","
+      << At(40, south) << "," << At(40, north) << "," << At(0, north) << "," << At(0, south)
+      << "]]}}\n"
+      << more;
 }
 
 TEST_F(HandChart, HasNoBareStripBetweenFineMaps) {
@@ -179,6 +190,38 @@ TEST_F(HandChart, HasNoBareStripBetweenFineMaps) {
     Use(name);
     ASSERT_TRUE(Draw(south, 3));
     EXPECT_EQ(PixelAt(strip), PixelAt(south)) << name;
+  }
+}
+
+TEST_F(HandChart, ShowsTheHarbourBesideAMagnifiedMap) {
+  WriteCell("coast", 50000, -20, 40);
+  WriteCell("harbour", 5000, 0, 10, PointFeature("WRECKS", 20, 1, R"(,"CATWRK":2,"VALSOU":2)"));
+  const chartmaker::tChart chart =
+      chartmaker::ReadChart({Folder() + "/coast", Folder() + "/harbour"});
+  for (const char* name : {"Harbour.nv2", "Harbour.nav"}) {
+    chartmaker::SaveChart(chart, Folder() + "/" + name);
+    ASSERT_TRUE(InsertCard(name));
+    Use(name);
+    ASSERT_TRUE(Draw(tMercatorPoint(tLatLon::Degrees(49.9995, 0.02)), 1));
+    EXPECT_EQ(flags, kOverZoomed);
+    const tString wreck = Ask(tMercatorPoint(tLatLon::Degrees(50.001, 0.02))).name;
+    EXPECT_EQ(wreck, name == std::string_view("Harbour.nv2") ? "Wreck\n6.56 Feet..." : "! WRECK");
+  }
+}
+
+TEST_F(HandChart, ShowsEveryWreckAlsoToWhoHidesTheAids) {
+  std::string marks = PointFeature("BOYLAT", 20, 5, R"(,"BOYSHP":2,"COLOUR":["3"])");
+  for (int i = 0; i < 150; ++i) marks += PointFeature("WRECKS", 10 + i * 0.13, 1);
+  WriteCell("wrecks", 10000, 0, 10, marks);
+  chartmaker::SaveChart(chartmaker::ReadChart({Folder() + "/wrecks"}), Folder() + "/Wrecks.nav");
+  ASSERT_TRUE(InsertCard("Wrecks.nav"));
+  Use("Wrecks.nav");
+  for (const bool aids : {true, false}) {
+    tDataStorageProxy()->SetLayerVisible(kChartLayerGroup, "Nav Aids", aids);
+    ASSERT_TRUE(Draw(tMercatorPoint(tLatLon::Degrees(50.005, 0.02)), 4));
+    for (const double east : {0.01, 0.02, 0.029})
+      EXPECT_TRUE(Ask(tMercatorPoint(tLatLon::Degrees(50.001, east))).IsFound()) << east;
+    EXPECT_EQ(Ask(tMercatorPoint(tLatLon::Degrees(50.005, 0.02))).IsFound(), aids);
   }
 }
 
@@ -218,7 +261,7 @@ TEST(AidLabel, ChoosesAnIcon) {
     int icon;
     bool isOnLand = false;
   } cases[] = {{"G 3", 12},       {"FL G", 21},     {"R", 17, true},     {"R FL R", 22, true},
-               {"brb", 7},        {"YBY", 4},       {"2 [RW]", 3},       {"MO (A) W", 3},
+               {"brb", 15},       {"YBY", 4},       {"2 [RW]", 3},       {"MO (A) W", 3},
                {"MO(", 17},       {"Q (3) Y", 23},  {"RACON", 18, true}, {"R TR", 19},
                {"LT MARKER", 20}, {"MB", 16},       {"TANK FL", 17},     {"", 17},
                {"W", 20},         {"G W", 20, true}};

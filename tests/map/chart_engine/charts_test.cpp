@@ -68,6 +68,19 @@ TEST(Nv2Chart, TurnsMagnifiesAndThinsOut) {
   EXPECT_TRUE(SameIn(far.surface, tSurface(tSheet::kSize, kMiddling), {456, 356}, 20));
 }
 
+TEST(Nv2Chart, LeavesOutASoundingThatTheNextMapWouldCut) {
+  const auto file = Open(Nv2(), tFormat::Nv2);
+  for (const int edge : {407, 430}) {
+    const tMap next = *tMap::Make({{4 * edge, 0}, {4096, 4096}}, {1024 - edge, 1024}, 0);
+    tSheet sheet(*file);
+    const tLens above({next, 12, {}, {}}, sheet.lens.Viewport());
+    sheet.painting.above = {&above, 1};
+    PaintMap(sheet.painting);
+    EXPECT_EQ(SameIn(sheet.surface, tSurface(tSheet::kSize, kMiddling), {400, 200}, 6),
+              edge == 407);
+  }
+}
+
 TEST(Nv2Chart, SaysWhatIsAtTheCursor) {
   const auto file = Open(Nv2(), tFormat::Nv2);
   tSheet sheet(*file);

@@ -154,6 +154,26 @@ TEST(AreaStyle, ShadesByDepthAndHasAtMostFifteenFills) {
   EXPECT_EQ(AreaStyle(area.layer, RestrictedArea, area.attributes, {}).fills.size(), 15u);
 }
 
+TEST(ChartOptions, HideNothingButWhatTheyName) {
+  struct {
+    bool tOptions::*option;
+    std::vector<std::string_view> hidden;
+  } const cases[] = {{&tOptions::coastline, {"COALNE"}},
+                     {&tOptions::contours, {"DEPCNT"}},
+                     {&tOptions::aids, {"BOYLAT", "LIGHTS"}},
+                     {&tOptions::soundings, {"SOUNDG"}}};
+  for (const auto& c : cases) {
+    tOptions options;
+    options.*c.option = false;
+    for (const std::string_view acronym :
+         {"COALNE", "DEPCNT", "BOYLAT", "LIGHTS", "SOUNDG", "WRECKS", "OBSTRN", "UWTROC", "SLCONS",
+          "LNDARE", "RESARE", "CBLSUB"}) {
+      const bool isHidden = std::ranges::count(c.hidden, acronym) != 0;
+      EXPECT_EQ(IsShown(FindClass(acronym).value(), options), !isHidden) << acronym;
+    }
+  }
+}
+
 TEST(Sounding, IsNeverShownDeeperThanItIs) {
   using enum tUnit;
   EXPECT_EQ(SplitSounding(12.39, Metres, Metres), (tSounding{12, 3}));

@@ -139,8 +139,8 @@ class tTile {
     return LabelBlocks(labels).U16(0);
   }
 
-  /** A view shows only the first hundred. So aids and dangers take turns, in rounds over the map: from afar
-   *  some of both show everywhere, and no part of it looks free of them. */
+  /** Other units show only the first hundred of a view. So aids and dangers take turns, in rounds over the
+   *  map: from afar some of both show everywhere, and no part of it looks free of them. */
   tBytes Marks() const {
     constexpr int kPartsAcross = 8;
     std::map<std::pair<bool, tPoint>, unsigned> counts;

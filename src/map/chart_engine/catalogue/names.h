@@ -52,6 +52,7 @@ enum class tClass : uint8_t {
   RescueStation = 123,
   RadarTransponder = 124,
   Seabed = 126,
+  NamedWater = 127,
   Silo = 128,
   TrafficSignal = 129,
   WarningSignal = 130,
@@ -70,6 +71,7 @@ enum class tClass : uint8_t {
 enum class tAttribute : uint8_t {
   BeaconShape = 1,
   BuoyShape = 2,
+  CallSign = 5,
   AnchorageKind = 7,
   Quadrant = 11,
   ControlPointKind = 19,

@@ -14,10 +14,10 @@ struct tOptions {
   /** White in place of black, for a host that does not exchange the two itself. */
   bool night = false;
 
-  /** These three also hide all other thin lines of their colours: grey, black, red and violet. */
+  /** What each of these hides is told by IsShown. All else is always drawn. */
   bool contours = true;
   bool coastline = true;
-  bool aids = true;  // and all point symbols
+  bool aids = true;
   bool texts = true;
   bool soundings = true;
 };

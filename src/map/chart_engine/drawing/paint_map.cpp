@@ -1,9 +1,13 @@
 #include "map/chart_engine/drawing/paint_map.h"
 
+#include <algorithm>
+
+#include "graphics/assets/chart_face.h"
 #include "map/chart_engine/drawing/point_painter.h"
 #include "map/chart_engine/drawing/styles.h"
 #include "map/chart_engine/features/outline.h"
 #include "map/chart_engine/surface/area_mask.h"
+#include "map/chart_engine/surface/lettering.h"
 
 namespace chart {
 namespace {
@@ -35,6 +39,7 @@ class tShapePainter {
 
   void PaintLines(const tLayer& layer) {
     ForEachFeature(layer, [&](const tFeature& feature) {
+      if (!IsShown(feature.objectClass, painting.options)) return;
       const auto strokes = LineStyle(layer, feature.objectClass, attributes, painting.options);
       if (strokes.empty() || !outline.Read(feature)) return;
       for (const tStroke& stroke : strokes) Stroke(stroke, false);
@@ -65,7 +70,6 @@ class tShapePainter {
   }
 
   void Stroke(const tStroke& stroke, bool ofArea) {
-    if (!IsShown(stroke, painting.options)) return;
     tPen pen(painting.surface, stroke);
     for (const tOutline::tEdge& edge : outline.Edges()) {
       if (!(ofArea && edge.unlined)) pen.TwoWayPolyline(outline.Points(edge));
@@ -90,6 +94,20 @@ void MarkAsUnsafe(const tPainting& painting) {
 }
 
 }  // namespace
+
+bool tPainting::IsCut(tPoint at, size_t letters, uint8_t slot) const {
+  const tChartFace& face = tChartFace::Of(slot);
+  const tViewport text =
+      lens.Viewport().Part(at, {static_cast<int32_t>(letters) * face.width, face.height});
+  return std::ranges::any_of(above, [&](const tLens& map) {
+    return tLens(map.View(), text).VisibleUnits(0).Meets({{0, 0}, map.View().Map().size});
+  });
+}
+
+bool tPainting::IsCut(tPoint at, const tSounding& sounding) const {
+  const size_t digits = std::to_string(sounding.whole).size() + (sounding.parts != 0);
+  return IsCut(at, digits, kSmallFace);
+}
 
 void PaintMap(const tPainting& painting) {
   FillPolygon(painting.surface, CornersOfMap(painting.lens), kWhite);

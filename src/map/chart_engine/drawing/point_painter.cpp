@@ -1,5 +1,6 @@
 #include "map/chart_engine/drawing/point_painter.h"
 
+#include "map/chart_engine/drawing/styles.h"
 #include "map/chart_engine/surface/lettering.h"
 #include "map/chart_engine/symbols/aid.h"
 #include "map/chart_engine/symbols/drawings.h"
@@ -15,26 +16,25 @@ constexpr int kSymbolReach = 34;
 
 tPointPainter::tPointPainter(const tPainting& painting)
     : painting(painting),
-      style{painting.options.international, painting.lens.View().IsNear(), painting.options.night},
+      style{painting.options.international, painting.lens.View().IsNear(), painting.options.night,
+            painting.lens.Viewport().rotation},
       ink(painting.options.night ? kWhite : kBlack),
       attributes(painting.file.Bytes()) {}
 
 void tPointPainter::Paint(const tLayer& layer) {
-  const auto& [file, lens, options, surface, pace, names] = painting;
+  const auto& [file, lens, options, surface, pace, names, above] = painting;
   const tGroup group = layer.Group();
-  if (group == tGroup::Soundings ? !options.soundings
-                                 : group != tGroup::Annotations && !options.aids)
-    return;
   const bool reachesFar = group == tGroup::Aids || group == tGroup::Annotations;
   tFeatureWalk walk(file.Bytes(), layer, lens, reachesFar ? kWidestReach : kSymbolReach, pace);
   while (const tFeature* feature = walk.Next()) {
+    if (!IsShown(feature->objectClass, options)) continue;
     const tPoint at = lens.FromMetres(feature->place);
     attributes.Use(layer, *feature);
     if (names) NoteName(at);
     if (group == tGroup::Soundings) {
-      if (feature->depth)
-        DrawSounding(surface, at, SplitSounding(*feature->depth, layer.unit, options.depthUnit),
-                     ink);
+      if (!feature->depth) continue;
+      const tSounding sounding = SplitSounding(*feature->depth, layer.unit, options.depthUnit);
+      if (!painting.IsCut(at, sounding)) DrawSounding(surface, at, sounding, ink);
     } else if (group == tGroup::Annotations) {
       PaintAnnotation(layer, *feature, at);
     } else if (group == tGroup::Aids) {
@@ -43,14 +43,15 @@ void tPointPainter::Paint(const tLayer& layer) {
       const tPointLook look =
           LookOfPoint(layer, feature->objectClass, attributes, file.Texts(), style);
       if (look.symbol) DrawSymbol(surface, at, *look.symbol);
-      DrawText(surface, at, look.label, {kSmallFace, ink});
+      if (!painting.IsCut(at, look.label.size(), kSmallFace))
+        DrawText(surface, at, look.label, {kSmallFace, ink});
     }
   }
   FinishAids();
 }
 
 void tPointPainter::PaintAnnotation(const tLayer& layer, const tFeature& feature, tPoint at) {
-  const auto& [file, lens, options, surface, pace, names] = painting;
+  const auto& [file, lens, options, surface, pace, names, above] = painting;
   const tPointLook look = LookOfPoint(layer, feature.objectClass, attributes, file.Texts(), style);
   if (look.symbol) DrawSymbol(surface, at, *look.symbol);
   if (!options.texts) return;
@@ -65,9 +66,9 @@ void tPointPainter::PaintAnnotation(const tLayer& layer, const tFeature& feature
   else
     text.edge = options.night ? kBlack : kWhite;
   // However the chart is turned, the text is level and beside its symbol.
-  DrawText(surface,
-           AlignText(at + placement.offset, look.label.size(), text.face, placement.alignment),
-           look.label, text);
+  const size_t letters = look.label.size();
+  const tPoint start = AlignText(at + placement.offset, letters, text.face, placement.alignment);
+  if (!painting.IsCut(start, letters, text.face)) DrawText(surface, start, look.label, text);
 }
 
 void tPointPainter::PaintAid(const tFeature& feature, tPoint at) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "map/chart_engine/catalogue/catalogue.h"
 #include "map/chart_engine/util/depth.h"
 
 namespace chart {
@@ -207,12 +208,18 @@ std::vector<tStroke> LineStyle(const tLayer& layer, tClass objectClass, tAttribu
   return {*line};
 }
 
-bool IsShown(const tStroke& stroke, const tOptions& options) {
-  if (stroke.width > 1) return true;
-  const uint8_t colour = stroke.ink.colour;
-  if (colour == kGrey) return options.contours;
-  if (colour == kBlack) return options.coastline;
-  return options.aids || (colour != kRed && colour != kViolet);
+bool IsShown(tClass objectClass, const tOptions& options) {
+  if (objectClass == tClass::Coastline) return options.coastline;
+  switch (InfoOf(objectClass).group) {
+    case tGroup::Depths:
+      return options.contours;
+    case tGroup::Aids:
+      return options.aids;
+    case tGroup::Soundings:
+      return options.soundings;
+    default:
+      return true;
+  }
 }
 
 }  // namespace chart

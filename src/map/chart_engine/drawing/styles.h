@@ -28,7 +28,8 @@ tAreaStyle AreaStyle(const tLayer& layer, tClass objectClass, tAttributes& attri
 std::vector<tStroke> LineStyle(const tLayer& layer, tClass objectClass, tAttributes& attributes,
                                const tOptions& options);
 
-/** False when the user has switched such lines off. */
-bool IsShown(const tStroke& stroke, const tOptions& options);
+/** Whether the user wants to see such lines and points. He can hide what his choices name, and
+ *  nothing else: a pier is no depth contour, and a wreck no aid to navigation. */
+bool IsShown(tClass objectClass, const tOptions& options);
 
 }  // namespace chart

@@ -54,7 +54,9 @@ std::vector<tPoint> SeedsOf(const tPainting& painting) {
   const tLens lens({view.Map(), tMap::kNativeZoom, viewport.centre, shown},
                    viewport.Part(tPoint{} - kMargin, shown + kMargin + kMargin));
   tSurface surface(lens.Viewport().size);
-  PaintTileLand({painting.file, lens, painting.options, surface, painting.pace});
+  tOptions options = painting.options;
+  options.coastline = true;  // what lies beside it is no sure land
+  PaintTileLand({painting.file, lens, options, surface, painting.pace});
   for (int y = 0; y < shown.y; y += kSpacing) {
     for (int x = 0; x < shown.x; x += kSpacing) {
       const tPoint place = kMargin + tPoint{x, y};
@@ -90,7 +92,7 @@ void PaintTileLand(const tPainting& painting) {
       if (IsSafeSeed(painting.surface, seed)) painting.surface.Flood(seed, kTileLand);
     }
   }
-  DrawLines(painting, tTile::kCoast, {kTileInk});
+  if (painting.options.coastline) DrawLines(painting, tTile::kCoast, {kTileInk});
 }
 
 void PaintTileContours(const tPainting& painting) {
@@ -105,13 +107,15 @@ void PaintTileTexts(const tPainting& painting) {
     KernelSafePoint();
     const auto sounding = ParseSounding(label.text, painting.options.depthUnit);
     if (!(sounding ? painting.options.soundings : painting.options.texts)) continue;
-    if (label.hasDot) DrawDot(surface, label.at);
     const tPoint at = label.at + label.offset;
+    const tFace face = label.large ? kMediumFace : kSmallFace;
+    if (sounding ? painting.IsCut(at, *sounding) : painting.IsCut(at, label.text.size(), face))
+      continue;
+    if (label.hasDot) DrawDot(surface, label.at);
     if (sounding)
       DrawSounding(surface, at, *sounding, kTileInk);
     else
-      DrawText(surface, at, label.text,
-               {label.large ? kMediumFace : kSmallFace, kTileInk, kTileWhite});
+      DrawText(surface, at, label.text, {face, kTileInk, kTileWhite});
   }
 }
 

@@ -33,6 +33,8 @@ enum tColour : uint8_t {
   kWhitePaint,
   kWhiteLight,
   kWhiteSector,
+  /** Where no map lies, on charts of both kinds. */
+  kNoMap,
 };
 
 enum class tRasterOp : uint8_t { Replace, And, Or, Xor };
