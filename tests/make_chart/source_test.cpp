@@ -126,7 +126,9 @@ tSounding Figures(double metres, tUnit unit) {
                           : unit == tUnit::Fathoms ? 0.54701999
                                                    : 1;
   const int parts = unit == tUnit::Fathoms ? 6 : 10;
-  const int all = int(std::abs(metres) * perMetre * parts + 0.005);
+  const double size = std::abs(metres) * perMetre * parts;
+  // A depth is cut off, and the height of what dries rounded up.
+  const int all = int(metres < 0 ? std::ceil(size - 0.005) : size + 0.005);
   return {all / parts, metres > 30 ? 0 : all % parts, metres < 0};
 }
 
