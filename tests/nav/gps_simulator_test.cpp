@@ -128,6 +128,19 @@ TEST_F(GpsSimulator, TheRecordingThatWasToldLastMovesTheBoat) {
   EXPECT_EQ(GPS().Mover(), Receiver) << "a position that was still on its way";
 }
 
+TEST_F(GpsSimulator, ALentBoatComesBackToWhereTheUserLeftHer) {
+  const tLatLon left = tLatLon::Degrees(50, -1);
+  Sail({.latitude = left.lat, .longitude = left.lon, .speed = 0, .simulating = true});
+  bench::Wait(1000);
+  bench::Run([] { kSonarSimulator.Save({{.on = true, .movesBoat = true}}); });
+  Follow(NearHelgoland());
+  bench::Wait(1000);
+  EXPECT_EQ(heard.fixes.back().Position(), NearHelgoland().position);
+  Play(false, false);
+  bench::Wait(1000);
+  EXPECT_EQ(heard.fixes.back().Position(), left);
+}
+
 TEST_F(GpsSimulator, TheUsersBoatIsLentToARecordingOnly) {
   using enum tBoatMover;
   bench::Run([] { GPS().LetMove(User); });

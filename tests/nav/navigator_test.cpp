@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "core/geo/great_circle.h"
 #include "nav/delete_route.h"
 #include "nav/gps/gps.h"
 #include "nav/gps_bench.h"
@@ -83,6 +84,27 @@ TEST_F(NavigatorTest, TheNoiseOfAReceiverIsNoDistance) {
   };
   EXPECT_EQ(covered(0.1), 0);
   EXPECT_NEAR(covered(2), 0.005, 0.002);
+}
+
+TEST_F(NavigatorTest, ASimulatedBoatOnARealOneLeavesNoTrace) {
+  HearFix(30);
+  HearFix(30.01);
+  kTripCalculator.Save({.on = true});
+  bench::Run([] {
+    const tLatLon elsewhere = North(50);
+    kGpsSimulator.Save({elsewhere.lat, elsewhere.lon, 0, 60, 0, true});
+  });
+  HearFix(30.01);
+  const tTripData before = kTripData.Load();
+  for (int i = 0; i < 4; ++i) HearFix(30.01);
+  EXPECT_TRUE(PresentNow().nav.fix.IsOnlyShown());
+  EXPECT_EQ(kTripData.Load().distance, before.distance);
+  EXPECT_EQ(kTripData.Load().seconds, before.seconds);
+  const tDataStorageProxy store;
+  const int trail = Navigator().trail.ActiveTrail();
+  const auto last = store->GetTrailPoints(trail, store->GetTrailPointCount(trail) - 1, 1);
+  ASSERT_TRUE(last);
+  EXPECT_LT(RhumbDistanceNm(tLatLon(last->points.front()), North(30.01)), 0.01);
 }
 
 TEST_F(NavigatorTest, BelievesTheUserWhileNoReceiverKnows) {
@@ -186,6 +208,7 @@ TEST_F(NavigatorTest, BackOnCourseIsToldOnAnyLeg) {
   };
   EXPECT_EQ(alarms(30.9), "off");
   EXPECT_EQ(alarms(31.3), "");
+  EXPECT_EQ(alarms(31.4), "") << "two fixes beyond it pass the point";
   EXPECT_EQ(PresentNow().nav.destination, tLatLon(tMercatorPoint(North(35))));
   EXPECT_EQ(alarms(32.3), "");
   EXPECT_EQ(alarms(33.3), "on");

@@ -22,6 +22,22 @@ void TakeBoatFrom(const tSettingsRecord<T>& recording, bool alsoLater) {
   recording.Save(played);
 }
 
+/** True when what plays had her from the user. */
+bool EndLoan() {
+  tUsersBoat users = kUsersBoat.Load();
+  const bool wasLent = std::exchange(users.isLent, false);
+  if (wasLent) kUsersBoat.Save(users);
+  return wasLent;
+}
+
+/** To where the user has left her, whatever had her since. */
+void PutBack(tGpsSimulator& boat) {
+  const tLatLon place = kUsersBoat.Load().position;
+  if (place == tLatLon()) return;  // she has never sailed
+  boat.latitude = place.lat;
+  boat.longitude = place.lon;
+}
+
 }  // namespace
 
 tBoatMover tGPS::Mover() const {
@@ -38,7 +54,11 @@ void tGPS::LetMove(tBoatMover who) {
     tGpsSimulator boat = kGpsSimulator.Load();
     const bool plays = who != Receiver && who != User;
     player = plays ? who : Receiver;
-    isLentByUser = plays && boat.simulating && (boat.manual || isLentByUser);
+    if (boat.simulating && boat.manual) {
+      kUsersBoat.Save({simulator.Place(), plays});
+    } else if (!plays) {
+      EndLoan();
+    }
     boat.manual = !plays;
     if (!plays) boat.simulating = who == User;
     kGpsSimulator.Save(boat);
@@ -55,26 +75,30 @@ void tGPS::EndMove(tBoatMover who) {
   tGpsSimulator boat = kGpsSimulator.Load();
   if (boat.manual) return;
   boat.manual = true;
-  boat.simulating = std::exchange(isLentByUser, false);
+  boat.simulating = EndLoan();
+  if (boat.simulating) {
+    PutBack(boat);
+    simulator.Apply({});  // one under way would keep her place
+  }
   kGpsSimulator.Save(boat);
 }
 
 /** A receiver appears. What plays may take the boat again once that is known. */
 void tGPS::StopSimulator() {
-  isLentByUser = false;
+  EndLoan();
   tGpsSimulator boat = kGpsSimulator.Load();
   if (!std::exchange(boat.simulating, false)) return;
   kGpsSimulator.Save(boat);
 }
 
-/** What moved the boat when the unit was switched off does not play now. */
+/** What moved the boat when the unit was switched off does not play now. The user's goes on from
+ *  where she was. */
 void tGPS::ResumeSimulator() {
   tGpsSimulator boat = kGpsSimulator.Load();
-  if (!boat.manual) {
-    boat.manual = true;
-    boat.simulating = false;
-    kGpsSimulator.Save(boat);
-  }
+  const bool wasLent = EndLoan();
+  if (!std::exchange(boat.manual, true)) boat.simulating = wasLent;
+  if (boat.simulating) PutBack(boat);
+  kGpsSimulator.Save(boat);
   if (TestMode() == tTestMode::Test) boat.simulating = false;
   Apply(boat);
 }

@@ -156,6 +156,7 @@ void tGPS::Sail() {
   boat.receiverPresent = fix.receiverPresent;
   boat.utc = clock.Utc();
   filter.AddRates(boat, now);
+  if (simulator.IsManual()) kUsersBoat.Save({boat.Position()});
   Broadcast(boat, 0);
 }
 

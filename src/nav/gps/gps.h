@@ -138,7 +138,6 @@ class tGPS {
   tSimulatedBoat simulator;
   int fixesBeforeSimulation = 0;
   tBoatMover player = tBoatMover::Receiver;  // what plays and was told to move the boat, if any
-  bool isLentByUser = false;                 // who was sailing it until then
 
   tReceiverControl receiver;
   bool isConfigured = false;

@@ -34,6 +34,10 @@ struct tGpsFix {
   /** When the boat was there, in seconds since 2000. */
   std::int32_t utc = 0;
 
+  /** A simulated boat on a real one, whose receiver is heard: pages show her, but nothing that lasts
+   *  goes by her. Where no receiver is, the simulated boat is the boat. */
+  bool IsOnlyShown() const { return simulated && receiverPresent; }
+
   tLatLon Position() const { return {latitude, longitude}; }
   void SetPosition(const tLatLon& position) {
     latitude = position.lat;

@@ -27,6 +27,9 @@ class tSimulatedBoat {
    *  follows a recording takes their course and speed only if that has no more to tell. */
   void Apply(const tGpsSimulator& settings);
   bool IsSailing() const { return isSailing; }
+  /** By course and speed, as the user has it. */
+  bool IsManual() const { return isManual; }
+  const tLatLon& Place() const { return motion.position; }
 
   /** False for a motion that is impossible, or not wanted: the boat sails on as it did. */
   bool Follow(const tSimulatedMotion& to, std::int64_t nowMs);

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "core/geo/great_circle.h"
+#include "core/lengths.h"
 #include "kernel/start.h"
 #include "nav/navigation/navigation.h"
 #include "nav/navigator/nearest_leg.h"
@@ -25,6 +26,13 @@ std::vector<tMercatorPoint> PlacesOf(int route) {
   return places;
 }
 
+/** Another leg has nothing behind it yet. Who is off his course stays so until it shows him on it. */
+void Aim(tNavDestination& way, const tLatLon& to) {
+  if (way.legTo == to) return;
+  way.legTo = to;
+  way.progress = {.raised = {.offCourse = way.progress.raised.offCourse}};
+}
+
 /** Another leg of the same route, or the same as the store has it now. */
 std::optional<tNavDestination> LegTo(const tNavDestination& now, int index,
                                      bool fromPreviousPoint) {
@@ -39,7 +47,7 @@ std::optional<tNavDestination> LegTo(const tNavDestination& now, int index,
   next.legFromStart = index == 0 || (now.legFromStart && !fromPreviousPoint);
   const auto previous = next.legFromStart ? std::nullopt : PointOf(now.routeId, index - 1);
   if (previous) next.legFrom = tLatLon(previous->position);
-  next.legTo = tLatLon(target->position);
+  Aim(next, tLatLon(target->position));
   next.name = target->name.IsEmpty() ? store->GetRouteName(now.routeId) : target->name;
   next.symbol = target->symbol;
   next.targetKind = tTargetKind::Waypoint;
@@ -53,13 +61,83 @@ std::optional<tNavDestination> LegTo(const tNavDestination& now, int index,
   return next;
 }
 
+std::optional<tNavDestination> FirstLeg(const tRouteStart& start, const tStartPlace& from) {
+  int point = start.point;
+  bool legFromStart = start.legFromStart;
+  if (start.findNearest) {
+    point = NearestLeg(PlacesOf(start.route), tMercatorPoint(from.position));
+    legFromStart = point == 0;
+  }
+  auto leg = LegTo({.legFrom = from.position,
+                    .routeId = start.route,
+                    .legFromStart = legFromStart,
+                    .isStartOpen = !from.isKnown,
+                    .beganNearest = start.findNearest},
+                   point, false);
+  if (!leg) return leg;
+  const bool isLast = point + 1 == tDataStorageProxy()->GetRoutePointCount(start.route);
+  leg->progress = {.beganBeyond = start.passedSuppressed, .isSettingOut = !isLast};
+  return leg;
+}
+
+/** The next point of the route that lies anywhere else: a mark that was passed at a distance would
+ *  never be passed again, since there is no way from it to itself. */
+int NextPoint(const tNavDestination& now) {
+  constexpr double kSamePlace = 20 / kMetresPerNauticalMile;
+  for (int index = now.legIndex + 1;; ++index) {
+    const auto point = PointOf(now.routeId, index);
+    if (!point) return kNoItem;
+    const tLatLon place(point->position);
+    const tLatLon& here = now.legTo;
+    if (GreatCircleDistanceNm(here.lat, here.lon, place.lat, place.lon) > kSamePlace) return index;
+  }
+}
+
+tNavDestination Ended(tNavDestination way) {
+  way.isActive = false;
+  way.finalName.Clear();
+  return way;
+}
+
+tNavDestination LegOrEnd(const tNavDestination& now, int index, bool fromPreviousPoint) {
+  const auto next = LegTo(now, index, fromPreviousPoint);
+  return next ? *next : Ended(now);
+}
+
 /** The same go-to, as the store has its waypoint now. */
-std::optional<tNavDestination> GoToAnew(tNavDestination way) {
+tNavDestination GoToAnew(tNavDestination way) {
   const auto target = tDataStorageProxy()->GetWaypoint(way.targetWaypoint);
-  if (!target) return std::nullopt;
-  way.legTo = tLatLon(target->position);
+  if (!target) return Ended(way);
+  Aim(way, tLatLon(target->position));
   way.name = target->name;
   way.symbol = target->symbol;
+  return way;
+}
+
+tNavDestination Reversed(const tNavDestination& way) {
+  const int count = tDataStorageProxy()->GetRoutePointCount(way.routeId);
+  return way.legFromStart ? LegOrEnd(way, count - way.legIndex - 1, false)
+                          : LegOrEnd(way, count - way.legIndex, true);
+}
+
+/** Whoever drags his anchor or is off his course still is, and hears of it again. */
+void HearAgain(tNavDestination& way) {
+  way.progress.raised.anchor = way.progress.raised.offCourse = false;
+}
+
+/** After power-on. */
+tNavDestination Resumed(tNavDestination way) {
+  if (!way.isActive) return way;
+  const bool isRouteGone = way.isRoute && !PointOf(way.routeId, way.legIndex);
+  if (isRouteGone || TestMode() == tTestMode::Test) return Ended(way);
+  const bool isWaypointGone =
+      way.GoesTo(way.targetWaypoint) && !tDataStorageProxy()->GetWaypoint(way.targetWaypoint);
+  if (isWaypointGone) {
+    // The place is still there. The number will be given to another waypoint.
+    way.isGoto = false;
+    way.targetKind = tTargetKind::Position;
+  }
+  HearAgain(way);
   return way;
 }
 
@@ -82,7 +160,22 @@ void tActiveRoute::Begin(const tNavDestination& next, bool atOnce) {
   Save();
 }
 
+void tActiveRoute::Choose(const tNavDestination& next) {
+  waiting = next;
+  waiting.isStartOpen = true;
+  tNavDestination ours = next;
+  ours.boat = now.boat;
+  Begin(ours, true);
+}
+
+/** The points first: a way without them leads nowhere, or to a wrong mark. */
 void tActiveRoute::Save() {
+  const tDataStorageProxy store;
+  if (FollowsRoute()) store->SaveRoute(now.routeId);
+  if (HasWaiting()) {
+    kNavDestination.Save(waiting, kWaitingWay);
+    kNavDestination.Commit(kWaitingWay);
+  }
   kNavDestination.Save(now);
   kNavDestination.Commit();
   remaining = 0;
@@ -94,147 +187,161 @@ void tActiveRoute::Save() {
   }
 }
 
-bool tActiveRoute::GoToWaypoint(int waypoint, const tLatLon& from, bool isManOverboard) {
+bool tActiveRoute::GoToWaypoint(int waypoint, const tStartPlace& from, bool isManOverboard) {
   const auto target = tDataStorageProxy()->GetWaypoint(waypoint);
   if (!target) return false;
-  GoToPlace({.isGoto = true,
-             .legTo = tLatLon(target->position),
-             .name = target->name,
-             .symbol = target->symbol,
-             .targetWaypoint = waypoint,
-             .isManOverboard = isManOverboard},
-            from);
+  tNavDestination place{.isGoto = true,
+                        .legTo = tLatLon(target->position),
+                        .name = target->name,
+                        .symbol = target->symbol,
+                        .targetWaypoint = waypoint,
+                        .isManOverboard = isManOverboard};
+  if (isManOverboard) place.progress.raised = {true, true, true, true};
+  GoToPlace(place, from);
   return true;
 }
 
-void tActiveRoute::GoToPlace(tNavDestination place, const tLatLon& from) {
+void tActiveRoute::GoToPlace(tNavDestination place, const tStartPlace& from) {
   place.isActive = true;
-  place.legFrom = from;
-  if (place.isAnchor) place.legTo = from;
-  Begin(place, true);
+  place.isStartOpen = !from.isKnown;
+  place.legFrom = from.position;
+  if (place.isAnchor) place.legTo = from.position;
+  Choose(place);
   Remember(now.legTo, now.name);
 }
 
 void tActiveRoute::Stop() {
-  now.isActive = false;
-  now.finalName.Clear();
+  now = Ended(now);
+  waiting = Ended(waiting);
   Save();
   Navigation().StopLeg();
 }
 
 // ---- along a route
 
-bool tActiveRoute::SetLeg(int index, bool fromPreviousPoint, bool atOnce) {
-  const auto next = LegTo(now, index, fromPreviousPoint);
-  if (next) Begin(*next, atOnce);
-  return next.has_value();
-}
-
-bool tActiveRoute::StartRoute(const tRouteStart& start, const tLatLon& from) {
-  int point = start.point;
-  bool legFromStart = start.legFromStart;
-  if (start.findNearest) {
-    point = NearestLeg(PlacesOf(start.route), tMercatorPoint(from));
-    legFromStart = point == 0;
-  }
-  const tNavDestination before = now;
-  now = {.legFrom = from, .routeId = start.route, .legFromStart = legFromStart};
-  if (!SetLeg(point, false, true)) {
-    now = before;
-    return false;
-  }
-  foundNearest = start.findNearest;
+bool tActiveRoute::StartRoute(const tRouteStart& start, const tStartPlace& from) {
+  const auto leg = FirstLeg(start, from);
+  if (!leg) return false;
+  Choose(*leg);
   Remember(now.finalTo, now.finalName);
   return true;
 }
 
-void tActiveRoute::BeginAnew(const tLatLon& here) {
-  if (FollowsRoute() && foundNearest) {
-    StartRoute({.route = now.routeId, .findNearest = true}, here);
-  } else if (now.isActive && (!now.isRoute || now.legFromStart)) {
-    now.legFrom = here;
-    if (now.isAnchor) now.legTo = here;
-    Begin(now, true);
-  }
-}
-
 bool tActiveRoute::AdvanceLeg() {
-  if (FollowsRoute() && SetLeg(now.legIndex + 1, true, false)) return true;
-  Navigation().SetLegSequencing(false);
-  return false;
+  const auto next =
+      FollowsRoute() ? LegTo(now, NextPoint(now), true) : std::optional<tNavDestination>();
+  next ? Begin(*next, false) : Navigation().SetLegSequencing(false);
+  return next.has_value();
 }
 
 bool tActiveRoute::TurnBack() {
-  const tDataStorageProxy store;
-  const bool isAtEnd = FollowsRoute() && now.legIndex > 0 &&
-                       now.legIndex == store->GetRoutePointCount(now.routeId) - 1;
+  const bool isAtEnd = FollowsRoute() && now.legIndex > 0 && NextPoint(now) == kNoItem;
   if (!isAtEnd) return false;
+  const tDataStorageProxy store;
   store->SetRouteReversed(now.routeId, !store->GetRouteReversed(now.routeId));
-  return SetLeg(1, true, true);
+  if (HasWaiting() && waiting.Follows(now.routeId)) waiting = Reversed(waiting);
+  Begin(LegOrEnd(now, 1, true), true);
+  return true;
+}
+
+// ---- the boat
+
+/** The same way again from here: nobody knew where the boat was when it was chosen. */
+void tActiveRoute::BeginAnew(const tLatLon& here) {
+  tNavDestination next = now;
+  next.isStartOpen = false;
+  if (next.isRoute && next.beganNearest) {
+    const auto leg = FirstLeg(
+        {.route = next.routeId, .findNearest = true, .passedSuppressed = next.progress.beganBeyond},
+        here);
+    if (leg) next = *leg;
+    next.boat = now.boat;
+  } else if (!next.isRoute || next.legFromStart) {
+    next.legFrom = here;
+    if (next.isAnchor) next.legTo = here;
+  }
+  Begin(next, true);
+}
+
+bool tActiveRoute::OnPosition(const tGpsFix& fix) {
+  using enum tSailedBy;
+  const tSailedBy boat = fix.IsOnlyShown() ? ShownBoat : fix.simulated ? SimulatedBoat : RealBoat;
+  const bool isRealAgain = boat == RealBoat && HasWaiting();
+  if (isRealAgain) {
+    now = waiting;
+    HearAgain(now);
+    now.isActive ? Begin(now, true) : Stop();
+  } else if (boat != now.boat) {
+    if (!HasWaiting()) waiting = now;
+    now.boat = boat;
+    Save();
+  }
+  const bool beginsAnew = now.isActive && now.isStartOpen;
+  if (beginsAnew) BeginAnew(fix.Position());
+  return isRealAgain || beginsAnew;
+}
+
+void tActiveRoute::SetProgress(const tLegProgress& progress) {
+  if (progress == now.progress) return;
+  now.progress = progress;
+  Save();
 }
 
 // ---- after power-on
 
 void tActiveRoute::Restore() {
   now = kNavDestination.Load();
-  if (!now.isActive) return;
-  const bool isRouteGone = now.isRoute && !PointOf(now.routeId, now.legIndex);
-  if (isRouteGone || TestMode() == tTestMode::Test) return Stop();
-  const bool isWaypointGone =
-      GoesTo(now.targetWaypoint) && !tDataStorageProxy()->GetWaypoint(now.targetWaypoint);
-  if (isWaypointGone) {
-    // The place is still there. The number will be given to another waypoint.
-    now.isGoto = false;
-    now.targetKind = tTargetKind::Position;
+  if (HasWaiting()) {
+    waiting = kNavDestination.LoadStored(kWaitingWay).value_or(now);
+    waiting.boat = tSailedBy::RealBoat;
+    if (now.boat == tSailedBy::ShownBoat) now = waiting;
   }
-  Begin(now, true);
+  waiting = Resumed(waiting);
+  now = Resumed(now);
+  now.isActive ? Begin(now, true) : Save();
 }
 
 // ---- the user's data
-
-bool tActiveRoute::GoesTo(int waypoint) const {
-  return now.isActive && now.isGoto && now.targetKind == tTargetKind::Waypoint &&
-         now.targetWaypoint == waypoint;
-}
-
-bool tActiveRoute::IsManOverboard() const {
-  return now.isManOverboard && GoesTo(now.targetWaypoint);
-}
 
 int tActiveRoute::PreviousPointIndex() const {
   return FollowsRoute() && !now.legFromStart ? now.legIndex - 1 : kNoItem;
 }
 
-bool tActiveRoute::StopIf(bool isGone) {
-  if (isGone) Stop();
-  return isGone;
-}
-
-bool tActiveRoute::SetLegOrStop(int index, bool fromPreviousPoint) {
-  return StopIf(!SetLeg(index, fromPreviousPoint, true));
-}
-
 /** The leg is set again only when one of its ends has moved: names, and the rest of a route, are
  *  nothing that the boat steers by. */
-bool tActiveRoute::OnWaypointChanged(int waypoint) {
-  if (!FollowsRoute() && !GoesTo(waypoint)) return false;
-  const auto next = FollowsRoute() ? LegTo(now, now.legIndex, false) : GoToAnew(now);
-  if (!next) return StopIf(true);
-  if (next->legFrom == now.legFrom && next->legTo == now.legTo) {
-    now = *next;
+bool tActiveRoute::Change(const tChange& change) {
+  const bool wasActive = now.isActive;
+  if (HasWaiting() && waiting.isActive) {
+    waiting = change(waiting);
+  } else if (!wasActive) {
+    return false;
+  }
+  const tNavDestination next = wasActive ? change(now) : now;
+  if (!next.isActive || (next.legFrom == now.legFrom && next.legTo == now.legTo)) {
+    now = next;
     Save();
   } else {
-    Begin(*next, true);
+    Begin(next, true);
     if (now.isGoto) Remember(now.legTo, now.name);
   }
-  return false;
+  const bool hasStopped = wasActive && !now.isActive;
+  if (hasStopped) Navigation().StopLeg();
+  return hasStopped;
+}
+
+bool tActiveRoute::OnWaypointChanged(int waypoint) {
+  return Change([=](const tNavDestination& way) {
+    if (way.isRoute) return LegOrEnd(way, way.legIndex, false);
+    return way.GoesTo(waypoint) ? GoToAnew(way) : way;
+  });
 }
 
 bool tActiveRoute::OnWaypointDeleted(int waypoint) {
-  if (!FollowsRoute()) return StopIf(GoesTo(waypoint));
   const tDataStorageProxy store;
+  bool hasStopped =
+      Change([=](const tNavDestination& way) { return way.GoesTo(waypoint) ? Ended(way) : way; });
   const int route = now.routeId;
-  bool hasStopped = false;
+  if (!now.Follows(route) && !(HasWaiting() && waiting.Follows(route))) return hasStopped;
   for (int i = store->GetRoutePointCount(route) - 1; i >= 0; --i) {
     if (store->GetRoutePoint(route, i) != waypoint) continue;
     store->DeleteRoutePoint(route, i);
@@ -244,27 +351,36 @@ bool tActiveRoute::OnWaypointDeleted(int waypoint) {
 }
 
 bool tActiveRoute::OnAllWaypointsDeleted() {
-  return StopIf(now.isActive && (now.isGoto || now.isRoute));
+  return Change(
+      [](const tNavDestination& way) { return way.isGoto || way.isRoute ? Ended(way) : way; });
 }
 
 bool tActiveRoute::OnRouteReversed(int route) {
-  if (!Follows(route)) return false;
-  const int count = tDataStorageProxy()->GetRoutePointCount(route);
-  return now.legFromStart ? SetLegOrStop(count - now.legIndex - 1, false)
-                          : SetLegOrStop(count - now.legIndex, true);
+  return Change(
+      [=](const tNavDestination& way) { return way.Follows(route) ? Reversed(way) : way; });
 }
 
 /** A point that is put into the leg under way leads round something: it comes first. */
 bool tActiveRoute::OnRoutePointInserted(int route, int index) {
-  return Follows(route) && SetLegOrStop(now.legIndex + (index < now.legIndex ? 1 : 0), false);
+  return Change([=](const tNavDestination& way) {
+    if (!way.Follows(route)) return way;
+    return LegOrEnd(way, way.legIndex + (index < way.legIndex ? 1 : 0), false);
+  });
 }
 
+/** The leg under way goes on from where it began, whatever lay there. */
 bool tActiveRoute::OnRoutePointDeleted(int route, int index) {
-  if (!Follows(route)) return false;
-  if (index == now.legIndex) return SetLegOrStop(index, true);
-  return SetLegOrStop(now.legIndex - (index < now.legIndex ? 1 : 0), false);
+  return Change([=](tNavDestination way) {
+    if (!way.Follows(route)) return way;
+    if (index == way.legIndex - 1) way.legFromStart = true;
+    return LegOrEnd(way, way.legIndex - (index < way.legIndex ? 1 : 0), false);
+  });
 }
 
-bool tActiveRoute::OnRouteDeleted(int route) { return StopIf(Follows(route)); }
+bool tActiveRoute::OnRouteDeleted(int route) {
+  return Change([=](const tNavDestination& way) { return way.Follows(route) ? Ended(way) : way; });
+}
 
-bool tActiveRoute::OnAllRoutesDeleted() { return StopIf(FollowsRoute()); }
+bool tActiveRoute::OnAllRoutesDeleted() {
+  return Change([](const tNavDestination& way) { return way.isRoute ? Ended(way) : way; });
+}

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <functional>
+
+#include "nav/gps/gps_fix.h"
 #include "userdata/settings/nav_destination.h"
 
 /** How to begin a route. */
@@ -14,26 +17,41 @@ struct tRouteStart {
   bool passedSuppressed = false;
 };
 
+/** Where the boat sets out. */
+struct tStartPlace {
+  tStartPlace(const tLatLon& position, bool isKnown = true)
+      : position(position), isKnown(isKnown) {}
+  tLatLon position;
+  bool isKnown;  // otherwise she was there last, and the way begins with the next position
+};
+
 /** Where the unit is going: nowhere, straight to a place, or from point to point of a route. Has the
- *  `Navigation` service work by the leg and is kept at every change, so that the unit goes on after
- *  power-off. Guarded by the system object's mutex: everybody but the navigator asks that. */
+ *  `Navigation` service work by the leg. All that belongs to it is kept at every change, so that the
+ *  unit goes on after power-off as if nothing had been.
+ *
+ *  While a simulated boat sails it, the way of the real one waits where that was left, and goes on
+ *  with the first position of a receiver. What the user chooses meanwhile begins there.
+ *
+ *  Guarded by the system object's mutex: everybody but the navigator asks that. */
 class tActiveRoute {
  public:
   /** False, with nothing changed, when there is no such waypoint. */
-  bool GoToWaypoint(int waypoint, const tLatLon& from, bool isManOverboard);
+  bool GoToWaypoint(int waypoint, const tStartPlace& from, bool isManOverboard);
   /** To anything else, which is described but for the way there. The anchor lies where the boat is. */
-  void GoToPlace(tNavDestination place, const tLatLon& from);
+  void GoToPlace(tNavDestination place, const tStartPlace& from);
   /** False, with nothing changed, when the route has no such point. */
-  bool StartRoute(const tRouteStart& start, const tLatLon& from);
-  /** The same way again from here: nobody knew where the boat was when it was chosen. */
-  void BeginAnew(const tLatLon& here);
-  /** False where the route ends. */
+  bool StartRoute(const tRouteStart& start, const tStartPlace& from);
+  /** False where the route ends. Points that lie where this one does have been reached with it. */
   bool AdvanceLeg();
   /** From the last point back along the route, whose direction changes. */
   bool TurnBack();
   void Stop();
   /** After power-on. */
   void Restore();
+
+  /** With each valid fix, before anybody looks at the leg. True when another one is under way now. */
+  bool OnPosition(const tGpsFix& fix);
+  void SetProgress(const tLegProgress& progress);
 
   // The user has changed his data. These answer whether navigation has stopped for it.
   bool OnWaypointChanged(int waypoint);
@@ -48,7 +66,7 @@ class tActiveRoute {
 
   const tNavDestination& Destination() const { return now; }
   bool FollowsRoute() const { return now.isActive && now.isRoute; }
-  bool IsManOverboard() const;
+  bool IsManOverboard() const { return now.isManOverboard && now.GoesTo(now.targetWaypoint); }
   /** Places in the route, or kNoItem. */
   int LegIndex() const { return FollowsRoute() ? now.legIndex : kNoItem; }
   int PreviousPointIndex() const;
@@ -56,16 +74,17 @@ class tActiveRoute {
   double RemainingAfterLeg() const { return remaining; }
 
  private:
-  bool Follows(int route) const { return FollowsRoute() && now.routeId == route; }
-  bool GoesTo(int waypoint) const;
-  /** False, with nothing changed, when the route has no such point. */
-  bool SetLeg(int index, bool fromPreviousPoint, bool atOnce);
-  bool SetLegOrStop(int index, bool fromPreviousPoint);
-  bool StopIf(bool isGone);
+  bool HasWaiting() const { return now.boat != tSailedBy::RealBoat; }
+  /** What becomes of a way; an inactive one ends. */
+  using tChange = std::function<tNavDestination(const tNavDestination&)>;
+  /** To the ways of both boats. */
+  bool Change(const tChange& change);
+  void Choose(const tNavDestination& next);
+  void BeginAnew(const tLatLon& here);
   void Begin(const tNavDestination& next, bool atOnce);
   void Save();
 
   tNavDestination now;
+  tNavDestination waiting;  // of the real boat, while another sails
   double remaining = 0;
-  bool foundNearest = false;  // the route began with the leg nearest to the boat
 };

@@ -1,14 +1,14 @@
 #include "nav/navigator/leg_alarms.h"
 
 #include <cmath>
+#include <utility>
 
 #include "services/alarms/alarm_id.h"
 #include "ui/toolkit/system.h"
 
-void tLegAlarms::Begin(const tRaisedGpsAlarms& muted, bool isBeyond) {
-  raised = muted;
-  hasArrived = hasPassed = false;
-  passedSuppressed = isBeyond;
+void tLegAlarms::Withdraw() {
+  System().ClearAlarm(kOffCourseAlarm);
+  System().ClearAlarm(kAnchorAlarm);
 }
 
 void tLegAlarms::Watch(int alarm, bool& isRaised, bool isOn, double value, double limit,
@@ -23,31 +23,47 @@ void tLegAlarms::Watch(int alarm, bool& isRaised, bool isOn, double value, doubl
   }
 }
 
-tLegAlarms::tOutcome tLegAlarms::Check(const tNavData& data, bool isQuiet) {
+/** A single wrong fix passes no mark. One that is told again is still one. */
+bool tLegAlarms::IsSecondBeyond(const tGpsFix& fix) {
+  if (!beyond) beyond = fix;
+  return beyond->utc != fix.utc || beyond->Position() != fix.Position();
+}
+
+tLegAlarms::tOutcome tLegAlarms::Check(tLegProgress& leg, const tNavData& data, bool isQuiet) {
   if (settings.anchorOn) {
-    Watch(kAnchorAlarm, raised.anchor, true, data.distance, settings.anchorRadius, false);
+    Watch(kAnchorAlarm, leg.raised.anchor, true, data.distance, settings.anchorRadius, false);
     return UnderWay;
   }
-  Watch(kOffCourseAlarm, raised.offCourse, settings.offCourseOn, std::abs(data.crossTrackError),
+  Watch(kOffCourseAlarm, leg.raised.offCourse, settings.offCourseOn, std::abs(data.crossTrackError),
         settings.offCourseLimit, isQuiet);
 
+  const bool isSettingOut = std::exchange(leg.isSettingOut, false);
   if (data.distance <= settings.arrivalRadius) {
-    hasArrived = true;
-    if (settings.arrivalOn && !raised.arrival) {
-      raised.arrival = raised.passed = true;
-      if (!isQuiet) System().RaiseAlarm(kArrivalAlarm);
+    beyond.reset();
+    leg.hasArrived = true;
+    if (settings.arrivalOn && !leg.raised.arrival) {
+      leg.raised.arrival = leg.raised.passed = true;
+      if (!isQuiet && !isSettingOut) System().RaiseAlarm(kArrivalAlarm);
     }
     return Arrived;
   }
-  if (data.alongTrack >= 0) {
-    passedSuppressed = hasPassed = false;
-  } else if (!passedSuppressed) {
-    hasPassed = true;
-    if (settings.passedOn && !raised.passed) {
-      raised.passed = true;
-      if (!isQuiet) System().RaiseAlarm(kDestinationPassedAlarm);
-    }
-    return Passed;
+  // Not at the very edge, where a boat that lies there would arrive with every wave.
+  constexpr double kWellOutside = 2;
+  if (data.distance > kWellOutside * settings.arrivalRadius) {
+    leg.hasArrived = leg.raised.arrival = false;
   }
-  return UnderWay;
+
+  if (data.alongTrack >= 0) {
+    leg.beganBeyond = leg.hasPassed = false;
+    beyond.reset();
+    return UnderWay;
+  }
+  if (leg.beganBeyond || (!leg.hasPassed && !IsSecondBeyond(data.fix))) return UnderWay;
+  beyond.reset();
+  leg.hasPassed = true;
+  if (settings.passedOn && !leg.raised.passed) {
+    leg.raised.passed = true;
+    if (!isQuiet) System().RaiseAlarm(kDestinationPassedAlarm);
+  }
+  return Passed;
 }

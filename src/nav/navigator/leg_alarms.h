@@ -2,27 +2,25 @@
 
 #include "nav/navigation/nav_data.h"
 #include "userdata/settings/gps_alarms.h"
+#include "userdata/settings/nav_destination.h"
 
 /** Warns of what happens on the way: the anchor drags, the boat leaves its course, arrives, or passes
  *  its destination. Each once, until the reason for it has gone. */
 class tLegAlarms {
  public:
   enum tOutcome { UnderWay, Arrived, Passed };
-  /** How the boat lies to its leg. With `isQuiet` nobody is told of the course and of arrivals. */
-  tOutcome Check(const tNavData& data, bool isQuiet);
-
-  /** A new destination. Those alarms that are marked as raised already never come for it. */
-  void Begin(const tRaisedGpsAlarms& muted, bool passedSuppressed);
+  /** How the boat lies to its leg, which takes note of what has been told. With `isQuiet` nobody is
+   *  told of the course and of arrivals. */
+  tOutcome Check(tLegProgress& leg, const tNavData& data, bool isQuiet);
+  /** Another boat sails now: the course and the anchor of the last one are no matter any more. */
+  static void Withdraw();
 
   tGpsAlarmSettings settings;
-  tRaisedGpsAlarms raised;
-  bool hasArrived = false;
-  bool hasPassed = false;
 
  private:
   /** Raised at the limit, and cleared well below it. */
   void Watch(int alarm, bool& isRaised, bool isOn, double value, double limit, bool isQuiet);
+  bool IsSecondBeyond(const tGpsFix& fix);
 
-  /** The boat began beyond its destination. */
-  bool passedSuppressed = false;
+  std::optional<tGpsFix> beyond;  // the last fix, if it was the first beyond the destination
 };

@@ -23,16 +23,12 @@ tNavigator& Navigator() {
 
 // ---- where to
 
-bool tNavigator::Begin(const tRaisedGpsAlarms& muted, bool isBeyond,
-                       const std::function<bool(const tLatLon&)>& setDestination) {
+bool tNavigator::Begin(const std::function<bool(const tStartPlace&)>& setDestination) {
   {
     const auto guard = Guard();
     const tGpsFix& fix = Present().nav.fix;
-    if (!setDestination(fix.Position())) return false;
-    isStartOpen = !fix.valid;
+    if (!setDestination({fix.Position(), fix.valid})) return false;
     EndAnchorWatch();
-    alarms.Begin(muted, isBeyond);
-    kRaisedGpsAlarms.Save(alarms.raised);
   }
   TellDestination();
   return true;
@@ -43,6 +39,7 @@ void tNavigator::EndAnchorWatch() {
   if (!alarms.settings.anchorOn) return;
   alarms.settings.anchorOn = false;
   kGpsAlarmSettings.Save(alarms.settings);
+  kGpsAlarmSettings.Commit();
 }
 
 void tNavigator::TellDestination() {
@@ -51,14 +48,11 @@ void tNavigator::TellDestination() {
 }
 
 bool tNavigator::GoToWaypoint(int waypoint) {
-  return Begin({}, false,
-               [&](const tLatLon& here) { return route.GoToWaypoint(waypoint, here, false); });
+  return Begin([&](auto& here) { return route.GoToWaypoint(waypoint, here, false); });
 }
 
 bool tNavigator::GoToManOverboard(int waypoint) {
-  constexpr tRaisedGpsAlarms kNone{true, true, true, true};
-  return Begin(kNone, false,
-               [&](const tLatLon& here) { return route.GoToWaypoint(waypoint, here, true); });
+  return Begin([&](auto& here) { return route.GoToWaypoint(waypoint, here, true); });
 }
 
 void tNavigator::GoToCursor(const tLatLon& cursor) { GoToPosition(cursor, "Cursor"); }
@@ -74,8 +68,8 @@ void tNavigator::GoToAnchor() {
   GoToPlace({.isAnchor = true,
              .name = "Anchor",
              .symbol = kAnchorSymbol,
-             .targetKind = tTargetKind::Position},
-            {.offCourse = true, .arrival = true, .passed = true});
+             .targetKind = tTargetKind::Position,
+             .progress = {.raised = {.offCourse = true, .arrival = true, .passed = true}}});
 }
 
 void tNavigator::GoToMapObject(const tLatLon& position, tString name) {
@@ -87,18 +81,15 @@ void tNavigator::GoToMapObject(const tLatLon& position, tString name) {
              .targetKind = tTargetKind::MapObject});
 }
 
-void tNavigator::GoToPlace(const tNavDestination& place, const tRaisedGpsAlarms& muted) {
-  Begin(muted, false, [&](const tLatLon& here) {
+void tNavigator::GoToPlace(const tNavDestination& place) {
+  Begin([&](auto& here) {
     route.GoToPlace(place, here);
     return true;
   });
 }
 
 bool tNavigator::FollowRoute(const tRouteStart& start) {
-  return Begin({}, start.passedSuppressed, [&](const tLatLon& here) {
-    isSettingOut = route.StartRoute(start, here);
-    return isSettingOut;
-  });
+  return Begin([&](auto& here) { return route.StartRoute(start, here); });
 }
 
 void tNavigator::StopNavigation() {
@@ -154,9 +145,7 @@ template <class... Args>
 void tNavigator::Change(bool (tActiveRoute::*what)(Args...), std::type_identity_t<Args>... args) {
   {
     const auto guard = Guard();
-    const tLatLon before = route.Destination().legTo;
     if ((route.*what)(args...)) EndAnchorWatch();
-    if (route.Destination().legTo != before) BeginLeg();
   }
   TellDestination();
 }

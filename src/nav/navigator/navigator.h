@@ -74,17 +74,16 @@ class tNavigator {
 
   void RecordMove(const tGpsFix& before);
   void KeepPosition(const tGpsFix& fix);
+  /** True when the boat has another way than before. */
+  bool FindWay(const tGpsFix& fix);
   void FollowLeg();
   void CheckLeg();
-  /** The way leads to another point now. */
-  void BeginLeg();
   void AskForLocalTime();
   void TellPorts();
 
   /** `setDestination` is told where the boat is. */
-  bool Begin(const tRaisedGpsAlarms& muted, bool isBeyond,
-             const std::function<bool(const tLatLon&)>& setDestination);
-  void GoToPlace(const tNavDestination& place, const tRaisedGpsAlarms& muted = {});
+  bool Begin(const std::function<bool(const tStartPlace&)>& setDestination);
+  void GoToPlace(const tNavDestination& place);
   void EndAnchorWatch();
   /** To the maps. */
   static void TellDestination();
@@ -108,8 +107,6 @@ class tNavigator {
   tMagneticModel compass;
   tTrailReplay replay;
   tDemoTour tour;
-  bool isStartOpen = false;   // until it is known where the boat is
-  bool isSettingOut = false;  // along a route, until the first look at its leg
   bool hasAskedForTime = false;
   std::int64_t keptInDemoMs = 0;
 };

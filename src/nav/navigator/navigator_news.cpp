@@ -72,15 +72,14 @@ void tNavigator::OnNavData(const tNavData& news) {
   OfferReadings(fix);
   compass.Update(fix.Position());
   now.variation = compass.variation;
-  const bool beginsAnew = fix.valid && std::exchange(isStartOpen, false);
-  if (beginsAnew) route.BeginAnew(fix.Position());
+  const bool isOtherWay = fix.valid && FindWay(fix);
   FollowLeg();
 
   before.fix.utc = fix.utc;  // which no page shows
   const bool isNews = now.nav != before;
   const tGpsTime time = now.time;
   guard.unlock();
-  if (beginsAnew) TellDestination();
+  if (isOtherWay) TellDestination();
   if (fix.valid) TellRecorders(fix, time);
   if (isNews) System().PostEvent(kNavigationEvent);
 }
@@ -113,8 +112,10 @@ void tNavigator::KeepPosition(const tGpsFix& fix) {
 }
 
 void tNavigator::RecordMove(const tGpsFix& before) {
-  const tGpsFix& fix = Present().nav.fix;
-  const bool isConnected = fix.valid && before.valid && fix.simulated == before.simulated;
+  tGpsFix fix = Present().nav.fix;
+  if (fix.IsOnlyShown()) fix.valid = false;  // the real boat is somewhere else
+  const bool isConnected =
+      fix.valid && before.valid && fix.simulated == before.simulated && !before.IsOnlyShown();
   if (isConnected) {
     const double way = RhumbDistanceNm(before.Position(), fix.Position());
     trip.OnMoved(way, fix.speedKnots);
@@ -126,6 +127,14 @@ void tNavigator::RecordMove(const tGpsFix& before) {
 }
 
 // ---- the way
+
+bool tNavigator::FindWay(const tGpsFix& fix) {
+  const bool wasReal = route.Destination().boat == tSailedBy::RealBoat;
+  const bool isOther = route.OnPosition(fix);
+  if (isOther) Present().hasLeg = false;
+  if (!wasReal && !fix.simulated) tLegAlarms::Withdraw();
+  return isOther;
+}
 
 void tNavigator::FollowLeg() {
   tPresent& now = Present();
@@ -142,23 +151,12 @@ void tNavigator::FollowLeg() {
 
 void tNavigator::CheckLeg() {
   const bool isDemo = DemoMode().IsOn();
-  const tRaisedGpsAlarms before = alarms.raised;
-  // Who sets out from a mark has not arrived at it.
-  const bool isAtStart = std::exchange(isSettingOut, false) && route.RemainingAfterLeg() > 0;
-  alarms.raised.arrival = before.arrival || isAtStart;
-  const auto outcome = alarms.Check(Present().nav, isDemo);
-  if (isAtStart && outcome == tLegAlarms::UnderWay) alarms.raised.arrival = before.arrival;
+  tLegProgress progress = route.Destination().progress;
+  const auto outcome = alarms.Check(progress, Present().nav, isDemo);
+  route.SetProgress(progress);
   // In a shop the boat sails up and down the route.
   const bool turnsBack = isDemo && outcome == tLegAlarms::Arrived && route.TurnBack();
-  const bool isOver = outcome != tLegAlarms::UnderWay;
-  if (turnsBack || (isOver && route.AdvanceLeg())) return BeginLeg();
-  if (alarms.raised != before) kRaisedGpsAlarms.Save(alarms.raised);
-}
-
-void tNavigator::BeginLeg() {
-  // Who is off his course stays so until the new leg shows him on it.
-  alarms.Begin({.offCourse = alarms.raised.offCourse}, false);
-  kRaisedGpsAlarms.Save(alarms.raised);
+  if (outcome != tLegAlarms::UnderWay && !turnsBack) route.AdvanceLeg();
 }
 
 // ---- with every second
@@ -175,7 +173,7 @@ void tNavigator::OnTime(const tGpsTime& time) {
     if (fixes.OnSecond()) OnLostFix();
     receiver.OnSecond();
     timers.OnSecond(time.local.ToSeconds());
-    if (fix.valid) trip.OnSecond(fix.speedKnots);
+    if (fix.valid && !fix.IsOnlyShown()) trip.OnSecond(fix.speedKnots);
   }
   TellPorts();
   System().PostEvent(kGpsSecondEvent);
@@ -205,8 +203,8 @@ void tNavigator::TellPorts() {
     news.satellites = now.satellites;
     news.correctionAge = now.corrections.age;
     news.referenceStation = now.corrections.referenceStation;
-    news.arrived = alarms.hasArrived;
-    news.passed = alarms.hasPassed;
+    news.arrived = route.Destination().progress.hasArrived;
+    news.passed = route.Destination().progress.hasPassed;
     news.originIndex = route.PreviousPointIndex();
     news.destinationIndex = route.LegIndex();
     news.destinationName = route.Destination().name;

@@ -51,9 +51,10 @@ void tNavigator::Apply(const tGpsAlarmSettings& wanted) {
   auto guard = Guard();
   const bool wasWatching = std::exchange(alarms.settings, wanted).anchorOn;
   const tGpsFix& fix = Present().nav.fix;
-  // A boat that is played watches no anchor. Without a receiver there is none, and somebody practises.
-  const bool isWatched = fix.valid && !(fix.simulated && fix.receiverPresent);
+  // A boat that is played watches no anchor. Without a receiver somebody practises.
+  const bool isWatched = fix.valid && !fix.IsOnlyShown();
   guard.unlock();
+  if (wasWatching != wanted.anchorOn) kGpsAlarmSettings.Commit();  // as the destination is
   if (wasWatching && !wanted.anchorOn) StopNavigation();
   if (!wasWatching && wanted.anchorOn && !isWatched) System().RaiseAlarm(kAnchorUnwatchedAlarm);
 }
@@ -63,9 +64,6 @@ void tNavigator::ApplySettings() {
     const auto guard = Guard();
     alarms.settings = kGpsAlarmSettings.Load();
     if (alarms.settings.anchorOn && !Present().nav.fix.valid) fixes.AwaitFirst();
-    alarms.raised = kRaisedGpsAlarms.Load();
-    // Whoever drags his anchor or is off his course still is, and hears of it again.
-    alarms.raised.anchor = alarms.raised.offCourse = false;
     trip = {kTripCalculator.Load(), kTripData.Load()};
     timers.clock = kAlarmClock.Load();
     // Timers stand still after power-off.
@@ -109,7 +107,10 @@ void tNavigator::Attach() {
   {
     const auto guard = Guard();
     route.Restore();
-    Present().hasLeg = route.Destination().isActive;
+    const tNavDestination& to = route.Destination();
+    // The power may have failed while the anchor was weighed.
+    if (!to.isActive || !to.isAnchor) EndAnchorWatch();
+    Present().hasLeg = to.isActive;
   }
   TellDestination();
 }

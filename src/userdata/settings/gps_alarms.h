@@ -28,19 +28,6 @@ struct tGpsAlarmSettings {
 inline constexpr tSettingsRecord<tGpsAlarmSettings> kGpsAlarmSettings{
     .number = 24, .onSave = TellOwner<tGpsAlarmSettings>};
 
-/** The alarms that have been raised for the leg under way. Arrivals don't come again after power-off.
- */
-struct tRaisedGpsAlarms {
-  bool anchor = false;
-  bool offCourse = false;
-  bool arrival = false;
-  bool passed = false;
-
-  bool operator==(const tRaisedGpsAlarms&) const = default;
-  void Fields(auto& record) { record.Bool(anchor, offCourse, arrival, passed); }
-};
-inline constexpr tSettingsRecord<tRaisedGpsAlarms> kRaisedGpsAlarms{.number = 76};
-
 /** What the user asks of a fix beyond its being one. */
 struct tWaasRequirement {
   bool isRequired = false;

@@ -49,3 +49,12 @@ struct tGpsSimulator {
 };
 inline constexpr tSettingsRecord<tGpsSimulator> kGpsSimulator{.number = 23,
                                                               .onSave = TellOwner<tGpsSimulator>};
+
+/** The boat that the user sails with the simulator, where he has left her. */
+struct tUsersBoat {
+  tLatLon position;
+  bool isLent = false;  // to what plays now, or did at power-off
+
+  void Fields(auto& record) { record.Double(position.lat, position.lon).Bool(isLent); }
+};
+inline constexpr tSettingsRecord<tUsersBoat> kUsersBoat{.number = 145};

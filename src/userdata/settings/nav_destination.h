@@ -8,6 +8,40 @@
 
 enum class tTargetKind : std::int16_t { Waypoint = 0, Position = 1, MapObject = 2 };
 
+/** The alarms that have been raised on a leg, or that it shall never raise. */
+struct tRaisedGpsAlarms {
+  bool anchor = false;
+  bool offCourse = false;
+  bool arrival = false;
+  bool passed = false;
+
+  bool operator==(const tRaisedGpsAlarms&) const = default;
+  void Fields(auto& record) { record.Bool(anchor, offCourse, arrival, passed); }
+};
+
+/** What has happened on a leg, so that the user and his autopilot hear of each thing once. */
+struct tLegProgress {
+  bool hasArrived = false;
+  bool hasPassed = false;
+  /** The boat lay beyond the destination when she set out, and has not passed it by that. */
+  bool beganBeyond = false;
+  /** Along a route, from a mark perhaps, at which she has not arrived. Ends with the first look. */
+  bool isSettingOut = false;
+  tRaisedGpsAlarms raised = {};
+
+  bool operator==(const tLegProgress&) const = default;
+  void Fields(auto& record) {
+    record.Bool(hasArrived, hasPassed, beganBeyond, isSettingOut).Part(raised);
+  }
+};
+
+/** Whose way it is. */
+enum class tSailedBy : std::uint8_t {
+  RealBoat = 0,
+  SimulatedBoat = 1,  // where no receiver is heard
+  ShownBoat = 2,      // simulated, on a real one: nothing of it lasts
+};
+
 /** Where the unit is going. The navigator keeps it (nav/navigator/active_route.h), everybody else
  *  only reads: kNavDestination.Load(). What belongs to no destination of the present kind means
  *  nothing. */
@@ -34,6 +68,18 @@ struct tNavDestination {
   int targetWaypoint = 0;
   bool isManOverboard = false;
 
+  /** Nobody knows yet where the boat is: the way begins there with the first position. */
+  bool isStartOpen = false;
+  /** The route was begun with the leg that lay nearest to the boat. */
+  bool beganNearest = false;
+  tSailedBy boat = tSailedBy::RealBoat;
+  tLegProgress progress = {};
+
+  bool Follows(int route) const { return isActive && isRoute && routeId == route; }
+  bool GoesTo(int waypoint) const {
+    return isActive && isGoto && targetKind == tTargetKind::Waypoint && targetWaypoint == waypoint;
+  }
+
   void Fields(auto& record) {
     int unused = 0;
     record.Bool(isActive, isAnchor, isGoto, isRoute);
@@ -41,14 +87,18 @@ struct tNavDestination {
     record.Int16(routeId, legIndex).Bool(legFromStart).Int16(targetWaypoint, targetKind);
     record.Bool(isManOverboard).UInt8(unused).Int16(unused);
     record.Double(finalTo.lat, finalTo.lon).Text(finalName).Int32(finalSymbol);
+    record.Bool(isStartOpen, beganNearest).UInt8(boat).Part(progress);
   }
   void Mend() {
+    if (boat > tSailedBy::ShownBoat) boat = tSailedBy::RealBoat;
     for (const double angle : {legFrom.lat, legFrom.lon, legTo.lat, legTo.lon}) {
       if (!std::isfinite(angle)) *this = {};
     }
   }
 };
 inline constexpr tSettingsRecord<tNavDestination> kNavDestination{.number = 27};
+/** Its sub-record in which the way of the real boat waits while a simulated one sails. */
+constexpr int kWaitingWay = 1;
 
 /** What the user reads for the name of a place that he has gone to. "Cursor" and "Anchor", which
  *  nobody has named, are stored in English, since he may change his language. */

@@ -88,7 +88,7 @@ TEST_F(ActiveRoute, FollowsWhatTheUserMakesOfHisData) {
       {"the other way, from the start", true,
        [&] { store->SetRouteReversed(id, true), route.OnRouteReversed(id); }, "start to C"},
       {"without A", false, [&] { EXPECT_FALSE(route.OnWaypointDeleted(Point(0))); }, "B to C"},
-      {"without B", false, [&] { EXPECT_FALSE(route.OnWaypointDeleted(Point(1))); }, "A to C"},
+      {"without B", false, [&] { EXPECT_FALSE(route.OnWaypointDeleted(Point(1))); }, "start to C"},
       {"without C", false, [&] { EXPECT_FALSE(route.OnWaypointDeleted(Point(2))); }, "B to D"},
       {"without C, D and E", false,
        [&] {
@@ -129,6 +129,67 @@ TEST_F(ActiveRoute, GoesOnWithTheOldWhenTheNewIsNotThere) {
   EXPECT_EQ(afterPowerOff.Destination().name, "B");
   store->DeleteWaypoint(Point(1));
   EXPECT_TRUE(afterPowerOff.OnWaypointChanged(Point(1)));
+}
+
+TEST_F(ActiveRoute, WhatASimulatedBoatSailsIsNotTheRealOnesWay) {
+  const auto fix = [](double degreesNorth, bool isSimulated, bool isReceiverHeard) {
+    tGpsFix fix{.receiverPresent = isReceiverHeard, .valid = true, .simulated = isSimulated};
+    fix.SetPosition(tLatLon::Degrees(50 + degreesNorth, 1));
+    return fix;
+  };
+  const auto sail = [&](int legs) {
+    while (legs-- > 0) EXPECT_TRUE(route.AdvanceLeg());
+  };
+  const auto switchOffAndOn = [&] {
+    route = {};
+    route.Restore();
+  };
+  const tGpsFix shown = fix(1, true, true), practised = fix(3.5 / 60, true, false),
+                real = fix(0, false, true);
+
+  route.StartRoute({.route = id}, kHere);
+  sail(1);
+  route.OnPosition(shown);
+  sail(2);
+  EXPECT_EQ(Way(), "C to D");
+  store->InsertRoutePoint(id, 0, Point(4));
+  route.OnRoutePointInserted(id, 0);
+  EXPECT_TRUE(route.OnPosition(real));
+  EXPECT_EQ(Way(), "A to B") << "where the real boat was, though a point has come before it";
+
+  route.OnPosition(shown);
+  sail(2);
+  switchOffAndOn();
+  EXPECT_EQ(Way(), "A to B") << "nothing of a boat that was only shown";
+
+  route.OnPosition(practised);
+  route.StartRoute({.route = id, .findNearest = true}, practised.Position());
+  EXPECT_EQ(Way(), "D to E");
+  switchOffAndOn();
+  EXPECT_EQ(Way(), "D to E") << "without a receiver she is the boat";
+  EXPECT_TRUE(route.OnPosition(real));
+  EXPECT_EQ(Way(), "A to B") << "the nearest to the real one";
+  EXPECT_FALSE(route.OnPosition(real));
+}
+
+TEST_F(ActiveRoute, MarksInOnePlaceAreReachedTogether) {
+  store->InsertRoutePoint(id, 2, Add("B too", 1 / 60.0 + 0.0001));
+  route.StartRoute({.route = id, .point = 1}, kHere);
+  EXPECT_EQ(Way(), "A to B");
+  EXPECT_TRUE(route.AdvanceLeg());
+  EXPECT_EQ(Way(), "B too to C");
+}
+
+TEST_F(ActiveRoute, AWayChosenWithoutAFixBeginsWithTheFirst) {
+  route.StartRoute({.route = id, .findNearest = true}, {tLatLon::Degrees(51, 1), false});
+  EXPECT_EQ(Way(), "D to E");
+  route = {};
+  route.Restore();
+  tGpsFix fix{.valid = true};
+  fix.SetPosition(tLatLon::Degrees(49, 1));
+  EXPECT_TRUE(route.OnPosition(fix));
+  EXPECT_EQ(Way(), "start to A");
+  EXPECT_EQ(route.Destination().legFrom, fix.Position());
 }
 
 TEST_F(ActiveRoute, AWaypointWithTheNumberOfTheOldOneIsAnother) {

@@ -27,42 +27,60 @@ TEST_F(NavigatorAlarms, WarnOnceUntilTheReasonHasGone) {
   } const cases[] = {
       {5, 0.1, 5, "", UnderWay},       {5, -0.2, 5, "+15", UnderWay}, {5, 0.3, 5, "", UnderWay},
       {5, 0.17, 5, "", UnderWay},      {5, 0.1, 5, "-15", UnderWay},  {0.2, 0, 0.2, "", UnderWay},
-      {0.08, 0, 0.08, "+14", Arrived}, {0.08, 0, -0.08, "", Arrived}, {0.2, 0, -0.2, "", Passed},
+      {0.08, 0, 0.08, "+14", Arrived}, {0.08, 0, -0.08, "", Arrived}, {0.1, 0, -0.1, "", UnderWay},
+      {0.1, 0, -0.1, "", Passed},      {0.08, 0, -0.08, "", Arrived}, {0.2, 0, 0.2, "", UnderWay},
+      {0.08, 0, 0.08, "+14", Arrived},
   };
   tLegAlarms alarms;
+  tLegProgress leg;
+  tNavData data;
   for (const auto& c : cases) {
-    tNavData data;
+    ++data.fix.utc;
     data.distance = c.distance;
     data.crossTrackError = c.crossTrackError;
     data.alongTrack = c.alongTrack;
-    EXPECT_EQ(alarms.Check(data, false), c.outcome);
+    EXPECT_EQ(alarms.Check(leg, data, false), c.outcome) << c.distance;
     EXPECT_EQ(notes.Take(), c.notes) << c.distance << ' ' << c.crossTrackError;
   }
+}
 
-  tNavData beyond;
-  beyond.distance = 1;
-  beyond.alongTrack = -1;
-  alarms.Begin({}, true);
-  EXPECT_EQ(alarms.Check(beyond, false), UnderWay) << "it began there";
-  alarms.Begin({}, false);
-  EXPECT_EQ(alarms.Check(beyond, false), Passed);
+TEST_F(NavigatorAlarms, OneWrongFixPassesNothing) {
+  using enum tLegAlarms::tOutcome;
+  tLegAlarms alarms;
+  const auto check = [&](tLegProgress& leg, int second, double alongTrack) {
+    tNavData data;
+    data.fix.utc = second;
+    data.distance = 1;
+    data.alongTrack = alongTrack;
+    return alarms.Check(leg, data, false);
+  };
+  tLegProgress leg;
+  EXPECT_EQ(check(leg, 1, -1), UnderWay);
+  EXPECT_EQ(check(leg, 1, -1), UnderWay) << "the same fix, told again";
+  EXPECT_EQ(check(leg, 2, 1), UnderWay);
+  EXPECT_EQ(check(leg, 3, -1), UnderWay);
+  EXPECT_EQ(notes.Take(), "");
+  EXPECT_EQ(check(leg, 4, -1), Passed);
   EXPECT_EQ(notes.Take(), "+16");
-  EXPECT_TRUE(alarms.hasPassed);
-  tNavData back = beyond;
-  back.alongTrack = 1;
-  EXPECT_EQ(alarms.Check(back, false), UnderWay);
-  EXPECT_FALSE(alarms.hasPassed) << "the autopilot steers there once more";
+  EXPECT_TRUE(leg.hasPassed);
+  EXPECT_EQ(check(leg, 5, 1), UnderWay);
+  EXPECT_FALSE(leg.hasPassed) << "the autopilot steers there once more";
+
+  tLegProgress fromBeyond{.beganBeyond = true};
+  EXPECT_EQ(check(fromBeyond, 6, -1), UnderWay);
+  EXPECT_EQ(check(fromBeyond, 7, -1), UnderWay);
 }
 
 TEST_F(NavigatorAlarms, AnchorWatchLooksAtNothingElse) {
   tLegAlarms alarms;
   alarms.settings.anchorOn = true;
   alarms.settings.anchorRadius = 0.1;
+  tLegProgress leg;
   for (const auto& [distance, expected] :
        {std::pair{0.05, ""}, {0.1, "+17"}, {0.5, ""}, {0.095, ""}, {0.09, "-17"}}) {
     tNavData data;
     data.distance = data.crossTrackError = distance;
-    EXPECT_EQ(alarms.Check(data, false), tLegAlarms::UnderWay);
+    EXPECT_EQ(alarms.Check(leg, data, false), tLegAlarms::UnderWay);
     EXPECT_EQ(notes.Take(), expected) << distance;
   }
 }
