@@ -38,9 +38,10 @@ enum class tFileSystem {
 };
 
 struct tVolumeInfo {
-  int type = -1;         // tVolumeType; -1: there is no such drive
-  bool present = false;  // a medium is in the drive
-  bool mounted = false;  // and its files can be used
+  int type = -1;          // tVolumeType; -1: there is no such drive
+  bool present = false;   // a medium is in the drive
+  bool mounted = false;   // and its files can be used
+  int32_t mediumId = -1;  // of the medium in the drive: the next one has another
   bool isWriteProtected = false;
   int64_t totalBytes = 0;
   int64_t freeBytes = 0;

@@ -37,6 +37,7 @@ tVolumeInfo tVolume::GetInfo() {
   info.type = type;
   info.present = present;
   info.mounted = mounted;
+  if (present) info.mediumId = mediaId;
   info.maxFiles = static_cast<int>(files.size());
   if (mounted) info.fileSystem = tFileSystem::Host;
   return info;

@@ -59,6 +59,7 @@ void tCardWatcher::OnCardInserted(int drive) {
 void tCardWatcher::OnCardRemoved(int drive) {
   Shell().NotifyDisplaySettingsChanged();
   Shell().CloseWindow(kUnknownCardDialog);
+  System().PostEvent(kVolumesEvent);  // also for a card without files
   System().RaiseAlarm(kCardRemovedAlarm);
   FollowRuns(drive);
 }

@@ -4,6 +4,7 @@
 
 #include "graphics/graphics.h"
 #include "graphics/icon_set.h"
+#include "storage/flash_proxy.h"
 #include "ui/toolkit/menu_item_names.h"
 #include "ui/toolkit/popup.h"
 #include "ui/toolkit/push_button.h"
@@ -38,12 +39,13 @@ int ButtonCount(const tNotice& notice) {
 }  // namespace
 
 tMessageBox::tMessageBox(const tRef<tWindow>& owner, const tNotice& notice)
-    : tWindow(owner, kKey, tSize{}), notice(notice) {
+    : tWindow(owner, kKey, tSize{}), notice(notice), card(CardInDrive()) {
+  if (notice.drive) events = {kVolumesEvent};
   LayOut();
 }
 
 tMessageBox::tMessageBox(const tWindowOrder& order, const tNotice& notice)
-    : tWindow(order, tSize{}), notice(notice) {
+    : tWindow(order, tSize{}), notice(notice), card(CardInDrive()) {
   LayOut();
 }
 
@@ -127,6 +129,11 @@ void tMessageBox::OnExit(bool pressed) {
 
 void tMessageBox::OnTimer(int event) {
   if (event == kTimerEvent) Leave();
+  if (event == kVolumesEvent && CardInDrive() != card) Discard();
+}
+
+std::int32_t tMessageBox::CardInDrive() const {
+  return notice.drive ? tFlashProxy().GetVolumeInfo(*notice.drive).mediumId : 0;
 }
 
 void tMessageBox::Leave() {
@@ -138,6 +145,7 @@ void tMessageBox::Answer(int answer) {
   if (answered) return;
   answered = true;
   Close();
+  if (CardInDrive() != card) return;
   if (notice.onAnswer) {
     notice.onAnswer(answer);
   } else if (Parent()) {

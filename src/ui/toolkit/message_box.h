@@ -2,6 +2,7 @@
 
 #include <array>
 #include <functional>
+#include <optional>
 
 #include "ui/toolkit/key_sequence.h"
 #include "ui/toolkit/window.h"
@@ -28,6 +29,8 @@ struct tNotice {
   int closeAfterMs = 0;
   /** EXIT answers 0. Without it, EXIT only closes the box. */
   bool reportsExit = true;
+  /** The box is about the card in this drive: it goes when the card does, without an answer. */
+  std::optional<int> drive = {};
   /** Gets the answer under the owner's lock, once the box is closed. Without it, the owner's
    *  OnMessageBoxResult does. */
   std::function<void(int answer)> onAnswer = {};
@@ -64,8 +67,10 @@ class tMessageBox : public tWindow {
   void Answer(int answer);
   void Leave();
   bool UnlocksSystemInfo(int code);
+  std::int32_t CardInDrive() const;
 
   const tNotice notice;
+  const std::int32_t card;
   tString text;  // in its lines
   tRect textPlace;
   bool keyWentDown = false;

@@ -36,6 +36,7 @@ void AskFirst(tWindow& owner, const tQuestion& question, std::function<void()> o
                                     .icon = question.icon,
                                     .buttons = {Tr("Yes"), Tr("No")},
                                     .standard = question.beginsWithYes ? 1 : 2,
+                                    .drive = question.drive,
                                     .onAnswer = onAnswer});
   if (!box) onAnswer(0);
 }

@@ -24,6 +24,9 @@ struct tQuestion {
   int icon = kQuestionIcon;
   /** For what costs nothing: ENT alone says Yes. */
   bool beginsWithYes = false;
+  /** What is meant lies on the card in this drive: the question goes when the card does, and none of
+   *  the callbacks runs. */
+  std::optional<int> drive = {};
 };
 
 /** EXIT says No, and so does a unit that has no memory for the box. */

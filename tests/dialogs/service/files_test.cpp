@@ -83,16 +83,18 @@ TEST_F(Files, GoWithTheFormatOnlyAfterYes) {
 }
 
 TEST_F(Files, OfACardThatCameDuringTheQuestionAreNotFormatted) {
-  Browse({});
-  InsertCard({}, false);
-  Press("LEFT");
-  EXPECT_THAT(Screen(), HasSubstr("Not Formatted"));
-  Press("UP ENT");
-  EXPECT_THAT(Screen(), HasSubstr("Format this MMC card?"));
-  InsertCard({{"Keep.txt", "1"}});
-  Press("LEFT ENT");
-  EXPECT_EQ(FilesOnCard().size(), 1);
+  const auto question = HasSubstr("This will erase all data on the MMC card.");
+  for (const bool isFormatted : {true, false}) {
+    Browse({{"Old.txt", "1"}});
+    if (!isFormatted) InsertCard({}, false);
+    Press(isFormatted ? "UP ENT DOWN ENT" : "LEFT UP ENT");
+    EXPECT_THAT(Screen(), question);
+    InsertCard({{"Keep.txt", "1"}});  // alike in size and name
+    EXPECT_THAT(Screen(), Not(question));
+    EXPECT_EQ(FilesOnCard().size(), 1);
+  }
 
+  Browse({});
   InsertCard({}, false);
   Press("LEFT UP ENT LEFT ENT");
   EXPECT_EQ(FilesOnCard().size(), 0);

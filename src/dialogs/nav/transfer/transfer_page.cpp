@@ -105,5 +105,8 @@ void tTransferPage::Save() {
     return ShowError(*this, Tr("The file is protected and cannot be overwritten."));
   }
   // The old file stays until the new one is whole.
-  AskFirst(*this, {.text = Tr("File exists. Do you wish to overwrite?"), .title = name}, save);
+  AskFirst(
+      *this,
+      {.text = Tr("File exists. Do you wish to overwrite?"), .title = name, .drive = state.drive},
+      save);
 }

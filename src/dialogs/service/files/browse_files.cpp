@@ -142,7 +142,7 @@ void tBrowseFilesWindow::OnItemChosen(int id) {
   }
   const tVolumeInfo volume = tFlashProxy().GetVolumeInfo(Drive());
   if (volume.mounted) return OpenDriveInformation(*this, Drive());
-  if (volume.present) OfferToFormat(*this, Drive());
+  if (volume.present) AskToFormat(*this, Drive(), NextCardLabel);
 }
 
 void tBrowseFilesWindow::HandleKey(int code) {

@@ -1,5 +1,7 @@
 #include "dialogs/service/files/card_formatting.h"
 
+#include <utility>
+
 #include "core/settings_record.h"
 #include "core/text/number_text.h"
 #include "core/text/translate.h"
@@ -19,20 +21,6 @@ struct tCardCounter {
 };
 constexpr tSettingsRecord<tCardCounter> kCardCounter{.number = 75};
 
-tString NextCardLabel() {
-  const int number = kCardCounter.Load().next;
-  kCardCounter.Save({number + 1});
-  kCardCounter.Commit();
-  return "Card " + IntText(number % 1000);
-}
-
-}  // namespace
-
-tString IllegalLabelText() {
-  return Tr(
-      "The device name you entered is not legal.\nCertain punctuation marks are not allowed.");
-}
-
 void FormatCard(tWindow& owner, int drive, const tString& label) {
   const tVolumeResult result = tFlashProxy().FormatVolume(drive, label);
   Shell().NotifyDisplaySettingsChanged();
@@ -50,14 +38,24 @@ void FormatCard(tWindow& owner, int drive, const tString& label) {
   }
 }
 
-void OfferToFormat(tWindow& owner, int drive) {
-  const auto format = [&owner, drive] {
-    // A good card may have taken its place while the user thought about it.
-    const tVolumeInfo volume = tFlashProxy().GetVolumeInfo(drive);
-    if (volume.present && !volume.mounted) FormatCard(owner, drive, NextCardLabel());
-  };
+}  // namespace
+
+tString IllegalLabelText() {
+  return Tr(
+      "The device name you entered is not legal.\nCertain punctuation marks are not allowed.");
+}
+
+tString NextCardLabel() {
+  const int number = kCardCounter.Load().next;
+  kCardCounter.Save({number + 1});
+  kCardCounter.Commit();
+  return "Card " + IntText(number % 1000);
+}
+
+void AskToFormat(tWindow& owner, int drive, std::function<tString()> label) {
   AskFirst(
       owner,
-      {.text = Tr("Unformatted MMC card found. Format this MMC card?"), .title = Tr("Question")},
-      format);
+      {.text = Tr("This will erase all data on the MMC card. Are you sure you wish to continue?"),
+       .drive = drive},
+      [&owner, drive, label = std::move(label)] { FormatCard(owner, drive, label()); });
 }

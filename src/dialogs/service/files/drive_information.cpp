@@ -40,12 +40,14 @@ class tDriveInfoWindow : public tWindow {
     Entry().SetFormat(kLongestLabel);
   }
   void OnDataChanged() override;
-  void OnControlActivated(int id) override { id == kLabel ? Rename() : AskToFormat(); }
+  void OnControlActivated(int id) override {
+    if (id == kLabel) return Rename();
+    AskToFormat(*this, drive, [this] { return Entry().GetText(); });
+  }
 
  private:
   tNameEntry& Entry() const { return Control<tNameEntry>(kLabel); }
   void Rename();
-  void AskToFormat();
 
   const int drive;
 };
@@ -70,19 +72,6 @@ void tDriveInfoWindow::Rename() {
   if (result == tVolumeResult::ReadOnly) ShowError(*this, Tr("The MMC card is write protected."));
   // A card without a format keeps what was typed for when it gets one.
   if (result != tVolumeResult::NoVolume) Shell().NotifyDisplaySettingsChanged();
-}
-
-void tDriveInfoWindow::AskToFormat() {
-  const auto card = [this] {
-    const tFlashProxy flash;
-    return std::pair(flash.GetVolumeLabel(drive), flash.GetVolumeInfo(drive).totalBytes);
-  };
-  AskFirst(*this,
-           Tr("This will erase all data on the MMC card. Are you sure you wish to continue?"),
-           [this, card, meant = card()] {
-             if (card() != meant) return ShowError(*this, Tr("Error formatting card"));
-             FormatCard(*this, drive, Entry().GetText());
-           });
 }
 
 }  // namespace

@@ -158,9 +158,11 @@ void tFileInfoWindow::OnControlActivated(int id) {
     case kCopy:
       return OpenCopyTo(*this, fileId);
     case kDelete:
-      return AskFirst(
-          *this, {.text = Tr("Are you sure you want to delete this file?"), .title = file.name},
-          [this] { Delete(); });
+      return AskFirst(*this,
+                      {.text = Tr("Are you sure you want to delete this file?"),
+                       .title = file.name,
+                       .drive = file.volume},
+                      [this] { Delete(); });
   }
 }
 
