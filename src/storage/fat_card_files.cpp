@@ -12,6 +12,7 @@ namespace {
 
 /** Others need files, too: the file system has 20 for everybody. */
 constexpr size_t kMostOpenFiles = 10;
+constexpr size_t kMostFolders = 1024;
 
 /** What lies here is for the instrument, not for lists of the user's files. */
 constexpr std::string_view kOwnFolders[] = {"Skins", "GPSData"};
@@ -68,8 +69,9 @@ int64_t tFatCardFiles::FreeBytes() { return FatFreeSpace(drive); }
 
 struct tFatCardFiles::tScan {
   std::vector<tStoredFile> useful, others;
-  // A damaged card may have folders that lie in each other.
-  int foldersLeft = 1024;
+  /** Those found so far, level by level: the user's own files seldom lie deep, his music does. A
+   *  damaged card may have folders that lie in each other. */
+  std::vector<std::string> folders;
   int itemsLeft = 200'000;
 };
 
@@ -79,8 +81,9 @@ std::vector<tStoredFile> tFatCardFiles::List() {
     if (!file.writing) Close(file.fileId);
   }
   tScan scan;
+  scan.folders = {root};
   label.clear();
-  Scan(root, scan);
+  for (size_t i = 0; i < scan.folders.size(); ++i) Scan(std::string(scan.folders[i]), scan);
   const size_t room = static_cast<size_t>(MaxFiles()) - scan.useful.size();
   scan.others.resize(std::min(scan.others.size(), room));
   std::ranges::move(scan.others, std::back_inserter(scan.useful));
@@ -88,7 +91,6 @@ std::vector<tStoredFile> tFatCardFiles::List() {
 }
 
 void tFatCardFiles::Scan(const std::string& folder, tScan& scan) {
-  if (scan.foldersLeft-- <= 0) return;
   const bool isChartFolder = IsSameInAnyCase(folder, root + "Thalasso\\Charts\\");
   tFindData item;
   for (bool more = FatFindFirst(item, folder + "*.*"); more && scan.itemsLeft-- > 0;
@@ -101,7 +103,8 @@ void tFatCardFiles::Scan(const std::string& folder, tScan& scan) {
     } else if (item.attributes & kFatFolder) {
       const bool isOwn =
           std::find(std::begin(kOwnFolders), std::end(kOwnFolders), name) != std::end(kOwnFolders);
-      if (name[0] != '.' && !isOwn) Scan(folder + name + '\\', scan);
+      if (name[0] != '.' && !isOwn && scan.folders.size() < kMostFolders)
+        scan.folders.push_back(folder + name + '\\');
     } else if (const int type = GetFileTypeOfName(name); !isChartFolder || type == kChartFile) {
       auto& files = IsOfLeastUse(type) ? scan.others : scan.useful;
       if (static_cast<int>(files.size()) < MaxFiles())
@@ -172,6 +175,7 @@ tVolumeResult tFatCardFiles::Create(const tString& name, tStoredFile& file) {
 
 tVolumeResult tFatCardFiles::Delete(const tStoredFile& file) {
   Close(file.fileId);
+  if (FatIsOpen(file.path)) return tVolumeResult::Busy;
   return FatUnlink(file.path) ? tVolumeResult::Done : ResultOf(FatGetErrno());
 }
 

@@ -9,6 +9,7 @@ enum tFileType : int {
   kBackgroundMapFile = 1,
   kSonarLogFile = 2,
   kUserDataFile = 3,
+  kTextFile = 4,
   kProgramFile = 5,
   kDataStoreFile = 6,
   kSecondBootFile = 7,
@@ -20,7 +21,11 @@ enum tFileType : int {
   kPngFile = 18,
   kJpegFile = 19,
   kGifFile = 20,
+  kWavFile = 21,
+  kAacFile = 25,  // the last of five kinds of sounds
   kDisplayUpdateFile = 27,
+  kSpeexFile = 28,
+  kPlaylistFile = 30,
   kExchangeFile = 31,  // GPX and LOC
   kPointListFile = 32,
   kPointBoxesFile = 33,
@@ -33,9 +38,11 @@ enum tFileType : int {
   kDemoMapFile = 40,
 };
 
-/** Pictures and files of unknown kinds, which a long list may rather lack than others. */
+/** Pictures, sounds, texts and unknown kinds, which a long list may rather lack than others. */
 constexpr bool IsOfLeastUse(int fileType) {
-  return fileType == kUnknownFile || (fileType >= kPngFile && fileType <= kGifFile);
+  return fileType == kUnknownFile || fileType == kTextFile ||
+         (fileType >= kPngFile && fileType <= kAacFile) ||
+         (fileType >= kSpeexFile && fileType <= kPlaylistFile);
 }
 
 /** Three letters in any case, without a dot. */

@@ -34,7 +34,6 @@ TEST_F(FatDamage, OnlySoundVolumesAreMounted) {
       {"1024-byte sectors", 11, std::string("\0\4", 2)},
       {"no sectors per cluster", 13, std::string(1, '\0')},
       {"3 sectors per cluster", 13, "\3"},
-      {"64 KiB clusters", 13, "\x80"},
       {"nothing reserved", 14, std::string(2, '\0')},
       {"no FAT", 16, std::string(1, '\0')},
       {"larger than the card", 19, "\xFF\xFF"},

@@ -165,6 +165,18 @@ TEST_F(FatFiles, TheLongestFat16IsReadToItsEnd) {
   EXPECT_EQ(ReadCardFile("A:\\x").size(), 65'524u * 512);
 }
 
+TEST_F(FatFiles, CardsFromPcsMayHaveClustersOf64Kilobytes) {
+  MakeImage(300 << 20);
+  Run("mkfs.fat -F 16 -s 128 %I");
+  Insert();
+  const std::string content = Noise(200'000, 1);
+  EXPECT_TRUE(WriteCardFile("A:\\x", content));
+  EXPECT_TRUE(FatRelease(0));
+  Insert();
+  EXPECT_TRUE(ReadCardFile("A:\\x") == content);
+  EXPECT_EQ(Faults(), "");
+}
+
 TEST_F(FatFiles, PcsSeeTheNameThatAFileWasRenamedTo) {
   for (const std::string name : {"Väst.usr", "Data.usr", "T[1].usr", "PLAIN.USR"})
     ASSERT_TRUE(WriteCardFile("A:\\new", name) && FatRename("A:\\new", "A:\\" + name));

@@ -49,15 +49,25 @@ TEST_F(Card, ShowsTheUsersFilesFromAllFolders) {
   EXPECT_EQ(Content(file.fileId), "hello\n");
 }
 
-TEST_F(Card, ALongListLacksPicturesRatherThanTracks) {
+TEST_F(Card, ALongListLacksPicturesAndMusicRatherThanTracks) {
+  for (const char* kind : {"jpg", "mp3"}) {
+    InsertCard();
+    Run("cd %D; mkdir -p a; for i in $(seq 1100); do echo > a/$i." + std::string(kind) +
+        "; done; echo trip > trip.gpx; mcopy -s -i %I a trip.gpx ::; rm -r a");
+    Check();
+    EXPECT_EQ(Drive(0).Files().size(), 1024u);
+    EXPECT_EQ(Content(IdOf("Trip.gpx")), "trip\n");
+    MakeFile("more.gpx", "x");
+    EXPECT_EQ(Drive(0).Files().size(), 1024u);
+  }
+}
+
+TEST_F(Card, AFolderIsFoundBehindACollectionOfAlbums) {
   InsertCard();
-  Run("cd %D; mkdir a; for i in $(seq 1100); do echo > a/$i.jpg; done; echo trip > trip.gpx;"
-      "mcopy -s -i %I a trip.gpx ::");
+  Run("cd %D; mkdir -p $(seq -f music/%.0f 1100) tracks; echo trip > tracks/trip.gpx;"
+      "mcopy -s -i %I music tracks ::");
   Check();
-  EXPECT_EQ(Drive(0).Files().size(), 1024u);
   EXPECT_EQ(Content(IdOf("Trip.gpx")), "trip\n");
-  MakeFile("more.gpx", "x");
-  EXPECT_EQ(Drive(0).Files().size(), 1024u);
 }
 
 TEST_F(Card, AnExchangedCardIsAnotherOne) {

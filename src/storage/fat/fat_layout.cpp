@@ -48,7 +48,7 @@ std::optional<tFatLayout> ReadFatLayout(const uint8_t* boot, uint32_t availableS
   layout.rootSectors = (rootEntries + 15) / 16;
 
   if (!HasSectorSignature(boot) || bytesPerSector != 512) return std::nullopt;
-  if (!std::has_single_bit(layout.sectorsPerCluster) || layout.sectorsPerCluster > 64)
+  if (!std::has_single_bit(layout.sectorsPerCluster) || layout.sectorsPerCluster > 128)
     return std::nullopt;
   if (layout.reservedSectors == 0 || layout.fatCount == 0 || layout.fatCount > 4)
     return std::nullopt;
