@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "userdata/settings/serial_number.h"
+
 tDataStorage::tDataStorage(tDSStore& flash)
     : tStoredObjects(flash),
       tWaypointList(static_cast<tStoredObjects&>(*this)),
@@ -52,6 +54,10 @@ tStoreResult tDataStorage::SaveAll() {
 
 void tDataStorage::EraseAll() {
   const auto lock = Lock();
+  // To a PC and on the boat's network it is the same unit afterwards.
+  constexpr int kNumber = kSerialNumber.number;
+  tMemoryStream serialNumber;
+  const bool isNumbered = ReadSetting(kNumber, 0, serialNumber) == 0;
   ForgetWaypoints();
   ForgetRoutes();
   ForgetTrails();
@@ -60,4 +66,5 @@ void tDataStorage::EraseAll() {
   ForgetLayers();
   ForgetSettings();
   tStoredObjects::EraseAll();
+  if (isNumbered && WriteSetting(kNumber, 0, serialNumber) == 0) SaveSetting(kNumber, 0);
 }

@@ -90,18 +90,19 @@ void tStoredObjects::DeleteReplaced() {
   lock.lock();
   const auto deleted = std::erase_if(replaced, [&](const auto& entry) {
     const tReplaced& old = entry.second;
-    if (old.syncsBefore < sync) flash.DeleteObject(old.address);
-    return old.syncsBefore < sync;
+    return old.syncsBefore < sync && flash.DeleteObject(old.address);
   });
   if (deleted > 0) garbageMade.Tell();
 }
 
-/** With the ones before it, or the next start would bring one back. */
+/** With the ones before it, or the next start would bring one back. What the PC's disk refuses to
+ *  delete now goes with the next DeleteReplaced. */
 tStoredObjects::tAddresses::iterator tStoredObjects::Drop(tAddresses::iterator object) {
+  replaced.emplace(object->first, tReplaced{object->second, syncs});
   const auto [first, last] = replaced.equal_range(object->first);
-  for (auto old = first; old != last; ++old) flash.DeleteObject(old->second.address);
-  replaced.erase(first, last);
-  flash.DeleteObject(object->second);
+  for (auto old = first; old != last;) {
+    old = flash.DeleteObject(old->second.address) ? replaced.erase(old) : std::next(old);
+  }
   keys.erase(object->second);
   garbageMade.Tell();
   return addresses.erase(object);

@@ -129,6 +129,9 @@ TEST_F(DataStore, KeepsRoomForWhatMattersMost) {
   }
   EXPECT_TRUE(store->IsLow());
   EXPECT_EQ(store->GetFill(), 1);
+  store->Purge(PurgeSettings | PurgePages | PurgeWaypoints | PurgeIcons | PurgeRoutes |
+               PurgeTrails | PurgeMapLayers);
+  EXPECT_LT(store->GetFill(), 1) << "what is deleted takes no room";
   store->EraseAll();
   EXPECT_FALSE(store->IsLow());
   EXPECT_EQ(store->GetFill(), 0);

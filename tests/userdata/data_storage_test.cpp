@@ -7,6 +7,7 @@
 #include "core/text/language.h"
 #include "storage/datastore_file.h"
 #include "userdata/data_storage_proxy.h"
+#include "userdata/settings/serial_number.h"
 
 namespace {
 
@@ -245,7 +246,7 @@ TEST(DataStorage, SettingsThatDidNotChangeWriteNothing) {
   EXPECT_EQ(unit.ReadSetting(30, 1, read), 2);
 }
 
-TEST(DataStorage, AfterErasingNothingComesBack) {
+TEST(DataStorage, AfterErasingOnlyTheSerialNumberIsLeft) {
   tDSStore flash;
   {
     tDataStorage unit(flash);
@@ -255,6 +256,7 @@ TEST(DataStorage, AfterErasingNothingComesBack) {
     tMemoryStream setting;
     setting.WriteInt32(7);
     unit.WriteSetting(64, 0, setting);
+    unit.WriteSetting(kSerialNumber.number, 0, setting);
     unit.SetMode(3, {"Map", 1});
     unit.EraseAll();
     unit.WriteSetting(64, 0, setting);  // by a service that remembers it
@@ -265,6 +267,7 @@ TEST(DataStorage, AfterErasingNothingComesBack) {
   EXPECT_EQ(unit.GetRouteCount(), 0);
   EXPECT_EQ(unit.GetModeCount(), 0);
   EXPECT_EQ(unit.ReadSetting(64, 0, setting), 2);
+  EXPECT_EQ(unit.ReadSetting(kSerialNumber.number, 0, setting), 0);
 }
 
 TEST(DataStorage, AFullFlashRefusesNewDataAndKeepsTheOld) {

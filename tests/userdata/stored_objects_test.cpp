@@ -104,6 +104,31 @@ TEST_F(StoredObjects, SurviveAKillAtAnyMoment) {
   munmap(&ledger, sizeof ledger);
 }
 
+TEST_F(StoredObjects, WhatTheDiskRefusedToDeleteGoesLater) {
+  const tObjectKey kept{tDSType::Setting, 1}, removed{tDSType::Setting, 2};
+  const auto body = [](int version) {
+    return tByteArray(3000, static_cast<std::uint8_t>(version));
+  };
+  {
+    tDSStore flash;
+    flash.Open(path);
+    tStoredObjects objects(flash);
+    ASSERT_TRUE(objects.Put(kept, body(0)) && objects.Put(removed, body(0)));
+    {
+      const tFailingDisk disk(0);
+      objects.Remove(removed);
+    }
+    for (int version = 1; version < 5000; ++version) {
+      ASSERT_TRUE(objects.Put(kept, body(version))) << version;
+    }
+  }
+  tDSStore flash;
+  flash.Open(path);
+  std::vector<tObjectKey> loaded;
+  tStoredObjects(flash).Load([&](const tObjectKey& key, auto&) { loaded.push_back(key); });
+  EXPECT_EQ(loaded, std::vector{kept});
+}
+
 TEST_F(StoredObjects, ADiskThatFailsIsNoFullStore) {
   tDSStore flash;
   flash.Open(path);

@@ -165,17 +165,20 @@ std::optional<tDSObject> tDSStore::OpenObject(int address) {
   return found;
 }
 
-void tDSStore::DeleteObject(int address) {
+bool tDSStore::DeleteObject(int address) {
   std::lock_guard lock(mutex);
-  if (const auto found = ReadObject(flash.Bytes(), address)) Clear(*found);
+  const auto found = ReadObject(flash.Bytes(), address);
+  return !found || Clear(*found);
 }
 
-void tDSStore::Clear(const tDSObject& object) {
-  if (flash.Fill(object.address, object.Size(), kDead)) {
+bool tDSStore::Clear(const tDSObject& object) {
+  const bool done = flash.Fill(object.address, object.Size(), kDead);
+  if (done) {
     live -= object.Size();
   } else {
     DbgPrintf("DS: Delete failed %X", object.address);
   }
+  return done;
 }
 
 bool tDSStore::IsWorthCompaction() const {
@@ -241,5 +244,5 @@ bool tDSStore::IsLow() const {
 
 float tDSStore::GetFill() const {
   std::lock_guard lock(mutex);
-  return std::min(1.0F, static_cast<float>(kSize - free) / kUsable);
+  return std::min(1.0F, static_cast<float>(live) / kUsable);
 }

@@ -62,8 +62,8 @@ class tDSStore : public tStream {
   std::optional<tDSObject> OpenObject(int address);
   void EndAccess() { mutex.Unlock(); }
 
-  /** Does nothing where there is no sound object. */
-  void DeleteObject(int address);
+  /** True when there is no sound object at the address any more: the PC's disk may refuse it. */
+  bool DeleteObject(int address);
 
   /** Returns when all that was written is safe from a power cut. May last, so it locks nothing. */
   bool Sync() { return flash.Sync(); }
@@ -93,7 +93,7 @@ class tDSStore : public tStream {
   std::vector<tDSObject> FindLog();
   void Load(const tDSObject& object);
   std::optional<int> Append(int size, int reserve);
-  void Clear(const tDSObject& object);
+  bool Clear(const tDSObject& object);
   bool EraseDeadSectors();
   void SetStart(int sector);
   /** Only a damaged file lets the log grow up to its own beginning: nothing can be moved then. */
