@@ -160,16 +160,22 @@ class tEditTrailScreen : public tWindow {
     tStoreResult result = trail == kNoItem ? store->AddTrail(trail) : kStored;
     if (result != kStored) return result;
     const bool isActive = Control<tCheckBox>(kActive).IsChecked();
-    if (!isActive && IsRecorded()) kActiveTrail.Save({});
+    const bool isLeft = !isActive && IsRecorded();
+    // The recorder begins another then. Without room for it nothing would lead the boat home.
+    const bool hasNext =
+        !kTrailRecording.Load().on || store->GetTrailCount() < store->GetTrailLimit();
+    if (isLeft && hasNext) kActiveTrail.Save({});
     result = store->SetTrailName(trail, Control<tNameEntry>(kName).GetText());
     if (result != kStored) return result;
-    // The entry is a digit short of the longest trail, which must not lose a point by being seen.
+    // The entry is a digit short of the longest trail, which must not lose a point by being seen. Who
+    // enters 0 wants no limit, not a trail without points.
     const int length = Control<tNumberEntry>(kLength).GetValue();
-    if (length != shownLength) store->SetTrailMaxPoints(trail, length);
+    if (length != shownLength && length > 0) store->SetTrailMaxPoints(trail, length);
     store->SetTrailVisible(trail, Control<tCheckBox>(kVisible).IsChecked());
     store->SetTrailStyle(trail, Style());
     result = store->SaveTrail(trail);
     if (result == kStored && isActive && !IsRecorded()) kActiveTrail.Save({trail});
+    if (result == kStored && isLeft && !hasNext) return kRefused;
     return result;
   }
 
