@@ -1,4 +1,3 @@
-#include <cctype>
 #include <filesystem>
 
 #include "kernel/start.h"
@@ -11,11 +10,8 @@ const tHostFiles& HostFiles() { return files; }
 
 void SetProgramPath(const std::string& programPath) {
   std::filesystem::path path = std::filesystem::absolute(programPath);
-  // What follows the last dot of "unit-1.2" is no extension but a version.
-  const std::string extension = path.extension();
-  if (extension.size() > 1 && !std::isdigit(static_cast<unsigned char>(extension[1]))) {
-    path.replace_extension();
-  }
+  // What follows another dot belongs to the name, as in "unit-1.2": each has data of its own.
+  if (path.extension() == ".exe") path.replace_extension();
   const std::string name = path;
   files = {path.parent_path(), name + ".dat", name + ".ini", name + ".fl0"};
 }
