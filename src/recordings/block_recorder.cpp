@@ -19,6 +19,8 @@ namespace {
 
 /** Cards are quickest with whole blocks. */
 constexpr int kCardBlock = 8192;
+/** A card with less did not fail: the next records found no room. */
+constexpr int kFullCard = 2 * kCardBlock;
 
 void MakeFolderOf(const tString& path) {
   tString folder = path;
@@ -66,6 +68,7 @@ void tBlockRecorder::Record(bool on, const tString& to) {
   Close();
   path = to;
   if (!on || Open()) return;
+  TellFailure();
   SaveState(false, to);
   Shell().NotifyDisplaySettingsChanged();
 }
@@ -80,11 +83,18 @@ void tBlockRecorder::Stop() {
 
 /** The card takes no more. */
 void tBlockRecorder::GiveUp() {
-  const tString name = WithoutFolders(path);
-  const tVolumeInfo card = tFlashProxy().GetVolumeInfo(Drive());
+  TellFailure();
   Stop();
-  if (!card.mounted || card.freeBytes > kCardBlock) return;  // it was pulled
-  System().RaiseAlarm(kCardFullAlarm, name + "\n" + Tr("Insufficient space on selected drive"));
+}
+
+/** Of a card that was pulled the user knows. */
+void tBlockRecorder::TellFailure() const {
+  const tVolumeInfo card = tFlashProxy().GetVolumeInfo(Drive());
+  if (!card.present || !card.mounted) return;
+  const bool isFull = card.freeBytes < kFullCard && !FatHasFailed(Drive());
+  System().RaiseAlarm(kCardFullAlarm, WithoutFolders(path) + "\n" +
+                                          (isFull ? Tr("Insufficient space on selected drive")
+                                                  : Tr("Unable to open file for write.")));
 }
 
 void tBlockRecorder::Flush() {

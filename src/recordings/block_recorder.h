@@ -16,8 +16,9 @@
  *        Record(now.on, now.file);
  *      }
  *
- *  A file that reaches its limit goes on in the next. A full card ends the log with a warning and keeps
- *  all that it has taken; one that is pulled keeps what it had at the last Flush. For any task. */
+ *  A file that reaches its limit goes on in the next. A card that is full or fails ends the log with a
+ *  warning and keeps all that it has taken; one that is pulled keeps what it had at the last Flush.
+ *  For any task. */
 class tBlockRecorder : public tLogRecorder {
  public:
   /** The most that FAT and the readers take. */
@@ -54,6 +55,7 @@ class tBlockRecorder : public tLogRecorder {
   bool WriteWaiting(std::size_t count);
   void Close();
   void GiveUp();
+  void TellFailure() const;
   int Drive() const;
   std::int64_t FreeBytes() const;
 

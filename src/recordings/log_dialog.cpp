@@ -9,6 +9,8 @@
 #include "nav/present.h"
 #include "services/eventgen/log_recorder.h"
 #include "storage/card_names.h"
+#include "storage/fat/fat_files.h"
+#include "storage/fat/fat_record.h"
 #include "storage/flash_proxy.h"
 #include "ui/toolkit/drop_down_list.h"
 #include "ui/toolkit/name_entry.h"
@@ -111,9 +113,16 @@ void tLogDialog::OnControlActivated(int id) {
     return ShowError(*this, Tr("The MMC card is write protected."));
   }
   const tString path = ChosenPath();
-  if (!LogFileExists(path)) return Switch(true, path);
+  tFatStat old;
+  if (FatStat(path.ToUtf8(), old) != 0) return Switch(true, path);
+  const tString name = WithoutFolders(path);
+  if (old.attributes & kFatReadOnly) {
+    return ShowError(*this, Tr("The file is protected and cannot be overwritten."), name);
+  }
   AskFirst(*this,
-           {.text = Tr("File exists. Do you wish to overwrite?"), .title = WithoutFolders(path)},
+           {.text = Tr("File exists. Do you wish to overwrite?"),
+            .title = name,
+            .drive = SplitLogPath(path).drive},
            [this, path] { Switch(true, path); });
 }
 

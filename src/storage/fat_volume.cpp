@@ -71,6 +71,7 @@ void tFatVolume::Reset() {
 
 tVolumeInfo tFatVolume::GetInfo() {
   tVolumeInfo info = tVolume::GetInfo();
+  info.present = present && IsMediaPresent();  // it may have been pulled just now
   info.allocationUnit = kBlockSize;
   if (present) {
     info.totalBytes = int64_t(device->GetSectorCount()) * tSectorDevice::kSectorSize;

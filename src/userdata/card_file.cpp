@@ -22,13 +22,17 @@ std::string CardPathOf(std::int32_t fileId) {
   return drive ? drive->Find(fileId)->path : "";
 }
 
-bool ReplaceCardFile(std::string_view path, std::span<const std::uint8_t> bytes,
-                     const tDateTime& written) {
+tVolumeResult ReplaceCardFile(std::string_view path, std::span<const std::uint8_t> bytes,
+                              const tDateTime& written) {
   // The old file stays until the new one is whole, even when the power fails meanwhile.
   const std::string unfinished = std::string(path) + "~";
   FatSetDateTime(written);
-  const bool isSaved = WriteFile(unfinished, bytes) && FatReplace(unfinished, path);
-  if (!isSaved) FatUnlink(unfinished);
-  if (isSaved) VolumeManager().RefreshFile(path);
-  return isSaved;
+  if (WriteFile(unfinished, bytes) && FatReplace(unfinished, path)) {
+    VolumeManager().RefreshFile(path);
+    return tVolumeResult::Done;
+  }
+  FatUnlink(unfinished);
+  const int drive = path.front() - 'A';
+  const bool isFull = !FatHasFailed(drive) && FatFreeSpace(drive) < std::ssize(bytes);
+  return isFull ? tVolumeResult::Full : tVolumeResult::Failed;
 }

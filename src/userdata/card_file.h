@@ -7,6 +7,7 @@
 
 #include "core/text/string.h"
 #include "storage/fat/fat_files.h"
+#include "storage/file_info.h"
 
 /** An open file of a memory card, closed with its owner. */
 class tCardFile {
@@ -45,7 +46,8 @@ std::string CardPath(int drive, const tString& name);
 /** Where a file lies that the card's list has, folders and all. Empty when it is gone. */
 std::string CardPathOf(std::int32_t fileId);
 
-/** Writes a whole file in place of one that has the name, and has it listed. False when the card did
- *  not take all of it: then the card is as before. */
-[[nodiscard]] bool ReplaceCardFile(std::string_view path, std::span<const std::uint8_t> bytes,
-                                   const tDateTime& written);
+/** Writes a whole file in place of one that has the name, and has it listed. When it is not Done the
+ *  card is as before: Full without room for the file, Failed otherwise. */
+[[nodiscard]] tVolumeResult ReplaceCardFile(std::string_view path,
+                                            std::span<const std::uint8_t> bytes,
+                                            const tDateTime& written);

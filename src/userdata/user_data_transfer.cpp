@@ -52,8 +52,8 @@ tLoadReport LoadUserData(tDataStorage& store, std::span<const std::uint8_t> file
   return result == kLoaded ? Add(store, data, {}) : tLoadReport{.result = result};
 }
 
-bool SaveUserData(const tDataStorage& store, std::string_view path, int sections,
-                  const tUserDataFileOptions& options, const tProgress& progress) {
+tVolumeResult SaveUserData(const tDataStorage& store, std::string_view path, int sections,
+                           const tUserDataFileOptions& options, const tProgress& progress) {
   const tByteArray bytes = WriteUserDataFile(CopyUserData(store, sections), options, progress);
   return ReplaceCardFile(path, bytes, tDateTime(options.local));
 }

@@ -3,6 +3,7 @@
 #include <span>
 #include <string_view>
 
+#include "storage/file_info.h"
 #include "userdata/user_data_file.h"
 
 class tDataStorage;
@@ -22,7 +23,8 @@ tLoadReport LoadUserData(tDataStorage& store, std::string_view path,
 tLoadReport LoadUserData(tDataStorage& store, std::span<const std::uint8_t> file,
                          const tProgress& progress = {});
 
-/** Writes the user's data to a file of a memory card, in place of one that has the name. False when
- *  the card did not take all of it: then it is as before. */
-bool SaveUserData(const tDataStorage& store, std::string_view path, int sections = kAllSections,
-                  const tUserDataFileOptions& options = {}, const tProgress& progress = {});
+/** Writes the user's data to a file of a memory card, in place of one that has the name. The result is
+ *  that of ReplaceCardFile. */
+tVolumeResult SaveUserData(const tDataStorage& store, std::string_view path,
+                           int sections = kAllSections, const tUserDataFileOptions& options = {},
+                           const tProgress& progress = {});

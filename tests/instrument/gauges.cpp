@@ -97,14 +97,15 @@ void CopyLayout(const char* to, int bytesLeftOut) {
     tCardFile file("A:\\Overlay.odx", kFatRead);
     std::vector<std::uint8_t> bytes(file.Size() - bytesLeftOut);
     file.Read(bytes);
-    EXPECT_TRUE(ReplaceCardFile(to, bytes, {}));
+    EXPECT_EQ(ReplaceCardFile(to, bytes, {}), tVolumeResult::Done);
   });
 }
 
 void ShowDialFromCard() {
   using namespace std::string_view_literals;
   const auto put = [](const char* path, std::string_view bytes) {
-    EXPECT_TRUE(ReplaceCardFile(path, tByteArray(bytes.begin(), bytes.end()), {}));
+    EXPECT_EQ(ReplaceCardFile(path, tByteArray(bytes.begin(), bytes.end()), {}),
+              tVolumeResult::Done);
   };
   bench::Run([&] {
     put("A:\\Red.gif", "GIF89a\1\0\1\0\x80\0\0\xFF\0\0\0\0\0,\0\0\0\0\1\0\1\0\0\2\2D\1\0;"sv);

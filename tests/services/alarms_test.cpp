@@ -74,6 +74,9 @@ TEST_F(Alarms, MostImportantIsShown) {
     EXPECT_EQ(shell.notes, "++++++");
     alarms.Clear(kArrivalAlarm);
     EXPECT_EQ(shell.notes, "++++++-");
+    for (const char* log : {"A.slg", "B.rlg", "A.slg"}) alarms.Raise(kCardFullAlarm, log);
+    EXPECT_EQ(Top(), "A.slg\n\nB.rlg") << "nobody has read the first yet";
+    alarms.AcknowledgeTop();
   });
 }
 

@@ -74,7 +74,8 @@ TEST_F(UserData, AFullStoreGoesToACardAndComesBackTheSame) {
     EXPECT_EQ(added.result, kStored);
     EXPECT_TRUE(added.leftOut.IsNone());
     ASSERT_EQ(CopyUserData(unit), FullStore());
-    ASSERT_TRUE(SaveUserData(unit, "A:\\Data.usr", kAllSections, {.local = 266846400}));
+    ASSERT_EQ(SaveUserData(unit, "A:\\Data.usr", kAllSections, {.local = 266846400}),
+              tVolumeResult::Done);
     tFatStat stat;
     FatStat("A:\\Data.usr", stat);
     EXPECT_EQ(SecondsOf(stat.written), 266846400);
@@ -148,9 +149,9 @@ TEST_F(UserData, AFullCardKeepsTheOldFile) {
   InsertNew(512 << 10);
   tDSStore flash;
   tDataStorage unit(flash);
-  ASSERT_TRUE(SaveUserData(unit, "A:\\Data.usr"));
+  ASSERT_EQ(SaveUserData(unit, "A:\\Data.usr"), tVolumeResult::Done);
   AddUserData(unit, FullStore());
-  EXPECT_FALSE(SaveUserData(unit, "A:\\Data.usr"));
+  EXPECT_EQ(SaveUserData(unit, "A:\\Data.usr"), tVolumeResult::Full);
   EXPECT_EQ(ListCard("A:\\*.usr*").size(), 1U);
   EXPECT_EQ(LoadUserData(unit, "A:\\Data.usr").result, kLoaded);
 }
@@ -159,7 +160,8 @@ TEST_F(UserData, ACardThatIsPulledAtAnyWriteKeepsAWholeBackup) {
   InsertNew(4 << 20);
   tDSStore flash;
   tDataStorage unit(flash);
-  ASSERT_TRUE(SaveUserData(unit, "A:\\Data.usr") && FatRelease(0));
+  ASSERT_EQ(SaveUserData(unit, "A:\\Data.usr"), tVolumeResult::Done);
+  ASSERT_TRUE(FatRelease(0));
   const std::string before = ReadCardFile("A:\\Data.usr");
   Run("cp %I %D/sound");
   tUserData more;
@@ -172,13 +174,14 @@ TEST_F(UserData, ACardThatIsPulledAtAnyWriteKeepsAWholeBackup) {
   for (int writes = 0; wasPulled; ++writes) {
     Run("cp %D/sound %I");
     Insert().writesLeft = writes;
-    const bool isSaved = SaveUserData(unit, "A:\\Data.usr");
+    const tVolumeResult result = SaveUserData(unit, "A:\\Data.usr");
+    const bool isSaved = result == tVolumeResult::Done;
     wasPulled = device->pulled;
-    EXPECT_TRUE(isSaved || wasPulled) << writes;
+    EXPECT_TRUE(isSaved || (wasPulled && result == tVolumeResult::Failed)) << writes;
     Insert();
     const std::string kept = ReadCardFile("A:\\Data.usr");
     EXPECT_TRUE(kept == (isSaved ? after : before)) << writes;
-    EXPECT_TRUE(SaveUserData(unit, "A:\\Data.usr")) << writes;
+    EXPECT_EQ(SaveUserData(unit, "A:\\Data.usr"), tVolumeResult::Done) << writes;
     EXPECT_TRUE(ReadCardFile("A:\\Data.usr") == after) << writes;
     EXPECT_EQ(ListCard("A:\\*.usr*").size(), 1U) << writes;
   }

@@ -79,8 +79,14 @@ tLayoutResult SaveScreenLayout(int drive, const tString& name, std::optional<int
     if (!tFlashProxy().GetVolumeInfo(drive).mounted) return NotOpened;
     const std::string text = WriteScreenLayout(StoredLayout(slot), progress);
     const std::span bytes(reinterpret_cast<const std::uint8_t*>(text.data()), text.size());
-    return ReplaceCardFile(CardPath(drive, name), bytes, PresentNow().time.local) ? Done
-                                                                                  : WriteFailed;
+    switch (ReplaceCardFile(CardPath(drive, name), bytes, PresentNow().time.local)) {
+      case tVolumeResult::Done:
+        return Done;
+      case tVolumeResult::Full:
+        return CardFull;
+      default:
+        return WriteFailed;
+    }
   });
 }
 

@@ -19,7 +19,8 @@
 enum class tLayoutResult {
   Done,
   NotOpened,    // no such card or file
-  WriteFailed,  // the card is full or gone; a file that had the name is as it was
+  CardFull,     // has no room; a file that had the name is as it was
+  WriteFailed,  // the same when the card is gone or fails
   Damaged,  // no layout file, not a whole one, or a page of it is too large; nothing has changed
 };
 

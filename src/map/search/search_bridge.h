@@ -43,8 +43,8 @@ class tSearchBridge {
   bool ExportFile(const std::string& path, int sections = kAllSections,
                   const tUserDataFileOptions& options = {});
   tSearchSlot<int> exportPercent{kUserDataSavingEvent};
-  /** False when the card did not take it. */
-  tSearchSlot<bool> exported{kUserDataSavedEvent};
+  /** Done, or why the card did not take it: Full or Failed. */
+  tSearchSlot<tVolumeResult> exported{kUserDataSavedEvent};
 
   bool ImportFile(const std::string& path);
   tSearchSlot<int> importPercent{kUserDataLoadingEvent};

@@ -74,10 +74,17 @@ void tAlarmManager::Raise(int id, const tString& detail, const std::string& pict
   if (row->seconds == tAlarmRow::kSoundOnly || alarm.text.IsEmpty()) {
     PlayAlone(*row, std::move(alarm.sound));
   } else {
+    if (row->addsText) alarm.text = WithUnreadText(alarm);
     Add(std::move(alarm), ShownSeconds(row->seconds));
     TakeTurns();
   }
   if (TopNumber() != top) ShowTop();
+}
+
+tString tAlarmManager::WithUnreadText(const tAlarm& alarm) const {
+  const auto old = std::ranges::find(alarms, alarm.id, &tAlarm::id);
+  if (old == alarms.end()) return alarm.text;
+  return old->text.FindString(alarm.text) >= 0 ? old->text : old->text + "\n\n" + alarm.text;
 }
 
 void tAlarmManager::Add(tAlarm alarm, int seconds) {

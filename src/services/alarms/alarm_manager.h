@@ -29,7 +29,8 @@ struct tShownAlarm {
 class tAlarmManager {
  public:
   /** Shows the alarm's text with the detail behind it. The picture is a file of the skin. The same
-   *  alarm with the same text again changes nothing, with another text it takes the old one's place.
+   *  alarm with the same text again changes nothing, with another text it takes the old one's place,
+   *  or joins it where both are to be read (tAlarmRow::addsText).
    */
   void Raise(int id, const tString& detail = {}, const std::string& picture = {});
   void Clear(int id);
@@ -58,6 +59,7 @@ class tAlarmManager {
   };
 
   int TopNumber() const { return alarms.empty() ? -1 : alarms.front().number; }
+  tString WithUnreadText(const tAlarm& alarm) const;
   void Add(tAlarm alarm, int seconds);
   void TakeTurns();
   void Remove(int id);

@@ -57,7 +57,7 @@ constexpr tAlarmRow kRows[] = {
     {kDemoModeAlarm, "Demo Mode", 10, 5, None, 0},
     {kDisclaimerAlarm, "", 10, kStays, Notice, 58},
     {kMapNoticeAlarm, "", 10, kStays, Notice, 58},
-    {kCardFullAlarm, "", 10, kStays, Notice, 58},
+    {kCardFullAlarm, "", 10, kStays, Notice, 58, {}, false, true},
     {kBusDeviceAlarm, "", 10, kStays, Deep, 134},
     {kHighFluidAlarm, "High Fluid Alarm", 10, kStays, Deep, 110},
     {kLowFluidAlarm, "Low Fluid Alarm", 10, kStays, Shallow, 111},

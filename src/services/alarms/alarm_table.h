@@ -18,6 +18,7 @@ struct tAlarmRow {
   int soundRecord;                          // settings record with another sound; 0 for none
   std::span<const tAlarmId> replaces = {};  // these are out of date now
   bool onlyIfIdle = false;                  // not to be heard over another sound
+  bool addsText = false;                    // to what the user has not read yet
 };
 
 /** Null for a number that is no alarm. */

@@ -33,12 +33,13 @@ TEST(TransferOutcome, TellsAFullStoreFromAFullCardAndThatFromNone) {
     return outcome.isError && outcome.text.FindString(words) >= 0;
   };
   EXPECT_TRUE(says(LoadOutcome({kNoSpace}), "Out of data storage space"));
-  EXPECT_TRUE(says(SaveOutcome(false, {}), "was removed"));
+  EXPECT_TRUE(says(SaveOutcome(tVolumeResult::Failed, {}), "was removed"));
   tVolumeInfo card;
-  card.mounted = true;
-  EXPECT_TRUE(says(LayoutOutcome(tLayoutResult::WriteFailed, card), "not enough space"));
+  card.present = card.mounted = true;
+  EXPECT_TRUE(says(LayoutOutcome(tLayoutResult::CardFull, card), "not enough space"));
+  EXPECT_TRUE(says(LayoutOutcome(tLayoutResult::WriteFailed, card), "Unable to open file"));
   card.isWriteProtected = true;
-  EXPECT_TRUE(says(SaveOutcome(false, card), "write protected"));
+  EXPECT_TRUE(says(SaveOutcome(tVolumeResult::Failed, card), "write protected"));
 }
 
 class OwnRoutes : public testing::Test {

@@ -171,9 +171,7 @@ class tTransferDataScreen : public tTabbedPage {
         if (const auto report = bridge.imported.Take()) Finish(LoadOutcome(*report));
         return System().PostEvent(kUserDataEvent);
       case kUserDataSavedEvent:
-        if (const auto isSaved = bridge.exported.Take()) {
-          Finish(SaveOutcome(*isSaved, Card()));
-        }
+        if (const auto result = bridge.exported.Take()) Finish(SaveOutcome(*result, Card()));
         return;
       case kLayoutLoadedEvent:
       case kLayoutSavedEvent:

@@ -40,10 +40,13 @@ tTransferOutcome LoadOutcome(const tLoadReport& report) {
   return {};
 }
 
-tTransferOutcome SaveOutcome(bool isSaved, const tVolumeInfo& card) {
-  if (isSaved) return {Tr("User data saved successfully."), false};
-  if (!card.mounted) return {Tr("The MMC card was removed. Nothing was saved.")};
+tTransferOutcome SaveOutcome(tVolumeResult result, const tVolumeInfo& card) {
+  if (result == tVolumeResult::Done) return {Tr("User data saved successfully."), false};
+  if (!card.present || !card.mounted) {
+    return {Tr("The MMC card was removed. Nothing was saved.")};
+  }
   if (card.isWriteProtected) return {Tr("The MMC card is write protected.")};
+  if (result != tVolumeResult::Full) return {Tr("Unable to open file for write.")};
   return {Tr(
       "There is not enough space on the selected MMC card or Harddrive to store the user data.")};
 }
@@ -54,8 +57,10 @@ tTransferOutcome LayoutOutcome(tLayoutResult result, const tVolumeInfo& card) {
       return LoadOutcome({kFileNotFound});
     case tLayoutResult::Damaged:
       return LoadOutcome({kFileDamaged});
+    case tLayoutResult::CardFull:
+      return SaveOutcome(tVolumeResult::Full, card);
     case tLayoutResult::WriteFailed:
-      return SaveOutcome(false, card);
+      return SaveOutcome(tVolumeResult::Failed, card);
     case tLayoutResult::Done:
       break;
   }

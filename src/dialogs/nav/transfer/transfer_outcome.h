@@ -12,5 +12,5 @@ struct tTransferOutcome {
 };
 
 tTransferOutcome LoadOutcome(const tLoadReport& report);
-tTransferOutcome SaveOutcome(bool isSaved, const tVolumeInfo& card);
+tTransferOutcome SaveOutcome(tVolumeResult result, const tVolumeInfo& card);
 tTransferOutcome LayoutOutcome(tLayoutResult result, const tVolumeInfo& card);
