@@ -207,13 +207,13 @@ SEARCH_TEST(UserData, GoesToACardAndBack) {
   AddWaypoint("Home", {1, 2});
   AddTrail({{1, 2}, {3, 4}});
   bridge.ExportFile("A:\\Data.usr");
-  EXPECT_FALSE(Answer(bridge.exported));
+  EXPECT_EQ(Answer(bridge.exported), tVolumeResult::Failed);
   bridge.ImportFile("A:\\Data.usr");
   EXPECT_EQ(Answer(bridge.imported).result, kFileNotFound);
 
   InsertCard({});
   bridge.ExportFile("A:\\Data.usr");
-  EXPECT_TRUE(Answer(bridge.exported));
+  EXPECT_EQ(Answer(bridge.exported), tVolumeResult::Done);
   EXPECT_TRUE(bridge.exportPercent.Take());
   store->DeleteAllWaypoints();
   bridge.ImportFile("A:\\Data.usr");
