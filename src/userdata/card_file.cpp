@@ -33,6 +33,7 @@ tVolumeResult ReplaceCardFile(std::string_view path, std::span<const std::uint8_
   }
   FatUnlink(unfinished);
   const int drive = path.front() - 'A';
-  const bool isFull = !FatHasFailed(drive) && FatFreeSpace(drive) < std::ssize(bytes);
+  const bool isFull =
+      FatCheckDrive(drive) && !FatHasFailed(drive) && FatFreeSpace(drive) < std::ssize(bytes);
   return isFull ? tVolumeResult::Full : tVolumeResult::Failed;
 }
