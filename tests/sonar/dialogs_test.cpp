@@ -86,6 +86,27 @@ TEST_F(SonarDialogs, AShallowAlarmIsAtLeastOneOfTheUnit) {
   bench.Press("ENT EXIT");
   EXPECT_TRUE(kSonarAlarmSettings.Load().shallowOn);
   EXPECT_NEAR(kSonarAlarmSettings.Load().shallowDepth, 3.28, 0.01);
+
+  bench.OpenByKey(kSonarAlarmsDialog);
+  bench.Top()->Edit(4);
+  bench.Press("RIGHT*3 DOWN ENT EXIT");  // 0 m
+  EXPECT_NEAR(kSonarAlarmSettings.Load().shallowDepth, 3.28, 0.01);
+}
+
+TEST_F(SonarDialogs, AShallowAlarmNeverComesLaterThanItSays) {
+  kUnitSettings.Save({.depth = tDepthUnit::Meters});
+  constexpr float kFiveMetres = 5 / 0.3048F;
+  const struct {
+    float feet;
+    int shown;
+  } cases[] = {{15, 4}, {kFiveMetres, 5}, {9000, 2743}};
+  for (const auto& c : cases) {
+    kSonarAlarmSettings.Save({.shallowDepth = c.feet});
+    bench.OpenByKey(kSonarAlarmsDialog);
+    EXPECT_EQ(bench.Top()->Control<tNumberEntry>(4).GetValue(), c.shown);
+    bench.Press("EXIT");
+    EXPECT_EQ(kSonarAlarmSettings.Load().shallowDepth, c.feet);
+  }
 }
 
 TEST_F(SonarDialogs, DamagedRecordsAreMended) {
@@ -209,13 +230,14 @@ TEST_F(SonarDialogs, LevelsApplyAtOnceToTheFrequencyThatWasAskedFor) {
 }
 
 TEST_F(SonarDialogs, TheZoneStaysOnTheChart) {
-  kSonarAlarmSettings.Save({.zoneTop = 20, .zoneBottom = 15});
+  kSonarAlarmSettings.Save({.zoneTop = 20, .zoneBottom = 200});
   bench.OpenByKey(kSonarAlarmsDialog);
   Find("Adjust Zone", tControlKind::PushButton);
   bench.Press("ENT");
   EXPECT_TRUE(kSonarChartDataShown.Load().zoneAlarmAdjusting);
-  EXPECT_NEAR(kSonarAlarmSettings.Load().zoneBottom, 21.8, 0.1);
   bench.Press("RIGHT");
+  EXPECT_EQ(kSonarAlarmSettings.Load().zoneBottom, 200) << "a look moves nothing";
+  bench.Press("UP");
   bench.Hold("DOWN", 40);
   EXPECT_EQ(bench.beeps, 1);
   bench.Press("EXIT EXIT");

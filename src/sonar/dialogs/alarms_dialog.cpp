@@ -3,7 +3,9 @@
 #include "sonar/dialogs/sonar_dialog.h"
 #include "sonar/dialogs/zone_dialog.h"
 #include "ui/toolkit/key_sequence.h"
+#include "ui/toolkit/number_entry.h"
 #include "ui/toolkit/shell.h"
+#include "ui/toolkit/taken_soon.h"
 #include "ui/toolkit/window_factory.h"
 #include "ui/toolkit/window_names.h"
 #include "userdata/settings/water_sensors.h"
@@ -57,27 +59,29 @@ constexpr tControlTemplate kControls[] = {
 
 constexpr int kDeepestAlarm = 9000;  // feet
 
-class tSonarAlarmsDialog : public tSonarDialog {
+class tSonarAlarmsDialog : public tTakenSoon<tSonarDialog> {
  public:
-  explicit tSonarAlarmsDialog(const tWindowOrder& order) : tSonarDialog(order, tSize{353, 382}) {}
+  explicit tSonarAlarmsDialog(const tWindowOrder& order) : tTakenSoon(order, tSize{353, 382}) {}
 
   void BuildControls() override { CreateControls(kControls); }
 
   void Open() override {
-    const tSonarAlarmSettings alarms = kSonarAlarmSettings.Load();
+    tSonarAlarmSettings alarms = kSonarAlarmSettings.Load();
     Check(kShallowOn, alarms.shallowOn);
     Check(kDeepOn, alarms.deepOn);
     Check(kZoneOn, alarms.zoneOn);
     Check(kFishOn, alarms.fishOn);
-    ShowNumber(kShallow, Shown(kDeepestAlarm), Shown(alarms.shallowDepth));
-    ShowNumber(kDeep, Shown(kDeepestAlarm), Shown(alarms.deepDepth));
+    for (const int entry : {kShallow, kDeep}) {
+      ShowNumber(entry, Shown(entry, kDeepestAlarm), Shown(entry, DepthOf(entry, alarms)));
+    }
     for (const int unit : {kShallowUnit, kDeepUnit}) Control(unit).SetLabel(Tr(depthMeasure.name));
   }
 
   /** An alarm at 0 would never sound. */
   void OnControlChanged(int id) override {
-    if (id != kShallowOn || !IsChecked(kShallowOn) || Number(kShallow) > 0) return;
-    ShowNumber(kShallow, Shown(kDeepestAlarm), 1);
+    tTakenSoon::OnControlChanged(id);
+    const bool isSet = IsChecked(kShallowOn) && !Control(kShallow).IsEditing();
+    if (isSet && Number(kShallow) == 0) Control<tNumberEntry>(kShallow).SetValue(1);
   }
 
   void OnControlActivated(int id) override {
@@ -89,12 +93,15 @@ class tSonarAlarmsDialog : public tSonarDialog {
   void OnWpt(bool pressed) override { OnSpareKey(kWptKey, pressed); }
 
  private:
-  int Shown(double feet) const { return RoundToInt32(depthMeasure.Shown(feet)); }
+  static float& DepthOf(int entry, tSonarAlarmSettings& alarms) {
+    return entry == kShallow ? alarms.shallowDepth : alarms.deepDepth;
+  }
 
-  /** Whole units show less than a depth has: it stays unless the user changes it. */
-  void TakeDepth(int entry, float& feet) const {
-    if (Number(entry) == Shown(feet)) return;
-    feet = static_cast<float>(depthMeasure.Stored(Number(entry)));
+  /** A shallow alarm never comes later than it says. */
+  int Shown(int entry, double feet) const {
+    constexpr double kStoredAsFloat = 0.001;
+    const double depth = depthMeasure.Shown(feet);
+    return entry == kShallow ? static_cast<int>(depth + kStoredAsFloat) : RoundToInt32(depth);
   }
 
   void OnSpareKey(int key, bool pressed) {
@@ -110,8 +117,12 @@ class tSonarAlarmsDialog : public tSonarDialog {
     alarms.deepOn = IsChecked(kDeepOn);
     alarms.zoneOn = IsChecked(kZoneOn);
     alarms.fishOn = IsChecked(kFishOn);
-    TakeDepth(kShallow, alarms.shallowDepth);
-    TakeDepth(kDeep, alarms.deepDepth);
+    for (const int entry : {kShallow, kDeep}) {
+      // Whole units show less than a depth has: it stays unless the user changes it.
+      float& feet = DepthOf(entry, alarms);
+      const int entered = Number(entry);
+      if (entered != Shown(entry, feet)) feet = static_cast<float>(depthMeasure.Stored(entered));
+    }
     kSonarAlarmSettings.Save(alarms);
     kSonarAlarmSettings.Commit();
   }

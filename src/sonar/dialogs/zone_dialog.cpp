@@ -59,15 +59,14 @@ class tZoneDialog : public tSonarDialog {
     Choose(kUpper);
   }
 
-  /** Brings a zone that lies off the chart onto it. */
+  /** An edge that lies off the chart is moved from its end, but stays where it is until then. */
   void OnDataChanged() override {
     const tSonarRange range = LoadOfPreset(kSonarRange);
     chartTop = range.upperLimit;
     feetPerRow = (ShownLowerLimit(chartTop, range.lowerLimit) - chartTop) / kScaleRows;
     const tSonarAlarmSettings alarms = kSonarAlarmSettings.Load();
-    rows = {RowOf(alarms.zoneTop), RowOf(alarms.zoneBottom)};
-    MoveEdge(kUpper, std::clamp(rows[kUpper], 0, kScaleRows - kThinnestZone));
-    MoveEdge(kLower, std::clamp(rows[kLower], rows[kUpper] + kThinnestZone, kScaleRows));
+    rows[kUpper] = std::clamp(RowOf(alarms.zoneTop), 0, kScaleRows - kThinnestZone);
+    rows[kLower] = std::clamp(RowOf(alarms.zoneBottom), rows[kUpper] + kThinnestZone, kScaleRows);
   }
 
   void OnUp(bool pressed) override { OnUpOrDown(-1, pressed); }

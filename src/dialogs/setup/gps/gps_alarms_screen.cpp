@@ -7,6 +7,7 @@
 #include "nav/navigator/navigator.h"
 #include "ui/toolkit/check_box.h"
 #include "ui/toolkit/number_entry.h"
+#include "ui/toolkit/taken_soon.h"
 #include "ui/toolkit/window_factory.h"
 #include "userdata/settings/gps_alarms.h"
 
@@ -44,10 +45,10 @@ constexpr tAlarm kAlarms[kAlarmCount] = {
 constexpr double kShortest = 0.01;
 constexpr int kLongest = 9;
 
-class tGpsAlarmsScreen : public tSettingsDialog {
+class tGpsAlarmsScreen : public tTakenSoon<tSettingsDialog> {
  public:
   explicit tGpsAlarmsScreen(const tWindowOrder& order)
-      : tSettingsDialog(order, {353, 382}, kGpsAlarmSettings.number) {}
+      : tTakenSoon(order, {353, 382}, kGpsAlarmSettings.number) {}
 
   void BuildControls() override {
     for (int i = 0; i < kAlarmCount; ++i) {
@@ -76,6 +77,7 @@ class tGpsAlarmsScreen : public tSettingsDialog {
   }
 
   void OnControlChanged(int id) override {
+    tTakenSoon::OnControlChanged(id);
     if (id < kDistance) isSwitched[id - kOn] = true;
   }
 
@@ -94,6 +96,10 @@ class tGpsAlarmsScreen : public tSettingsDialog {
     if (isSwitched[kArrival]) settings.passedOn = settings.arrivalOn;
     if (isSwitched[kAnchor] && settings.anchorOn) Navigator().GoToAnchor();
     kGpsAlarmSettings.Save(settings);
+    for (int i = 0; i < kAlarmCount; ++i) {
+      isSwitched[i] = false;
+      shown[i] = Distance(i).GetFloat();
+    }
   }
 
   const tMeasure unit = kUnitSettings.Load().Distance();
