@@ -37,6 +37,27 @@ TEST(DepthAlarms, SoundOnceUntilTheDepthIsWellClearOfTheLimit) {
   EXPECT_EQ(notes.Take(), "-1") << "switched off while it sounds";
 }
 
+TEST(DepthAlarms, ComeAgainAfterAMinuteInsideTheirLimit) {
+  tDepthAlarms alarms;
+  alarms.Set({.shallowOn = true, .shallowDepth = 10});
+  tAlarmNotes notes;
+  const auto after = [&](int ms, float feet) {
+    bench::Wait(ms);
+    alarms.OnDepth({feet, true});
+    return notes.Take();
+  };
+  EXPECT_EQ(after(0, 9), "+1");
+  EXPECT_EQ(after(50000, 11), "");
+  EXPECT_EQ(after(5000, 9), "") << "waves";
+  EXPECT_EQ(after(55000, 11), "");
+  EXPECT_EQ(after(5000, 11), "-1");
+  EXPECT_EQ(after(1000, 9), "+1");
+
+  alarms.Set({.shallowOn = true, .shallowDepth = 9.5});
+  EXPECT_EQ(notes.Take(), "-1") << "another limit";
+  EXPECT_EQ(after(0, 9), "+1");
+}
+
 TEST(DepthAlarms, ZoneLooksOnlyBetweenItsDepths) {
   tSonarPing ping;
   ping.threshold = 50;

@@ -12,35 +12,39 @@ namespace {
 /** The depth must be this much better, in feet, before the alarm ends. */
 constexpr float kMargin = 2;
 
+}  // namespace
+
 /** `beyond` is how far the depth is on the wrong side of its limit. */
-void CheckLimit(int alarm, float beyond, bool& isRaised) {
+void tDepthAlarms::tLimit::Check(float beyond) {
+  const bool isBack = watch.IsBack(beyond > 0, beyond < -kMargin);
   if (!isRaised && beyond > 0) {
     isRaised = true;
     System().RaiseAlarm(alarm);
-  } else if (isRaised && beyond < -kMargin) {
-    isRaised = false;
-    System().ClearAlarm(alarm);
+  } else if (isRaised && isBack) {
+    End();
   }
 }
 
-void SwitchOff(int alarm, bool& isRaised) {
+void tDepthAlarms::tLimit::End() {
   isRaised = false;
   System().ClearAlarm(alarm);
 }
 
-}  // namespace
-
 void tDepthAlarms::Set(const tSonarAlarmSettings& now) {
   const tSonarAlarmSettings before = std::exchange(settings, now);
-  if (before.shallowOn && !now.shallowOn) SwitchOff(kShallowAlarm, isShallow);
-  if (before.deepOn && !now.deepOn) SwitchOff(kDeepAlarm, isDeep);
+  const auto hasChanged = [&](auto on, auto depth) {
+    return before.*on && (!(now.*on) || now.*depth != before.*depth);
+  };
+  using tSettings = tSonarAlarmSettings;
+  if (hasChanged(&tSettings::shallowOn, &tSettings::shallowDepth)) shallow.End();
+  if (hasChanged(&tSettings::deepOn, &tSettings::deepDepth)) deep.End();
   if (before.zoneOn && !now.zoneOn) System().ClearAlarm(kZoneAlarm);
 }
 
 void tDepthAlarms::OnDepth(const tReading& depth) {
   if (!depth.isValid) return;
-  if (settings.shallowOn) CheckLimit(kShallowAlarm, settings.shallowDepth - depth.value, isShallow);
-  if (settings.deepOn) CheckLimit(kDeepAlarm, depth.value - settings.deepDepth, isDeep);
+  if (settings.shallowOn) shallow.Check(settings.shallowDepth - depth.value);
+  if (settings.deepOn) deep.Check(depth.value - settings.deepDepth);
 }
 
 void tDepthAlarms::OnPing(const tSonarPing& ping) {

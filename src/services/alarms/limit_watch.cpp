@@ -1,0 +1,10 @@
+#include "services/alarms/limit_watch.h"
+
+#include "host/clock.h"
+
+bool tLimitWatch::IsBack(bool isBeyond, bool isWellBack) {
+  constexpr int kMinuteMs = 60000;
+  const std::int64_t now = host::TheClock().Milliseconds();
+  if (isBeyond) beyondMs = now;
+  return isWellBack || now - beyondMs >= kMinuteMs;
+}
