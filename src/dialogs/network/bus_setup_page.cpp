@@ -55,6 +55,11 @@ class tN2kBusConfigPage : public tNetworkDialog {
   void OnControlChanged(int id) override;
   void OnControlActivated(int id) override;
   void OnItemChosen(int id) override;
+  tString Complaint() const override;
+  /** EXIT takes what was entered, like everywhere. */
+  void TakeEntries() override {
+    if (isEdited) AskToSetLayout();
+  }
 
  private:
   void Update() override;
@@ -70,6 +75,7 @@ class tN2kBusConfigPage : public tNetworkDialog {
     RequestRedraw();
   }
   void SetEdited(bool on) { BusData()->isLayoutBeingEdited = isEdited = on; }
+  bool HasSizes() const;
   void AskToSetLayout();
   void SendLayout();
   tDropDownList& List(int id) const { return Control<tDropDownList>(id); }
@@ -83,6 +89,7 @@ class tN2kBusConfigPage : public tNetworkDialog {
   tVesselLayout layout;
   std::array<double, kBoatPlaces> gallons{};
   bool isEdited = false;
+  double shownSize = 0;
 };
 
 void tN2kBusConfigPage::Open() {
@@ -168,7 +175,9 @@ void tN2kBusConfigPage::ListTanks(int selected) {
 void tN2kBusConfigPage::ShowTankSize() {
   const tMeasure unit = kUnitSettings.Load().Volume();
   SetText(kVolumeUnit, Tr(unit.name));
-  Control<tNumberEntry>(kTankSize).SetFloat(ChosenTank() ? unit.Shown(gallons[*ChosenTank()]) : 0);
+  auto& size = Control<tNumberEntry>(kTankSize);
+  size.SetFloat(ChosenTank() ? unit.Shown(gallons[*ChosenTank()]) : 0);
+  shownSize = size.GetFloat();
 }
 
 void tN2kBusConfigPage::OnControlChanged(int id) {
@@ -183,7 +192,9 @@ void tN2kBusConfigPage::OnControlActivated(int id) {
   if (id == kSet) return AskToSetLayout();
   const double entered = Control<tNumberEntry>(id).GetFloat();
   if (id == kTankSize) {
+    if (entered == shownSize) return;
     SetEdited(true);
+    shownSize = entered;
     if (ChosenTank()) gallons[*ChosenTank()] = kUnitSettings.Load().Volume().Stored(entered);
     return;
   }
@@ -194,12 +205,20 @@ void tN2kBusConfigPage::OnControlActivated(int id) {
   });
 }
 
-void tN2kBusConfigPage::AskToSetLayout() {
+bool tN2kBusConfigPage::HasSizes() const {
   bool hasSizes = layout.Tanks() > 0;
   for (int tank = 0; tank < layout.Tanks(); ++tank) {
     hasSizes &= gallons[*PlaceOfInstance(tank, layout.Tanks())] > 0;
   }
-  if (!hasSizes) return ShowWarning(*this, Tr("Tank Size must be greater than zero."));
+  return hasSizes;
+}
+
+tString tN2kBusConfigPage::Complaint() const {
+  return isEdited && !HasSizes() ? Tr("Tank Size must be greater than zero.") : tString();
+}
+
+void tN2kBusConfigPage::AskToSetLayout() {
+  if (!HasSizes()) return ShowWarning(*this, Tr("Tank Size must be greater than zero."));
   Ask(
       Tr("Are you sure you wish to change the bus configuration?"), [this] { SendLayout(); },
       [this] { SetEdited(false); });

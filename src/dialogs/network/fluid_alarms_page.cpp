@@ -82,19 +82,26 @@ class tN2kAlarmsPage : public tNetworkDialog {
   void OnControlActivated(int id) override {
     if (id != kSet) return;
     isChanged = false;
-    const auto state = [this](int box) {
-      return Control<tCheckBox>(box).IsChecked() ? tFluidWarnings::On : tFluidWarnings::Off;
-    };
-    const tFluidWarnings wanted{state(kEmptyOn), state(kFullOn),
-                                Control<tNumberEntry>(kEmptyPercent).GetValue(),
-                                Control<tNumberEntry>(kFullPercent).GetValue()};
-    AskToChange([=, this] { SendWarnings(Source(), wanted); });
+    AskToChange([wanted = Entered(), this] { SendWarnings(Source(), wanted); });
+  }
+
+  /** EXIT takes what was entered, like everywhere. */
+  void TakeEntries() override {
+    if (!sources.empty() && Entered() != known) OnControlActivated(kSet);
   }
 
  private:
   tDropDownList& Devices() const { return Control<tDropDownList>(kDevice); }
   const tDeviceDataIdent& Source() const { return sources[Devices().GetSelection()]; }
   bool IsBeingChanged() const override { return isChanged || tNetworkDialog::IsBeingChanged(); }
+
+  tFluidWarnings Entered() const {
+    const auto state = [this](int box) {
+      return Control<tCheckBox>(box).IsChecked() ? tFluidWarnings::On : tFluidWarnings::Off;
+    };
+    return {state(kEmptyOn), state(kFullOn), Control<tNumberEntry>(kEmptyPercent).GetValue(),
+            Control<tNumberEntry>(kFullPercent).GetValue()};
+  }
 
   void Update() override {
     if (sources.empty()) return;
@@ -106,9 +113,11 @@ class tN2kAlarmsPage : public tNetworkDialog {
       const auto percent = device.values.Reading(DataIdent(warning.limit, 0, instance));
       Control<tNumberEntry>(warning.entry).SetValue(static_cast<int>(percent.value_or(0)));
     }
+    known = Entered();
   }
 
   std::vector<tDeviceDataIdent> sources;
+  tFluidWarnings known;  // to the device
   bool isChanged = false;
 };
 

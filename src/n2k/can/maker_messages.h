@@ -32,6 +32,8 @@ struct tFluidWarnings {
   tSwitch whenFull = Same;
   int emptyPercent = kSameSignedByte;
   int fullPercent = kSameSignedByte;
+
+  bool operator==(const tFluidWarnings&) const = default;
 };
 
 /** Gallons as the tenths of a litre that 16 bits hold; 6553.2 litres are the most. */

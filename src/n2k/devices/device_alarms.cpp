@@ -1,8 +1,10 @@
 #include "n2k/devices/device_alarms.h"
 
 #include <iterator>
+#include <utility>
 
 #include "core/text/translate.h"
+#include "host/clock.h"
 #include "n2k/can/maker_messages.h"
 #include "n2k/data/data_names.h"
 #include "n2k/devices/bus_data.h"
@@ -84,14 +86,31 @@ void MarkUnseen(const tN2kName& name, std::span<const tDeviceAlarm> alarms) {
 
 bool SetDeviceAlarm(tN2kDevice& device, const tDeviceAlarm& alarm) {
   constexpr std::size_t kMostAlarms = 512;
+  const std::int64_t now = host::TheClock().Milliseconds();
   if (tDeviceAlarm* known = Find(device, alarm)) {
+    known->saidMs = now;
     if (known->level == alarm.level && known->isEnabled == alarm.isEnabled) return false;
     *known = alarm;
+    known->saidMs = now;
     return true;
   }
   if (device.alarms.size() >= kMostAlarms) return false;
   device.alarms.push_back(alarm);
+  device.alarms.back().saidMs = now;
   return true;
+}
+
+bool EndUnsaidAlarms(tN2kDevice& device) {
+  constexpr int kSilenceMs = 10000;
+  bool hasEnded = false;
+  const std::int64_t now = host::TheClock().Milliseconds();
+  for (tDeviceAlarm& alarm : device.alarms) {
+    // Tanks tell only what is new.
+    if (AlarmOf(alarm.type) != kBusDeviceAlarm || now - alarm.saidMs <= kSilenceMs) continue;
+    hasEnded |= std::exchange(alarm.level, 0) != 0;
+    alarm.isUnseen = false;
+  }
+  return hasEnded;
 }
 
 tString GetDeviceAlarmText(const tDeviceAlarm& alarm) {
@@ -131,4 +150,14 @@ void RaiseDeviceAlarms(const tN2kName& device, std::span<const tDeviceAlarm> ala
 void EndDeviceAlarm(int type) {
   const tAlarmId id = AlarmOf(type);
   if (UnseenLines(id).IsEmpty()) System().ClearAlarm(id);
+}
+
+void RenameWithAlarms(const std::function<void()>& rename) {
+  constexpr tAlarmId kOfTanks[] = {kHighFluidAlarm, kLowFluidAlarm};
+  const tString before[] = {UnseenLines(kOfTanks[0]), UnseenLines(kOfTanks[1])};
+  rename();
+  for (std::size_t i = 0; i < std::size(kOfTanks); ++i) {
+    const tString now = UnseenLines(kOfTanks[i]);
+    if (now != before[i]) System().RaiseAlarm(kOfTanks[i], now);
+  }
 }

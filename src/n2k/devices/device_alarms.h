@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <span>
 
 #include "services/sensors/n2k_device.h"
@@ -8,6 +9,9 @@
 
 /** Enters what the device says now. True when that is not what it said before. */
 bool SetDeviceAlarm(tN2kDevice& device, const tDeviceAlarm& alarm);
+/** An engine whose key is off says nothing of its warnings. They are over after ten seconds, so that they
+ *  are news when it is started again. True when one has ended now. */
+bool EndUnsaidAlarms(tN2kDevice& device);
 /** "Engine Over Temp", and which engine when the boat has more of them: "Engine Over Temp : PORT". Takes
  *  BusData() itself. */
 tString GetDeviceAlarmText(const tDeviceAlarm& alarm);
@@ -22,3 +26,5 @@ void AcknowledgeDeviceAlarms(int id);
 void RaiseDeviceAlarms(const tN2kName& device, std::span<const tDeviceAlarm> alarms);
 /** One of this type has been acknowledged on another display. The unit's alarm ends with the last. */
 void EndDeviceAlarm(int type);
+/** For what may give devices other names: alarms of tanks that nobody has seen yet follow. */
+void RenameWithAlarms(const std::function<void()>& rename);

@@ -10,6 +10,7 @@
 #include "n2k/data/gnss_decoder.h"
 #include "n2k/data/pgn_decoder.h"
 #include "n2k/devices/can_plug.h"
+#include "n2k/devices/device_alarms.h"
 #include "n2k/devices/fuel_commands.h"
 #include "n2k/devices/own_output.h"
 #include "n2k/devices/position_sources.h"
@@ -163,9 +164,9 @@ void tDeviceManager::Hear(const tN2kMessage& message) {
 void tDeviceManager::HearOfBoat(const tN2kMessage& message) {
   switch (message.pgn) {
     case kProductInformationPgn:
-      return rollCall.OnProductInformation(message, *BusData());
+      return RenameWithAlarms([&] { rollCall.OnProductInformation(message, *BusData()); });
     case kMakerProductPgn:
-      rollCall.OnMakersInformation(message, *BusData());
+      RenameWithAlarms([&] { rollCall.OnMakersInformation(message, *BusData()); });
       return updates.LookForUpdate(message);
     case kEngineSettingsPgn:
       return TakeEngineSettings(message);

@@ -202,6 +202,7 @@ void tSensorInput::UpdateFigures() {
   const auto waterSpeed =
       kSonarSimulator.Load().on ? own.sonar.values.Reading(kWaterSpeed) : std::optional<double>();
   const auto bus = BusData();
+  for (tN2kDevice& device : bus->devices) bus->devices.hasNews |= EndUnsaidAlarms(device);
   bus->fuel.Update(bus->devices,
                    {waterSpeed, own.position.values.Reading(DataIdent(kSpeedData, kOverGround))});
 }

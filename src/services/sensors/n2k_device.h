@@ -19,6 +19,7 @@ struct tDeviceAlarm {
   bool isEnabled = true;
   /** The user has been told, and has not acknowledged it yet. */
   bool isUnseen = false;
+  std::int64_t saidMs = 0;  // host::Clock, when the device last spoke of it
 
   bool IsActive() const { return level == 1; }
 };
