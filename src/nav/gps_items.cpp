@@ -21,6 +21,7 @@
 #include "userdata/settings/gps_alarms.h"
 #include "userdata/settings/gps_receiver.h"
 #include "userdata/settings/map_view.h"
+#include "userdata/settings/nav_destination.h"
 #include "userdata/settings/recordings.h"
 #include "userdata/settings/timers.h"
 #include "userdata/settings/water_sensors.h"
@@ -283,7 +284,9 @@ constexpr tMenuItem kLayoutItems[] = {
      .help = "Don't show any GPS and mapping related pages and menu items. Operate as a sonar unit "
              "only.",
      .closesMenus = true,
-     .run = HideGps},
+     .run = HideGps,
+     // The anchor's alarm would end with it. Its own check box says so.
+     .isGreyed = [] { return kNavDestination.Load().isAnchor; }},
     {.id = kShowGpsFeaturesItem,
      .title = "Show GPS Features",
      .help = "Show GPS and mapping related pages and menu items in addition to all sonar features.",
