@@ -164,9 +164,47 @@ TEST_F(Alarms, AreNotHiddenByOneThatHasFallenSilent) {
   EXPECT_EQ(Top(), "Alarm Clock");
   EXPECT_TRUE(IsLoud());
   Do([](auto& alarms) { alarms.AcknowledgeTop(); });
-  EXPECT_EQ(Top(), "Anchor Alarm");
+  EXPECT_EQ(Top().substr(0, 5), "Radar") << "the most important of those that he has heard";
   Do([](auto& alarms) { alarms.AcknowledgeTop(); });
+  EXPECT_EQ(Top(), "Anchor Alarm");
+}
+
+TEST_F(Alarms, ComeBackUntilTheyHaveBeenHeard) {
+  Do([](auto& alarms) {
+    alarms.Raise(kAnchorAlarm);
+    alarms.Raise(kRadarLostAlarm);
+  });
   EXPECT_EQ(Top().substr(0, 5), "Radar");
+  bench::Wait(5000);
+  EXPECT_EQ(Top(), "Anchor Alarm") << "the other has only beeped";
+  EXPECT_TRUE(IsLoud());
+
+  bench::Run(PlayKeyClick);
+  EXPECT_FALSE(IsLoud());
+  Do([](auto& alarms) { alarms.Raise(kAnchorAlarm); });
+  EXPECT_TRUE(IsLoud()) << "she drags again, over the old box";
+}
+
+TEST_F(Alarms, WithoutSoundTheMostImportantIsShownInTheEnd) {
+  kAudioSettings.Save({.alarmSounds = false});
+  Do([](auto& alarms) { alarms.Raise(kShallowAlarm); });
+  bench::Wait(2000);
+  Do([](auto& alarms) { alarms.Raise(kArrivalAlarm); });
+  EXPECT_EQ(Top(), "Arrival Alarm");
+  bench::Wait(4000);
+  EXPECT_EQ(Top(), "Arrival Alarm") << "long enough to be read";
+  bench::Wait(2000);
+  EXPECT_EQ(Top(), "Shallow Alarm");
+}
+
+TEST_F(Alarms, OfTheZoneIsHeardOverASilencedBox) {
+  Do([](auto& alarms) { alarms.Raise(kArrivalAlarm); });
+  bench::Run(PlayKeyClick);
+  EXPECT_FALSE(IsLoud());
+  Do([](auto& alarms) { alarms.Raise(kZoneAlarm); });
+  EXPECT_TRUE(IsLoud());
+  Do([](auto& alarms) { alarms.Clear(kZoneAlarm); });
+  EXPECT_FALSE(IsLoud());
 }
 
 TEST_F(Alarms, SoundAsTheUserWants) {

@@ -81,6 +81,21 @@ TEST(Sound, HasItsPitchLengthAndLoudness) {
   AudioPlayer().SetVolume(1024);
 }
 
+TEST(Sound, OfAnAlarmHasALeastVolume) {
+  tSoundRecorder recorder;
+  AudioPlayer().SetEnvelope({.attack = 0, .decay = 0, .release = 0});
+  AudioPlayer().SetVolume(0);
+  for (const int least : {128, 0}) {
+    recorder.Record();
+    bench::Run([&] { AudioPlayer().PlaySound({tToneItem{1024, 500}}, false, least); });
+    bench::Wait(495);
+    ASSERT_TRUE(recorder.Save(kFile));
+    bench::Wait(100);
+    EXPECT_NEAR(Measure()["RMS     amplitude"], kFullTone * least / 1024, 0.01);
+  }
+  AudioPlayer().SetVolume(1024);
+}
+
 TEST(Sound, OfTheFactoryIsSteady) {
   tSoundRecorder recorder;
   AudioPlayer().SetEnvelope({.attack = 0, .decay = 0, .release = 0});

@@ -34,8 +34,6 @@ constexpr tControlTemplate kControls[] = {
     {Title, kTitle, {}, "Sounds"},
 };
 
-constexpr int kVolumeStep = 128;
-
 }  // namespace
 
 tSoundsScreen::tSoundsScreen(const tWindowOrder& order)
@@ -50,7 +48,7 @@ void tSoundsScreen::Open() {
   Control<tCheckBox>(kAlarmSounds).SetChecked(audio.alarmSounds);
   auto& volume = Control<tSlider>(kVolume);
   volume.SetRange(0, tAudioSettings::kFullVolume);
-  volume.SetStep(kVolumeStep);
+  volume.SetStep(tAudioSettings::kVolumeStep);
   volume.SetValue(audio.volume);
   Offer(kAlarmStyle, {"Beeps", "Sound Effects", "Songs"});
   Control<tDropDownList>(kAlarmStyle).SetSelection(static_cast<int>(audio.style));

@@ -12,6 +12,7 @@
 #include "services/alarms/alarm_popup.h"
 #include "services/audio/audio_player.h"
 #include "services/demo/demo_mode.h"
+#include "ui/shell/groupmanager/group_manager_proxy.h"
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/system.h"
 #include "ui/toolkit/window_factory.h"
@@ -21,7 +22,11 @@ namespace {
 
 constexpr int kLongestInDemo = 5;
 
-/** Between looks at whether the alarm on top still sounds. */
+/** Who wants quiet keys wants to be woken all the same. Whoever wants no alarms can switch them off. */
+constexpr int kLeastVolume = tAudioSettings::kVolumeStep;
+
+/** How long an alarm is shown before another that is as silent, and between looks at whether the one
+ *  on top still sounds. */
 constexpr int kTurnMs = 5000;
 constexpr std::int16_t kTurnTimer = -1;  // alarms have numbers from 0 on
 
@@ -69,6 +74,7 @@ void tAlarmManager::Raise(int id, const tString& detail, const std::string& pict
   if (!picture.empty()) alarm.picture.Load(picture);
 
   std::lock_guard guard(mutex);
+  NoteHeard();
   const int top = TopNumber();
   for (const int old : row->replaces) Remove(old);
   if (row->seconds == tAlarmRow::kSoundOnly || alarm.text.IsEmpty()) {
@@ -76,9 +82,13 @@ void tAlarmManager::Raise(int id, const tString& detail, const std::string& pict
   } else {
     if (row->addsText) alarm.text = WithUnreadText(alarm);
     Add(std::move(alarm), ShownSeconds(row->seconds));
-    TakeTurns();
   }
-  if (TopNumber() != top) ShowTop();
+  TopNumber() != top ? ShowTop() : TimeTurn();
+}
+
+void tAlarmManager::NoteHeard() {
+  if (!canShow || alarms.empty() || AudioPlayer().IsPlaying(topHandle)) return;
+  alarms.front().isHeard = true;
 }
 
 tString tAlarmManager::WithUnreadText(const tAlarm& alarm) const {
@@ -90,7 +100,7 @@ tString tAlarmManager::WithUnreadText(const tAlarm& alarm) const {
 void tAlarmManager::Add(tAlarm alarm, int seconds) {
   const auto old = std::ranges::find(alarms, alarm.id, &tAlarm::id);
   if (old != alarms.end()) {
-    if (old->text == alarm.text) return;
+    if (old->text == alarm.text && !old->isHeard) return;
     alarms.erase(old);
   }
   alarm.number = newest = static_cast<std::int16_t>((newest + 1) & 0x7FFF);
@@ -98,21 +108,21 @@ void tAlarmManager::Add(tAlarm alarm, int seconds) {
     System().StartTimer(seconds * 1000, alarm.number,
                         tComponentServer::Lookup(tComponent::Alarms).address);
   }
-  const auto place = std::ranges::find_if(
-      alarms, [&](const tAlarm& other) { return other.priority < alarm.priority; });
-  alarms.insert(place, std::move(alarm));
+  alarms.push_back(std::move(alarm));
+  Arrange();
 }
 
-/** Nobody may be there to press EXIT: an alarm that has fallen silent makes room for one that has
- *  not been on top yet, and comes back after it. */
-void tAlarmManager::TakeTurns() {
-  if (!canShow || alarms.empty()) return;
-  const auto next = std::ranges::find(alarms.begin() + 1, alarms.end(), false, &tAlarm::wasOnTop);
-  if (next == alarms.end()) return;
-  if (alarms.front().wasOnTop && !AudioPlayer().IsPlaying(topHandle)) {
-    std::rotate(alarms.begin(), next, next + 1);
-  }
-  if (std::exchange(isTurnTimed, true)) return;
+void tAlarmManager::Arrange() {
+  std::ranges::stable_sort(alarms, [](const tAlarm& a, const tAlarm& b) {
+    return a.isHeard != b.isHeard ? b.isHeard : a.priority > b.priority;
+  });
+}
+
+/** Nobody may be there to press EXIT: an alarm that has been heard makes room for one that has not,
+ *  and in the end for the most important. */
+void tAlarmManager::TimeTurn() {
+  const bool isSettled = std::ranges::all_of(alarms, &tAlarm::isHeard);
+  if (!canShow || alarms.size() < 2 || isSettled || std::exchange(isTurnTimed, true)) return;
   System().StartTimer(kTurnMs, kTurnTimer, tComponentServer::Lookup(tComponent::Alarms).address);
 }
 
@@ -120,16 +130,21 @@ void tAlarmManager::Remove(int id) {
   std::erase_if(alarms, [id](const tAlarm& alarm) { return alarm.id == id; });
 }
 
-void tAlarmManager::Clear(int id) {
+void tAlarmManager::End(int id, bool byUser) {
   std::lock_guard guard(mutex);
   const int top = TopNumber();
   Remove(id);
-  if (TopNumber() != top) ShowTop();
+  if (TopNumber() != top) {
+    if (!alarms.empty()) alarms.front().isHeard = false;  // it comes to light again
+    ShowTop(byUser);
+  }
   if (id == alone.id) StopAlone();
 }
 
+void tAlarmManager::Clear(int id) { End(id, false); }
+
 void tAlarmManager::Acknowledge(int id) {
-  Clear(id);
+  End(id, true);
   acknowledged.Tell(id);
 }
 
@@ -139,8 +154,8 @@ void tAlarmManager::AcknowledgeTop() {
 
 void tAlarmManager::Refresh() {
   std::lock_guard guard(mutex);
+  NoteHeard();
   canShow = true;
-  TakeTurns();
   ShowTop();
 }
 
@@ -150,31 +165,43 @@ std::optional<tShownAlarm> tAlarmManager::Top() const {
   return alarms.front();
 }
 
-void tAlarmManager::ShowTop() {
+void tAlarmManager::ShowTop(bool isForUser) {
   if (!canShow) return;
   PlayTop();
   if (!alarms.empty()) {
-    alarms.front().wasOnTop = isPopupOpen = true;
+    isPopupOpen = true;
+    // Until the safety notice has been read nothing else is worked on that EXIT could be meant for.
+    const bool isBegun = std::ranges::count(alarms, kDisclaimerAlarm, &tAlarm::id) == 0;
+    if (isBegun) tGroupManagerProxy().HoldExit();
     Shell().OpenWindow(kAlarmPopup);
   } else if (std::exchange(isPopupOpen, false)) {
+    if (!isForUser) tGroupManagerProxy().HoldExit();
     Shell().CloseWindow(kAlarmPopup);
   }
+  if (std::exchange(isTurnTimed, false)) {
+    System().CancelTimer(kTurnTimer, tComponentServer::Lookup(tComponent::Alarms).address);
+  }
+  TimeTurn();
 }
 
 // ---- what is heard. A sound that is refused leaves the handle of the one that plays.
 
 void tAlarmManager::PlayTop() {
   // A silent alarm takes the place of one that may have been heard until now.
-  if (alarms.empty() || alarms.front().sound.empty()) return AudioPlayer().StopSound(topHandle);
-  topHandle = AudioPlayer().PlaySound(alarms.front().sound).value_or(topHandle);
+  if (alarms.empty() || alarms.front().isHeard || alarms.front().sound.empty()) {
+    return AudioPlayer().StopSound(topHandle);
+  }
+  topHandle =
+      AudioPlayer().PlaySound(alarms.front().sound, false, kLeastVolume).value_or(topHandle);
 }
 
 void tAlarmManager::PlayAlone(const tAlarmRow& row, tVariantList sound) {
-  if (!canShow || (!alarms.empty() && alarms.front().priority >= row.priority)) return;
-  // The sound of the alarm on top goes on behind it, unless a key has ended that.
-  const bool goesOn = !alarms.empty() && AudioPlayer().IsPlaying(topHandle);
+  const bool isSilence = alarms.empty() || alarms.front().isHeard;
+  if (!canShow || (!isSilence && alarms.front().priority >= row.priority)) return;
+  // The sound of the alarm on top goes on behind it.
+  const bool goesOn = !isSilence && AudioPlayer().IsPlaying(topHandle);
   if (goesOn) std::ranges::copy(alarms.front().sound, std::back_inserter(sound));
-  const auto handle = AudioPlayer().PlaySound(std::move(sound), row.onlyIfIdle);
+  const auto handle = AudioPlayer().PlaySound(std::move(sound), row.onlyIfIdle, kLeastVolume);
   if (!handle) return;
   alone = {row.id, *handle};
   if (goesOn) topHandle = *handle;
@@ -191,10 +218,10 @@ void tAlarmManager::OnTimeOver(std::int16_t number) {
   std::lock_guard guard(mutex);
   if (number == kTurnTimer) {
     isTurnTimed = false;
+    NoteHeard();
     const int top = TopNumber();
-    TakeTurns();
-    if (TopNumber() != top) ShowTop();
-    return;
+    Arrange();
+    return TopNumber() != top ? ShowTop() : TimeTurn();
   }
   const auto alarm = std::ranges::find(alarms, number, &tAlarm::number);
   if (alarm != alarms.end()) Clear(alarm->id);

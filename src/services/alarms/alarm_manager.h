@@ -19,17 +19,18 @@ struct tShownAlarm {
   tSkinImage picture;  // in place of the text, when there is one
 };
 
-/** The unit's warnings, the most important first. The user gets the first one: its text in a pop-up
- *  and its sound. One that sounds no longer hides no new one: that comes first, however important.
+/** The unit's warnings. The user gets the first one: its text in a pop-up and its sound. Those that
+ *  he has not heard yet come first, and then the more important ones. An alarm has been heard when
+ *  its sound has ended, by itself or by a key.
  *  An alarm ends when its reason does (Clear), when the user has seen it (Acknowledge), or when its
  *  time is over. For any task.
  *
- *  Some alarms are only heard: over a text alarm when they are more important, and then its sound
- *  goes on behind theirs. */
+ *  Some alarms are only heard: over a text alarm that is less important, whose sound goes on behind
+ *  theirs, or that has been heard. */
 class tAlarmManager {
  public:
   /** Shows the alarm's text with the detail behind it. The picture is a file of the skin. The same
-   *  alarm with the same text again changes nothing, with another text it takes the old one's place,
+   *  alarm again takes the old one's place, unless that has the same text and is still to be heard,
    *  or joins it where both are to be read (tAlarmRow::addsText).
    */
   void Raise(int id, const tString& detail = {}, const std::string& picture = {});
@@ -55,15 +56,18 @@ class tAlarmManager {
     int priority = 0;
     std::int16_t number = 0;  // names its timer, too
     tVariantList sound;
-    bool wasOnTop = false;
+    bool isHeard = false;
   };
 
   int TopNumber() const { return alarms.empty() ? -1 : alarms.front().number; }
   tString WithUnreadText(const tAlarm& alarm) const;
+  void NoteHeard();
   void Add(tAlarm alarm, int seconds);
-  void TakeTurns();
+  void Arrange();
   void Remove(int id);
-  void ShowTop();
+  void ShowTop(bool isForUser = false);
+  void TimeTurn();
+  void End(int id, bool byUser);
   void PlayTop();
   void PlayAlone(const tAlarmRow& row, tVariantList sound);
   void StopAlone();

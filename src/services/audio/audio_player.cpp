@@ -1,5 +1,6 @@
 #include "services/audio/audio_player.h"
 
+#include <algorithm>
 #include <mutex>
 #include <utility>
 
@@ -26,12 +27,14 @@ void tAudioPlayer::Silence() {
   isPcm = false;
 }
 
-std::optional<int> tAudioPlayer::PlaySound(tVariantList list, bool onlyIfIdle) {
+std::optional<int> tAudioPlayer::PlaySound(tVariantList list, bool onlyIfIdle, int least) {
   int handle;
   {
     std::lock_guard guard(mutex);
     if (IsBusy() && (onlyIfIdle || isPcm)) return std::nullopt;
     Silence();
+    leastVolume = least;
+    synth.SetVolume(std::max(volume, leastVolume));
     sound.emplace(std::move(list));
     handle = ++newest;
   }
@@ -58,9 +61,10 @@ void tAudioPlayer::PlayPcm(const tPcmBlock& block, bool onlyIfIdle) {
   isPcm = true;
 }
 
-void tAudioPlayer::SetVolume(int volume) {
+void tAudioPlayer::SetVolume(int to) {
   std::lock_guard guard(mutex);
-  synth.SetVolume(volume);
+  volume = to;
+  synth.SetVolume(std::max(volume, leastVolume));
 }
 
 void tAudioPlayer::SetEnvelope(const tEnvelopeItem& envelope) {

@@ -15,8 +15,9 @@
 class tAudioPlayer {
  public:
   /** Nothing, and what plays goes on, when that must not be disturbed: samples never are, other
-   *  sounds by one that is to sound only in silence. */
-  std::optional<int> PlaySound(tVariantList sound, bool onlyIfIdle = false);
+   *  sounds by one that is to sound only in silence. However low the volume is, this sound has the
+   *  least. */
+  std::optional<int> PlaySound(tVariantList sound, bool onlyIfIdle = false, int leastVolume = 0);
   void StopSound(int handle);
   bool IsPlaying(int handle);
   void PlayPcm(const tPcmBlock& block, bool onlyIfIdle = false);
@@ -38,7 +39,9 @@ class tAudioPlayer {
   tToneSynth::tSamples samples;
   std::optional<tSoundReader> sound;  // until all its samples are made
   int newest = 0;                     // handle of the last sound
-  bool isPcm = false;                 // what plays, if anything does
+  int volume = 1024;
+  int leastVolume = 0;  // of the last sound
+  bool isPcm = false;   // what plays, if anything does
   tMailAddress address;
 };
 

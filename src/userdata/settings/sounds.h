@@ -11,6 +11,7 @@ enum class tAlarmStyle : int { Beeps = 0, SoundEffects = 1, Songs = 2 };
 /** What the user wants to hear. */
 struct tAudioSettings {
   static constexpr int kFullVolume = 1024;
+  static constexpr int kVolumeStep = 128;
 
   bool keySounds = true;
   bool alarmSounds = true;

@@ -17,6 +17,7 @@
 #include "ui/shell/groupmanager/group_manager_proxy.h"
 #include "ui/shell/groupmanager/shell_settings.h"
 #include "ui/toolkit/notices.h"
+#include "ui/toolkit/system.h"
 #include "ui/toolkit/system_event.h"
 #include "ui/toolkit/window_factory.h"
 #include "ui/toolkit/window_names.h"
@@ -83,6 +84,7 @@ class tReceivePage : public tUpdateScreen {
 void tReceivePage::Open() {
   Shell().CloseAllMenus();
   tGroupManagerProxy().CloseAllPopups();
+  System().RefreshAlarms();
   EventGenerator().holdsHeartbeat = true;
   UnlockInternalFlash();
   OnTimer(kTimerEvent);

@@ -63,6 +63,11 @@ void tGroupManagerProxy::SetPopupsInputEnabled(bool on) const {
   Ask([=](tGroupManager& manager) { manager.SetPopupsInputEnabled(on); });
 }
 
+void tGroupManagerProxy::HoldExit() const {
+  constexpr int kToNoticeMs = 500;
+  Ask([](tGroupManager& manager) { manager.timers.Start(tShellTimer::ExitHeld, kToNoticeMs); });
+}
+
 void tGroupManagerProxy::HandleKeyEvent(int code) const {
   Ask([=](tGroupManager& manager) { manager.Route(code); });
 }

@@ -46,6 +46,7 @@ tShellTimer HoldTimer(tDeviceKey zoom) {
 bool tKeyRouter::IsAnyHeld() const { return std::ranges::find(held, true) != held.end(); }
 
 void tKeyRouter::OnKeyDown(tDeviceKey key) {
+  if (key == tDeviceKey::Exit && shell.timers.IsRunning(tShellTimer::ExitHeld)) return;
   if (resting) shell.RequestRedraw(tRedraw::Now);
   resting = false;
   shell.timers.Cancel(tShellTimer::Idle);

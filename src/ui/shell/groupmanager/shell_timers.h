@@ -14,8 +14,9 @@ enum class tShellTimer {
   PowerHeld,
   RadarPowerHeld,
   PickBlink,
+  ExitHeld,  // does nothing while this runs
 };
-constexpr int kShellTimers = 8;
+constexpr int kShellTimers = 9;
 
 /** The GroupManager's one-shot timers, at most one running of each. A timer that was cancelled or
  *  started again while its mail was on the way is not due. */
