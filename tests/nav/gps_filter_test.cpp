@@ -110,23 +110,63 @@ TEST(GpsFilter, DoubtsAFixThatIsTooFarAway) {
   EXPECT_TRUE(isBelieved(60.0203, -179.98)) << "the next one confirms it";
 }
 
-TEST(GpsFilter, KnowsWhatOthersSendBack) {
+TEST(GpsFilter, MeasuresNoSimulatedBoatByTheRealOne) {
   tFixFilter filter;
-  const auto isNews = [&](std::int32_t utc, double minutes) {
+  const auto isBelieved = [&](double latitude, bool isSimulated) {
+    tGpsFix fix;
+    fix.valid = true;
+    fix.simulated = isSimulated;
+    fix.SetPosition(tLatLon::Degrees(latitude, 10));
+    filter.Judge(fix, 0);
+    return fix.valid;
+  };
+  EXPECT_TRUE(isBelieved(54, false));
+  EXPECT_TRUE(isBelieved(41, true));
+  EXPECT_FALSE(isBelieved(42, true));
+  EXPECT_TRUE(isBelieved(54, false));
+}
+
+class GpsEcho : public testing::Test {
+ protected:
+  static constexpr int kPort = 1, kOther = 2;
+
+  bool IsNews(std::int32_t utc, double minutes, int source = kPort) {
     tGpsFix fix;
     fix.valid = true;
     fix.utc = utc;
     fix.SetPosition(tLatLon::Degrees(54 + minutes / 60, 10));
-    const bool isEcho = filter.IsEcho(fix);
-    filter.Judge(fix, 0);
-    return !isEcho;
-  };
-  EXPECT_TRUE(isNews(100, 30.00004));
-  EXPECT_FALSE(isNews(100, 30.0000)) << "rounded";
-  EXPECT_TRUE(isNews(100, 30.0010)) << "several a second";
-  EXPECT_TRUE(isNews(101, 30.0000)) << "at anchor";
-  EXPECT_FALSE(isNews(100, 30.0010)) << "late";
-  EXPECT_TRUE(isNews(0, 30) && isNews(0, 30)) << "without a time";
+    if (filter.IsEcho(fix, source, nowMs)) return false;
+    filter.Remember(fix, source, nowMs);
+    return true;
+  }
+
+  tFixFilter filter;
+  std::int64_t nowMs = 0;
+};
+
+TEST_F(GpsEcho, IsWhatOthersSendBack) {
+  EXPECT_TRUE(IsNews(100, 30.00004));
+  EXPECT_FALSE(IsNews(100, 30.0000, kOther)) << "rounded";
+  EXPECT_TRUE(IsNews(100, 30.0010)) << "several a second";
+  EXPECT_TRUE(IsNews(101, 30.0000)) << "at anchor";
+  EXPECT_FALSE(IsNews(100, 30.0010)) << "late";
+  EXPECT_TRUE(IsNews(0, 30) && IsNews(0, 30)) << "without a time";
+}
+
+TEST_F(GpsEcho, IsNoneOfASlowReceiver) {
+  EXPECT_TRUE(IsNews(100, 30));
+  for (nowMs = 1000; nowMs <= 10000; nowMs += 1000) EXPECT_TRUE(IsNews(100, 30)) << nowMs;
+  EXPECT_FALSE(IsNews(100, 30)) << "it is frozen";
+  EXPECT_TRUE(IsNews(112, 31));
+}
+
+TEST_F(GpsEcho, IsNoRecordingThatBeginsAgain) {
+  for (int round = 0; round < 2; ++round) {
+    for (int second = 0; second < 20; ++second) {
+      EXPECT_TRUE(IsNews(100 + second, second)) << round << ", " << second;
+      EXPECT_FALSE(IsNews(100 + second, second, kOther));
+    }
+  }
 }
 
 }  // namespace

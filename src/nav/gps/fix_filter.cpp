@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "nav/gps/position_report.h"
 
@@ -20,7 +21,8 @@ void tFixFilter::AddRates(tGpsFix& fix, std::int64_t nowMs) {
 void tFixFilter::Judge(tGpsFix& fix, double errorMetres) {
   constexpr double kFarthest = 2235.2;  // metres
   const tMercatorPoint here(fix.Position());
-  const tMercatorPoint from = last.value_or(here);
+  const bool isOtherBoat = std::exchange(isLastSimulated, fix.simulated) != fix.simulated;
+  const tMercatorPoint from = isOtherBoat ? here : last.value_or(here);
   last = here;
   const double onMap = std::hypot(DifferenceY(from.y, here.y), DifferenceX(from.x, here.x));
   if (onMap * std::cos(fix.latitude) > kFarthest) fix.valid = false;
@@ -29,16 +31,30 @@ void tFixFilter::Judge(tGpsFix& fix, double errorMetres) {
     const auto feet = static_cast<float>(errorMetres * kFeetPerMetre);
     const bool isKnown = feet > 0 && error.AverageValue() > 0;
     isKnown ? error.AddValue(feet) : error.ResetValue(feet);
-    told.at(nextTold++ % told.size()) = {fix.utc, fix.Position()};
   }
   fix.positionErrorFt = error.AverageValue();
 }
 
-bool tFixFilter::IsEcho(const tGpsFix& fix) const {
+bool tFixFilter::tTold::Is(const tGpsFix& fix) const {
   constexpr double kSentDigits = 1e-4 / 60 * kRadiansPerDegree;  // a sentence has no more
-  return fix.valid && fix.utc != 0 && std::ranges::any_of(told, [&](const auto& known) {
-           const auto& [utc, position] = known;
-           return utc == fix.utc && std::abs(position.lat - fix.latitude) < kSentDigits &&
-                  std::abs(position.lon - fix.longitude) < kSentDigits;
-         });
+  return utc == fix.utc && std::abs(position.lat - fix.latitude) < kSentDigits &&
+         std::abs(position.lon - fix.longitude) < kSentDigits;
+}
+
+void tFixFilter::Remember(const tGpsFix& fix, int source, std::int64_t nowMs) {
+  if (!fix.valid || fix.simulated || told[newest].Is(fix)) return;
+  newest = (newest + 1) % told.size();
+  told[newest] = {fix.utc, fix.Position(), source, nowMs};
+}
+
+bool tFixFilter::IsEcho(const tGpsFix& fix, int source, std::int64_t nowMs) const {
+  constexpr int kSlowestMs = 10000;
+  constexpr int kLatestSeconds = 3;
+  if (!fix.valid || fix.utc == 0) return false;
+  const auto known = std::ranges::find_if(told, [&](const tTold& each) { return each.Is(fix); });
+  if (known == told.end()) return false;
+  if (known->source != source) return true;
+  const tTold& last = told[newest];
+  if (last.Is(fix)) return nowMs - last.newMs > kSlowestMs;
+  return fix.utc <= last.utc && last.utc - fix.utc <= kLatestSeconds;
 }

@@ -3,7 +3,6 @@
 #include <array>
 #include <cstdint>
 #include <optional>
-#include <utility>
 
 #include "core/geo/mercator.h"
 #include "core/geo/running_average.h"
@@ -19,11 +18,16 @@ class tFixFilter {
   /** How the boat turns and climbs, by the fixes before. */
   void AddRates(tGpsFix& fix, std::int64_t nowMs);
   /** Withdraws a fix that lies too far from the one before to be true; the next one is measured by
-   *  it. Averages the position's error, given in metres, or 0 when nobody knows it. */
+   *  it. A simulated boat and the real one say nothing of each other. Averages the position's error,
+   *  given in metres, or 0 when nobody knows it. */
   void Judge(tGpsFix& fix, double errorMetres);
+  /** A fix that the unit tells. `source` is who said it, by any number. */
+  void Remember(const tGpsFix& fix, int source, std::int64_t nowMs);
   /** Whether the unit has told this one already: another instrument may send it back. Taken for new,
-   *  it would throw the boat back by a second, and outlive the receiver. */
-  bool IsEcho(const tGpsFix& fix) const;
+   *  it would throw the boat back by a second, and outlive the receiver. From its own source it is one
+   *  that comes late, or the last one again: that counts until it is too old for a receiver that is just
+   *  slow. A recording that begins again is news. */
+  bool IsEcho(const tGpsFix& fix, int source, std::int64_t nowMs) const;
 
   tCourseSmoother course;
 
@@ -32,7 +36,16 @@ class tFixFilter {
   tRateMeter climb{14, 60000};
   tRunningAverage error{15};
   std::optional<tMercatorPoint> last;
+  bool isLastSimulated = false;
+  struct tTold {
+    std::int32_t utc = 0;
+    tLatLon position;
+    int source = 0;
+    std::int64_t newMs = 0;
+
+    bool Is(const tGpsFix& fix) const;
+  };
   /** When the boat was where. Some receivers tell it ten times a second. */
-  std::array<std::pair<std::int32_t, tLatLon>, 64> told{};
-  std::size_t nextTold = 0;
+  std::array<tTold, 64> told;
+  std::size_t newest = 0;
 };

@@ -50,7 +50,10 @@ void tGPS::Tell(tGpsNews what, const T& news) {
 }
 
 void tGPS::Broadcast(tGpsFix& found, double errorMetres) {
-  if (IsAnywhere(found)) filter.Judge(found, errorMetres);
+  if (IsAnywhere(found)) {
+    filter.Judge(found, errorMetres);
+    filter.Remember(found, heardSource, host::TheClock().Milliseconds());
+  }
   TellFix(found);
 }
 

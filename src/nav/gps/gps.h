@@ -97,7 +97,7 @@ class tGPS {
 
   void OnSolution(const tReceiverSolution& solution);
   void OnReport(const tPositionReport& report, int source);
-  bool IsEcho(const tPositionReport& report) const;
+  bool IsEcho(const tPositionReport& report, int port) const;
   bool Counts(int source, bool hasPosition);
   void OnReceiverData();
   void CheckReceiver();
@@ -143,7 +143,7 @@ class tGPS {
   bool isConfigured = false;
   bool isPinning = false;
   std::array<tNmeaReceiver, 3> talkers;  // by their serial port
-  int heardSource = 0;                   // a serial port, or kNetwork
+  int heardSource = 0;                   // a serial port, or the network
   std::int64_t heardSourceUntilMs = 0;
   tSerialPortSettings ports;
   tDeviceIdent source{tDeviceClass::Gps};

@@ -14,8 +14,9 @@
 
 namespace {
 
-/** Where a position comes from that has no serial port. */
-constexpr int kNetwork = 3;
+/** Where a position comes from that has no serial port: a receiver on the network, or another device there
+ *  that stands in while there is none. */
+constexpr int kNetwork = 3, kStandIn = 4;
 
 /** Corrections count as silent when nobody has spoken of them for so long. */
 constexpr int kCorrectionsMs = 2000;
@@ -149,16 +150,19 @@ void tGPS::OnSentence(std::string_view sentence, int port) {
   if (kind == tSentenceKind::Rmc && !hasData) receiver.AskForBinary();
   auto& talker = talkers.at(static_cast<std::size_t>(port));
   const auto report = talker.Hear(kind, sentence, host::TheClock().Milliseconds());
-  if (report && !IsEcho(*report)) OnReport(*report, port);
+  if (report && !IsEcho(*report, port)) OnReport(*report, port);
 }
 
-bool tGPS::IsEcho(const tPositionReport& report) const {
+bool tGPS::IsEcho(const tPositionReport& report, int port) const {
   std::lock_guard guard(mutex);
-  return filter.IsEcho(report.fix);
+  return filter.IsEcho(report.fix, port, host::TheClock().Milliseconds());
 }
 
 void tGPS::OnNetworkPosition(const tNetworkPositionMail& mail) {
-  if (mail.device == GetGpsSource().name.UniqueNumber()) OnReport(mail.report, kNetwork);
+  const tDeviceIdent device = GetGpsSource();
+  if (mail.device != device.name.UniqueNumber()) return;
+  const bool isReceiver = device.devicetype == tDeviceIdent(tDeviceClass::Gps).devicetype;
+  OnReport(mail.report, isReceiver ? kNetwork : kStandIn);
 }
 
 /** One receiver at a time: between two, the boat would leap from aerial to aerial every second. The one that is
@@ -168,7 +172,8 @@ bool tGPS::Counts(int source, bool hasPosition) {
   const std::int64_t now = host::TheClock().Milliseconds();
   std::lock_guard guard(mutex);
   const bool hasOther = source != heardSource && now < heardSourceUntilMs;
-  if (hasOther && !(source == kNetwork && hasPosition)) return false;
+  const bool comesFirst = source == kNetwork || heardSource == kStandIn;
+  if (hasOther && !(comesFirst && hasPosition)) return false;
   heardSource = source;
   if (hasPosition) heardSourceUntilMs = now + kPatienceMs;
   return true;
