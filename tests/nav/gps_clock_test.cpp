@@ -7,6 +7,7 @@
 #include <ctime>
 
 #include "core/settings_store.h"
+#include "host/clock.h"
 #include "nav/gps/daylight_rules.h"
 
 namespace {
@@ -22,8 +23,20 @@ std::int32_t At(int year, int month, int day, int hour, int minute = 0, int seco
   return time.ToSeconds();
 }
 
+class tPcClock : public host::Clock {
+ public:
+  std::int64_t Milliseconds() override { return usual.Milliseconds(); }
+  std::int64_t UtcSeconds() override { return At(2026, 12, 27, 12); }
+  std::int32_t ZoneOffset() override { return usual.ZoneOffset(); }
+  void SleepUntil(std::int64_t milliseconds) override { usual.SleepUntil(milliseconds); }
+
+  host::Clock& usual = host::TheClock();
+};
+
 class GpsClock : public testing::Test {
  protected:
+  GpsClock() { host::SetClock(&pc); }
+  ~GpsClock() override { host::SetClock(&pc.usual); }
   void SetUp() override {
     SetSettingsStore(nullptr);
     clock.LoadZone();
@@ -32,6 +45,7 @@ class GpsClock : public testing::Test {
 
   static constexpr int kHour = 3600;
   const std::int32_t kNow = At(2008, 1, 15, 1);
+  tPcClock pc;
   tGpsClock clock;
 };
 
@@ -78,6 +92,19 @@ TEST_F(GpsClock, FollowsReceiversThatKnowTheDate) {
   EXPECT_EQ(clock.Utc(), kNow + 10) << "3 s: it jumps";
   for (int i = 0; i < 40; ++i) clock.OnReceiverTime(tDateTime(kNow + 12));
   EXPECT_EQ(clock.Utc(), kNow + 11) << "2 s: 50 ms a fix";
+}
+
+TEST_F(GpsClock, PutsARunOverCountOfWeeksRight) {
+  const struct {
+    std::int32_t said, taken;
+  } cases[] = {{At(2007, 5, 13, 12), At(2026, 12, 27, 12)},
+               {At(2007, 5, 14, 18), At(2026, 12, 28, 18)},
+               {At(2007, 5, 23, 12), At(2007, 5, 23, 12)},
+               {At(2026, 12, 1, 12), At(2026, 12, 1, 12)}};
+  for (const auto& c : cases) {
+    clock.OnReceiverTime(tDateTime(c.said));
+    EXPECT_EQ(clock.Utc(), c.taken);
+  }
 }
 
 TEST_F(GpsClock, KeepsSummerTime) {

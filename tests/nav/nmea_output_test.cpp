@@ -149,6 +149,31 @@ TEST(NmeaOutput, ListsTheSatellitesInFours) {
   EXPECT_EQ(sentences[2], "$GPGSV,3,3,12,9,45,90,,10,45,90,,11,45,90,,12,45,90,");
 }
 
+TEST(NmeaOutput, NamesSatellitesAsSentencesDo) {
+  constexpr std::int16_t kCorrections = 133, kGalileo = 302;
+  tNmeaOutput news = OnTheWay();
+  tSatelliteStatus& sky = news.satellites;
+  for (const std::int16_t prn : {std::int16_t{5}, kCorrections, kGalileo}) {
+    const auto at = static_cast<std::size_t>(sky.count++);
+    sky.satellites[at] = {prn, 90 * kRadiansPerDegree, 45 * kRadiansPerDegree};
+    sky.channels[at] = {true, true, false, prn, 40};
+  }
+  EXPECT_THAT(Build(news, kSendGga | kSendGsa | kSendGsv),
+              ElementsAre(testing::HasSubstr(",W,1,3,"), testing::HasSubstr(",3,5,46,,,"),
+                          "$GPGSV,1,1,2,5,45,90,40,46,45,90,40"));
+  sky = {};
+  sky.used = 9;
+  EXPECT_THAT(Build(news, kSendGga), ElementsAre(testing::HasSubstr(",W,1,9,")));
+  sky = {};
+  EXPECT_THAT(Build(news, kSendGga), ElementsAre(testing::HasSubstr(",W,1,,")));
+}
+
+TEST(NmeaOutput, TellsNoSpeedThatNobodyKnows) {
+  tNmeaOutput news = OnTheWay();
+  news.nav.fix.hasMotion = false;
+  EXPECT_THAT(Build(news, kSendRmc), ElementsAre(testing::HasSubstr(",W,,,191108,")));
+}
+
 TEST(NmeaOutput, TellsTheWater) {
   constexpr std::uint32_t kWater = kSendVlw | kSendVhw | kSendMtw | kSendDpt | kSendDbt;
   tNmeaOutput news;

@@ -21,6 +21,19 @@ std::int32_t ZoneOf(std::int32_t offset) {
 
 }  // namespace
 
+std::optional<std::int32_t> ReceiverTime(const tDateTime& said) {
+  // Receivers that have not heard the date yet begin somewhere before, which two digits of a
+  // year may turn into the end of this century: beyond what the clock can hold.
+  constexpr int kFirstYear = 2002, kLastYear = 2067;
+  if (said.year < kFirstYear || said.year > kLastYear) return std::nullopt;
+  // Old ones count 1,024 weeks and begin again. A recording is hardly ever as old as that to the day.
+  constexpr std::int32_t kRound = 1024 * 7 * kSecondsPerDay;
+  constexpr std::int32_t kTolerance = 2 * kSecondsPerDay;
+  const std::int32_t time = said.ToSeconds();
+  const std::int64_t behind = host::TheClock().UtcSeconds() - time;
+  return std::abs(behind - kRound) <= kTolerance ? time + kRound : time;
+}
+
 tGpsClock::tGpsClock() : pcOffset(host::TheClock().ZoneOffset()) {
   utc.Set(static_cast<std::int32_t>(host::TheClock().UtcSeconds()));
 }
@@ -70,11 +83,9 @@ void tGpsClock::FindZone(std::int32_t local) {
 }
 
 void tGpsClock::OnReceiverTime(const tDateTime& time, bool isEstimate) {
-  // Receivers that have not heard the date yet begin somewhere before, which two digits of a
-  // year may turn into the end of this century: beyond what the clock can hold.
-  constexpr int kFirstYear = 2002, kLastYear = 2067;
-  if (time.year < kFirstYear || time.year > kLastYear) return;
-  const std::int32_t now = time.ToSeconds();
+  const auto said = ReceiverTime(time);
+  if (!said) return;
+  const std::int32_t now = *said;
   const std::int32_t local = Local();
   if (!isFromReceiver) utc.Set(now);
   isFromReceiver = true;

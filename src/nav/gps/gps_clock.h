@@ -16,6 +16,9 @@ struct tZoneOffset {
 inline constexpr tSettingsRecord<tZoneOffset> kZoneOffset{
     .number = 22, .whenMissing = tSettingsRecord<tZoneOffset>::Leave};
 
+/** When it is by a receiver's date, in seconds since 2000; nothing while it does not know the date. */
+std::optional<std::int32_t> ReceiverTime(const tDateTime& said);
+
 /** The unit's time in seconds since 2000: UTC, moved on by the tick and kept right by the receiver,
  *  and the time where the user is. That is the PC's until he has entered his own. Its owner guards
  *  it; only `Advance` and `Utc` are for any task and interrupt. */

@@ -20,6 +20,8 @@ struct tGpsFix {
   bool simulated = false;
   /** From the built-in receiver's own protocol, or simulated. */
   bool nativeSolution = false;
+  /** Speed and course are known: some devices of the network tell their position alone. */
+  bool hasMotion = true;
 
   double latitude = 0;
   double longitude = 0;

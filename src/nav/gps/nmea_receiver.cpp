@@ -5,6 +5,7 @@
 #include <span>
 #include <utility>
 
+#include "nav/gps/gps_clock.h"
 #include "nav/gps/satellite_number.h"
 
 namespace {
@@ -113,8 +114,7 @@ tPositionReport tNmeaReceiver::Report() const {
 
   tGpsFix& fix = report.fix;
   fix.receiverPresent = true;
-  const bool hasDate = rmc.utc && rmc.utc->year > 2000;
-  if (hasDate && tellsSeconds) fix.utc = rmc.utc->ToSeconds();
+  if (rmc.utc && tellsSeconds) fix.utc = ReceiverTime(*rmc.utc).value_or(0);
   fix.speedKnots = rmc.speedKnots;
   fix.course = rmc.course;
   fix.altitudeFt = altitudeFt;
@@ -142,7 +142,10 @@ tPositionReport tNmeaReceiver::Report() const {
 
 tSatelliteStatus tNmeaReceiver::Satellites(bool isDifferential) const {
   tSatelliteStatus status;
-  if (gga) status.dilution.hdop = gga->said.hdop;
+  if (gga) {
+    status.dilution.hdop = gga->said.hdop;
+    status.used = gga->said.satellites;
+  }
   if (!solutions.empty()) {
     const tGsa& said = solutions.back().said;
     status.dilution = {.pdop = said.pdop, .hdop = said.hdop, .vdop = said.vdop};

@@ -73,6 +73,7 @@ std::optional<tReceiverSolution> ReadSolution(const tReceiverMessage& message) {
 
 bool ReadChannels(const tReceiverMessage& message, tSatelliteStatus& status) {
   if (message.words.size() != kSatelliteWords) return false;
+  status.used = 0;
   auto word = message.words.begin() + kFirstSatellite;
   for (tGpsChannel& channel : status.channels) {
     channel = {.measured = Bit(word[0], 2),

@@ -8,11 +8,13 @@ constexpr struct {
   int first;
 } kSystems[] = {{"GA", 3, 300}, {"GB", 4, 400}, {"BD", 4, 400}};
 
+/** Those that send corrections, as sentences number them, and what these leave out. */
+constexpr int kFirstAugmentation = 33, kLastAugmentation = 64, kShortened = 87;
+
 }  // namespace
 
 std::int16_t SatelliteNumber(std::int16_t said, std::string_view letters, int system) {
   constexpr int kMostOfASystem = 99;
-  constexpr int kFirstAugmentation = 33, kLastAugmentation = 64, kShortened = 87;
   if (said < 1 || said > kMostOfASystem) return said;
   for (const auto& row : kSystems) {
     if (letters == row.letters || system == row.system) {
@@ -21,4 +23,12 @@ std::int16_t SatelliteNumber(std::int16_t said, std::string_view letters, int sy
   }
   const bool isAugmentation = said >= kFirstAugmentation && said <= kLastAugmentation;
   return static_cast<std::int16_t>(isAugmentation ? said + kShortened : said);
+}
+
+std::optional<std::int16_t> SentenceNumber(std::int16_t prn) {
+  constexpr int kFirstOfOthers = 300;
+  if (prn >= kFirstOfOthers) return std::nullopt;
+  const int shortened = prn - kShortened;
+  const bool isAugmentation = shortened >= kFirstAugmentation && shortened <= kLastAugmentation;
+  return static_cast<std::int16_t>(isAugmentation ? shortened : prn);
 }

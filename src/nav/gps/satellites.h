@@ -43,6 +43,8 @@ struct tSatelliteStatus {
   /** Filled records of `satellites`. */
   int count = 0;
   std::array<tGpsSatellite, kMostSatellites> satellites;
+  /** How many have found the position, or 0 when the receiver does not say. Some list none. */
+  int used = 0;
 
   bool operator==(const tSatelliteStatus&) const = default;
 };

@@ -31,8 +31,8 @@ void OfferReadings(const tGpsFix& fix) {
   values.Set(kLatitudeData, 0, fix.latitude, fix.valid);
   values.Set(kLongitudeData, 0, fix.longitude, fix.valid);
   values.Set(kPositionErrorData, 0, fix.positionErrorFt, fix.valid && fix.positionErrorFt > 0);
-  values.Set(kSpeedData, 0, fix.speedKnots, fix.valid);
-  values.Set(kTrackData, 0, fix.course, fix.valid);
+  values.Set(kSpeedData, 0, fix.speedKnots, fix.valid && fix.hasMotion);
+  values.Set(kTrackData, 0, fix.course, fix.valid && fix.hasMotion);
 }
 
 /** Recordings on cards get the position beside what they record. */
@@ -59,7 +59,7 @@ void tNavigator::OnNavData(const tNavData& news) {
   auto guard = Guard();
   tNavData before = now.nav;
   if (news.fix.receiverPresent) receiver.OnData();
-  if (news.fix.valid && news.fix.is3D) now.isTimeSet = true;
+  if (IsReal(news.fix) || (news.fix.valid && news.fix.is3D)) now.isTimeSet = true;
   now.nav = news;
   now.nav.routeDistance = news.distance + route.RemainingAfterLeg();
   fixes.Judge(now.nav.fix, before.fix);
@@ -87,7 +87,7 @@ void tNavigator::OnNavData(const tNavData& news) {
 void tNavigator::AskForLocalTime() {
   constexpr int kFirstYearOfReceivers = 2002;  // until they know the date they say an earlier one
   const tPresent& now = Present();
-  const bool knowsTime = now.nav.fix.is3D && now.time.utc.year >= kFirstYearOfReceivers;
+  const bool knowsTime = now.time.utc.year >= kFirstYearOfReceivers;
   if (hasAskedForTime || !knowsTime || GPS().IsTimeZoneKnown()) return;
   // The unit asks for his language first, and then in that.
   if (kLanguageSetting.Load().language == tLanguage::NotSet) return;
@@ -119,7 +119,8 @@ void tNavigator::RecordMove(const tGpsFix& before) {
   if (isConnected) {
     const double way = RhumbDistanceNm(before.Position(), fix.Position());
     trip.OnMoved(way, fix.speedKnots);
-    const bool liesStill = fix.speedKnots == 0;  // what is left is the noise of the receiver
+    // What is left of a boat that lies still is the noise of the receiver.
+    const bool liesStill = fix.hasMotion && fix.speedKnots == 0;
     if (!fix.simulated && !liesStill) UnitTotals().distance += way;
   }
   const bool isRecorded = !fix.simulated || kPageLayoutSettings.Load().value == 0;

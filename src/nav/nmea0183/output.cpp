@@ -2,9 +2,12 @@
 
 #include <algorithm>
 #include <cmath>
+#include <iterator>
+#include <span>
 
 #include "core/geo/rounding.h"
 #include "core/lengths.h"
+#include "nav/gps/satellite_number.h"
 #include "nav/nmea0183/line.h"
 #include "nav/nmea0183/sentences.h"
 
@@ -101,7 +104,8 @@ void Bwc(tLine line, tNews news) {
 void Rmc(tLine line, tNews news) {
   const tGpsFix& fix = news.nav.fix;
   line.Time(TimeOf(news)).Status(IsReal(fix)).Position(fix.Position());
-  line.Decimal(fix.speedKnots, 1, 999.9).Bearing(fix.course).Date(TimeOf(news));
+  fix.hasMotion ? line.Decimal(fix.speedKnots, 1, 999.9).Bearing(fix.course) : line.Empty(2);
+  line.Date(TimeOf(news));
   line.Bearing(std::abs(news.variation)).Letter(news.variation < 0 ? 'W' : 'E');
   SayIfSimulated(line, fix);
 }
@@ -113,7 +117,9 @@ void Gga(tLine line, tNews news) {
                : fix.simulated    ? tGga::kSimulated
                : fix.differential ? tGga::kDifferential
                                   : 1);
-  line.Integer(std::ranges::count(news.satellites.channels, true, &tGpsChannel::used));
+  const auto listed = std::ranges::count(news.satellites.channels, true, &tGpsChannel::used);
+  const std::int64_t used = listed > 0 ? listed : news.satellites.used;
+  used > 0 || !fix.valid ? line.Integer(used) : line.Empty();
   line.Decimal(news.satellites.dilution.hdop, 2, 99.99);
   line.Decimal(fix.altitudeFt * kMetresPerFoot, 0, 99999).Letter('M').Empty(2);
   if (fix.differential) {
@@ -127,7 +133,8 @@ void Gsa(tLine line, tNews news) {
   const tGpsFix& fix = news.nav.fix;
   line.Letter('A').Integer(!IsReal(fix) ? 1 : fix.is3D ? 3 : 2);
   for (const auto& channel : news.satellites.channels) {
-    channel.used ? line.Integer(channel.prn) : line.Empty();
+    const auto number = channel.used ? SentenceNumber(channel.prn) : std::nullopt;
+    number ? line.Integer(*number) : line.Empty();
   }
   const tDilution& dilution = news.satellites.dilution;
   for (const float v : {dilution.pdop, dilution.hdop, dilution.vdop}) line.Decimal(v, 2, 99.99);
@@ -136,7 +143,7 @@ void Gsa(tLine line, tNews news) {
 constexpr int kSatellitesPerMessage = 4;
 
 void Satellite(tLine line, const tGpsSatellite& satellite, const tSatelliteStatus& all) {
-  line.Integer(satellite.prn);
+  line.Integer(*SentenceNumber(satellite.prn));
   satellite.elevation > 0 ? line.Degrees(satellite.elevation) : line.Empty();
   line.Degrees(satellite.azimuth < 0 ? satellite.azimuth + kTwoPi : satellite.azimuth);
   const auto channel = std::ranges::find(all.channels, satellite.prn, &tGpsChannel::prn);
@@ -147,13 +154,18 @@ void Satellite(tLine line, const tGpsSatellite& satellite, const tSatelliteStatu
 /** Message 1, 2 or 3 of the set. */
 template <int number>
 void Gsv(tLine line, tNews news) {
-  const int count = std::clamp(news.satellites.count, 0, kMostSatellites);
+  const int known = std::clamp(news.satellites.count, 0, kMostSatellites);
+  std::vector<tGpsSatellite> satellites;
+  std::ranges::copy_if(std::span(news.satellites.satellites).first(static_cast<std::size_t>(known)),
+                       std::back_inserter(satellites),
+                       [](auto& satellite) { return SentenceNumber(satellite.prn).has_value(); });
+  const int count = static_cast<int>(satellites.size());
   const int total = std::max((count + kSatellitesPerMessage - 1) / kSatellitesPerMessage, 1);
   if (number > total) return;
   line.Integer(total).Integer(number).Integer(count);
   for (int i = (number - 1) * kSatellitesPerMessage;
        i < std::min(number * kSatellitesPerMessage, count); ++i) {
-    Satellite(line, news.satellites.satellites[static_cast<std::size_t>(i)], news.satellites);
+    Satellite(line, satellites[static_cast<std::size_t>(i)], news.satellites);
   }
 }
 

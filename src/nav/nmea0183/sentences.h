@@ -33,13 +33,14 @@ struct tGga {
   std::optional<tLatLon> position;
   enum { kDifferential = 2, kSimulated = 8 };
   int quality = 0;
+  int satellites = 0;  // that have found the position
   float hdop = 0;
   std::optional<double> altitude;  // metres above mean sea level
   int correctionAge = 0;           // seconds
   int referenceStation = 0;
 
   void Fields(auto& sentence) {
-    sentence.Skip().Position(position).Number(quality).Skip().Number(hdop);
+    sentence.Skip().Position(position).Number(quality).Number(satellites).Number(hdop);
     sentence.Number(altitude).Skip(3);
     sentence.Number(correctionAge).Number(referenceStation);
   }
