@@ -56,7 +56,7 @@ bool FuzzCanFrames(tBytes bytes) {
   stack->Open(line, {.name = tNameFields{8}.ToWire()}, kUs, 0);
   tRollCall rollCall(*stack);
   tImageReceiver receiver(*stack);
-  tPositionReport report;
+  tGnssReport report;
   *BusData() = {};
   tDataStorageProxy::SetStore(nullptr);
   std::int64_t now = 0;
@@ -66,7 +66,7 @@ bool FuzzCanFrames(tBytes bytes) {
     rollCall.OnProductInformation(message, *BusData());
     rollCall.OnMakersInformation(message, *BusData());
     if (tN2kDevice* device = BusData()->DeviceAt(message.source)) DecodeN2kPgn(message, *device);
-    DecodeGnssPgn(message, report);
+    DecodeGnssPgn(message, 0, report);
     receiver.OnOffer(message, now);
     receiver.OnPacket(message, now);
     ReadSerialNumber(message, kUs);

@@ -111,39 +111,100 @@ TEST(GnssDecoder, ReadsWhatAReceiverSends) {
   said.satellites.channels[3] = {true, true, true, 7, 44};
   said.utc = tDateTime(300'000'000);
 
-  tPositionReport read;
-  DecodeGnssPgn(GnssPositionMessage(0, said), read);
+  tGnssReport read;
+  DecodeGnssPgn(GnssPositionMessage(0, said), 0, read);
   EXPECT_EQ(read.utc, said.utc);
   EXPECT_DOUBLE_EQ(read.positionError, 6);
-  DecodeGnssPgn(CourseAndSpeedMessage(0, said), read);
+  DecodeGnssPgn(CourseAndSpeedMessage(0, said), 0, read);
   EXPECT_EQ(read.utc, tDateTime());
   EXPECT_NEAR(read.fix.course, 5, 1e-4);
   EXPECT_NEAR(read.fix.speedKnots, 12, 0.01);
   EXPECT_NEAR(read.fix.latitude, -0.5, 1e-12);
-  DecodeGnssPgn(*SatellitesMessage(0, said), read);
+  DecodeGnssPgn(*SatellitesMessage(0, said), 0, read);
   EXPECT_EQ(read.satellites.channels[0], said.satellites.channels[3]);
   EXPECT_NEAR(read.satellites.satellites[0].azimuth, kTwoPi - 1, 1e-4);
 
   said.fix.valid = false;
-  DecodeGnssPgn(CourseAndSpeedMessage(0, said), read);
-  DecodeGnssPgn(RapidPositionMessage(said), read);
+  DecodeGnssPgn(CourseAndSpeedMessage(0, said), 0, read);
+  DecodeGnssPgn(RapidPositionMessage(said), 0, read);
   EXPECT_FALSE(read.fix.valid);
   EXPECT_EQ(read.fix.speedKnots, 0);
 
   said.fix.valid = said.fix.simulated = true;
-  DecodeGnssPgn(GnssPositionMessage(0, said), read);
+  DecodeGnssPgn(GnssPositionMessage(0, said), 0, read);
   EXPECT_FALSE(read.fix.valid);
-  DecodeGnssPgn(RapidPositionMessage(said), read);
+  DecodeGnssPgn(RapidPositionMessage(said), 0, read);
   EXPECT_FALSE(read.fix.valid) << "this one does not say so itself";
   said.fix.simulated = false;
-  DecodeGnssPgn(GnssPositionMessage(0, said), read);
+  DecodeGnssPgn(GnssPositionMessage(0, said), 0, read);
   EXPECT_TRUE(read.fix.valid);
+}
+
+TEST(GnssDecoder, BelievesNoPlaceThatTheReceiverHasNotFound) {
+  tPositionReport said;
+  said.fix = {.valid = true, .latitude = 0.7, .longitude = -1.2, .altitudeFt = 10};
+  const auto isFound = [&](int method, double degrees = 40) {
+    tGnssReport read;
+    const tN2kMessage full = GnssPositionMessage(0, said);
+    tData bytes(full.Bytes().begin(), full.Bytes().end());
+    bytes[31] = static_cast<std::uint8_t>(method << 4);
+    DecodeGnssPgn(Message(kGnssPositionPgn, bytes), 0, read);
+    tPositionReport next = said;  // which says nothing of the method
+    next.fix.SetPosition(tLatLon::Degrees(degrees, degrees));
+    DecodeGnssPgn(RapidPositionMessage(next), 0, read);
+    return read.fix.valid;
+  };
+  constexpr int kNone = 0, kFound = 1, kSimulated = 8, kNotFilledIn = 15;
+  EXPECT_FALSE(isFound(kNone));
+  EXPECT_TRUE(isFound(kFound));
+  EXPECT_FALSE(isFound(kSimulated));
+  EXPECT_TRUE(isFound(kNotFilledIn));
+  EXPECT_FALSE(isFound(kFound, 0));
+  EXPECT_FALSE(isFound(kFound, -1e-7)) << "all bits set";
+  EXPECT_TRUE(isFound(kFound, 1e-4)) << "a boat in the Gulf of Guinea";
+}
+
+TEST(GnssDecoder, KnowsNoMotionThatNobodyTells) {
+  constexpr int kTrue = 0, kMagnetic = 1;
+  constexpr std::uint16_t kNotAvailable = 0xFFFF;
+  tGnssReport read;
+  EXPECT_FALSE(read.fix.hasMotion);
+  const auto hear = [&](int reference, int course, int speed) {
+    DecodeGnssPgn(tN2kMessage({kCourseAndSpeedPgn})
+                      .Byte(0)
+                      .Byte(reference)
+                      .Put<std::uint16_t>(course)
+                      .Put<std::uint16_t>(speed)
+                      .Unused(2),
+                  -0.25, read);
+    return read.fix.course;
+  };
+  EXPECT_NEAR(hear(kTrue, 1000, 500), 0.1, 1e-9);
+  EXPECT_NEAR(hear(kMagnetic, 1000, 500), kTwoPi - 0.15, 1e-9) << "a quarter to the west";
+  EXPECT_NEAR(hear(kTrue, kNotAvailable, 0), kTwoPi - 0.15, 1e-9) << "at rest";
+  EXPECT_TRUE(read.fix.hasMotion);
+  hear(kTrue, kNotAvailable, kNotAvailable);
+  EXPECT_FALSE(read.fix.hasMotion);
+}
+
+TEST(GnssDecoder, TakesAnAltitudeForTheThirdDimensionUntilItIsTold) {
+  tPositionReport said;
+  said.fix = {.valid = true, .latitude = 0.7, .longitude = -1.2, .altitudeFt = 10};
+  tGnssReport read;
+  const auto is3D = [&](const tN2kMessage& message) {
+    DecodeGnssPgn(message, 0, read);
+    return read.fix.is3D;
+  };
+  EXPECT_TRUE(is3D(GnssPositionMessage(0, said)));
+  EXPECT_FALSE(is3D(DilutionMessage(0, said)));
+  EXPECT_FALSE(is3D(GnssPositionMessage(0, said)));
 }
 
 TEST(GnssDecoder, TakesAsManySatellitesAsAreThereAndFit) {
   for (const auto& [said, bytes, taken] : {std::array{5, 50, 0}, {18, 219, 12}}) {
-    tPositionReport report;
-    DecodeGnssPgn(tN2kMessage({kSatellitesPgn}).Unused(2).Byte(said).Unused(bytes - 3U, 1), report);
+    tGnssReport report;
+    DecodeGnssPgn(tN2kMessage({kSatellitesPgn}).Unused(2).Byte(said).Unused(bytes - 3U, 1), 0,
+                  report);
     EXPECT_EQ(report.satellites.count, taken);
   }
 }

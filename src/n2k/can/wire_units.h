@@ -21,7 +21,8 @@ constexpr double kDilutionStep = 0.01;
 constexpr int kTimeStepsASecond = 10000;
 /** The network's dates count from 1970. */
 constexpr int kDaysUpTo2000 = 10957;
-/** How a position was found: by somebody who practises. */
+/** How a position was found: not at all, or by somebody who practises. */
+constexpr int kNoFix = 0;
 constexpr int kSimulated = 8;
 
 }  // namespace wire

@@ -15,13 +15,21 @@ std::optional<double> Scaled(const tN2kMessage& message, std::size_t at, double 
   return steps ? std::optional(static_cast<double>(*steps) * step) : std::nullopt;
 }
 
-/** Latitude and longitude stand side by side. Where somebody practises is no position. */
+/** Where latitude and longitude meet lies nobody: receivers that search fill in zeros, or set all bits,
+ *  which is the smallest step beside it. */
+bool IsAnywhere(double latitude, double longitude) {
+  constexpr double kMetre = kRadiansPerNauticalMile / kMetresPerNauticalMile;
+  return std::abs(latitude) <= kHalfPi && std::abs(longitude) <= kPi &&
+         std::hypot(latitude, longitude) > kMetre;
+}
+
+/** Latitude and longitude stand side by side. */
 template <class T>
-void TakePosition(const tN2kMessage& message, std::size_t at, double step, tGpsFix& fix) {
+void TakePosition(const tN2kMessage& message, std::size_t at, double step, tGnssReport& report) {
   const auto latitude = Scaled<T>(message, at, step);
   const auto longitude = Scaled<T>(message, at + sizeof(T), step);
-  fix.valid = latitude && longitude && std::abs(*latitude) <= kHalfPi &&
-              std::abs(*longitude) <= kPi && !fix.simulated;
+  tGpsFix& fix = report.fix;
+  fix.valid = report.isTrue && latitude && longitude && IsAnywhere(*latitude, *longitude);
   if (fix.valid) fix.SetPosition({*latitude, *longitude});
 }
 
@@ -34,33 +42,41 @@ tDateTime Moment(const tN2kMessage& message, std::size_t at) {
   return seconds > INT32_MAX ? tDateTime() : tDateTime(static_cast<int32_t>(seconds));
 }
 
-void TakeFullPosition(const tN2kMessage& message, tPositionReport& report) {
+void TakeFullPosition(const tN2kMessage& message, tGnssReport& report) {
+  constexpr uint32_t kNotSaid = 15;
   constexpr double kErrorMetres = 5;  // for each unit of dilution
   constexpr double kCorrectedErrorMetres = 3;
   tGpsFix& fix = report.fix;
-  const uint32_t method = message.Bits(31, 4, 4).value_or(0);
-  fix.simulated = method == wire::kSimulated;
+  const uint32_t method = message.Bits(31, 4, 4).value_or(kNotSaid);
+  report.isTrue = method != wire::kNoFix && method != wire::kSimulated;
   fix.differential = method >= 2 && method <= 4;
   report.utc = Moment(message, 1);
-  TakePosition<int64_t>(message, 7, wire::kFinePositionStep, fix);
+  TakePosition<int64_t>(message, 7, wire::kFinePositionStep, report);
 
   const double dilution = PositionDilution(message).value_or(0);
   report.satellites.dilution.pdop = static_cast<float>(dilution);
+  report.satellites.used = message.Field<uint8_t>(33).value_or(0);
   report.positionError = dilution * (fix.differential ? kCorrectedErrorMetres : kErrorMetres);
   const int32_t separationMetres = message.Field<int32_t>(38).value_or(0) / 100;
-  if (const auto metres = Scaled<int64_t>(message, 23, 1e-6)) {
-    fix.altitudeFt = (*metres - separationMetres) * kFeetPerMetre;
-  }
+  const auto metres = Scaled<int64_t>(message, 23, 1e-6);
+  if (metres) fix.altitudeFt = (*metres - separationMetres) * kFeetPerMetre;
+  if (!report.tellsDimensions) fix.is3D = metres.has_value();
 }
 
-void TakeCourseAndSpeed(const tN2kMessage& message, tGpsFix& fix) {
-  constexpr uint32_t kTrueNorth = 0;
-  fix.speedKnots = Scaled<uint16_t>(message, 4, wire::kSpeedStep).value_or(0);
+/** Without a course, as when the boat lies still, the last one stays. */
+void TakeCourseAndSpeed(const tN2kMessage& message, double variation, tGpsFix& fix) {
+  constexpr uint32_t kTrueNorth = 0, kMagneticNorth = 1;
+  const auto speed = Scaled<uint16_t>(message, 4, wire::kSpeedStep);
+  fix.hasMotion = speed.has_value();
+  fix.speedKnots = speed.value_or(0);
   const auto course = Scaled<uint16_t>(message, 2, wire::kAngleStep);
-  if (course && message.Bits(1, 0, 2) == kTrueNorth) fix.course = std::fmod(*course, kTwoPi);
+  const auto north = message.Bits(1, 0, 2);
+  if (!course || (north != kTrueNorth && north != kMagneticNorth)) return;
+  const double fromTrueNorth = north == kMagneticNorth ? *course + variation : *course;
+  fix.course = std::fmod(fromTrueNorth + kTwoPi, kTwoPi);
 }
 
-void TakeDilution(const tN2kMessage& message, tPositionReport& report) {
+void TakeDilution(const tN2kMessage& message, tGnssReport& report) {
   constexpr uint32_t kThreeDimensions = 2;
   const auto at = [&](std::size_t offset) {
     return static_cast<float>(Scaled<int16_t>(message, offset, wire::kDilutionStep).value_or(0));
@@ -69,6 +85,7 @@ void TakeDilution(const tN2kMessage& message, tPositionReport& report) {
   dilution.hdop = at(2);
   dilution.vdop = at(4);
   dilution.tdop = at(6);
+  report.tellsDimensions = true;
   report.fix.is3D = message.Bits(1, 3, 3) == kThreeDimensions;
 }
 
@@ -104,15 +121,15 @@ std::optional<double> PositionDilution(const tN2kMessage& message) {
   return Scaled<int16_t>(message, 36, wire::kDilutionStep);
 }
 
-void DecodeGnssPgn(const tN2kMessage& message, tPositionReport& report) {
+void DecodeGnssPgn(const tN2kMessage& message, double variation, tGnssReport& report) {
   report.utc = {};
   switch (message.pgn) {
     case kRapidPositionPgn:
-      return TakePosition<int32_t>(message, 0, wire::kPositionStep, report.fix);
+      return TakePosition<int32_t>(message, 0, wire::kPositionStep, report);
     case kGnssPositionPgn:
       return TakeFullPosition(message, report);
     case kCourseAndSpeedPgn:
-      return TakeCourseAndSpeed(message, report.fix);
+      return TakeCourseAndSpeed(message, variation, report.fix);
     case kDilutionPgn:
       return TakeDilution(message, report);
     case kSatellitesPgn:

@@ -7,9 +7,20 @@
 constexpr tPgn kGnssPgns[] = {kRapidPositionPgn, kGnssPositionPgn, kCourseAndSpeedPgn, kDilutionPgn,
                               kSatellitesPgn};
 
+/** What a receiver on the network has said so far. */
+struct tGnssReport : tPositionReport {
+  tGnssReport() { fix.hasMotion = false; }
+
+  /** Its last full position was a true one. The short ones in between do not say that. */
+  bool isTrue = true;
+  /** It says itself whether its altitude counts. */
+  bool tellsDimensions = false;
+};
+
 /** Adds what one of them says to what the receiver has said before. The time is that of this message,
- *  or 2000 when it has none: an older one would hold the unit's clock back. */
-void DecodeGnssPgn(const tN2kMessage& message, tPositionReport& report);
+ *  or 2000 when it has none: an older one would hold the unit's clock back. `variation` is that of the
+ *  compass where the boat is, for courses from magnetic north. */
+void DecodeGnssPgn(const tN2kMessage& message, double variation, tGnssReport& report);
 
 /** How much the satellites' places worsen the position of a kGnssPositionPgn. */
 std::optional<double> PositionDilution(const tN2kMessage& message);

@@ -6,9 +6,11 @@
 #include "kernel/component_server.h"
 #include "kernel/host/device_model.h"
 #include "kernel/mailbox.h"
-#include "n2k/data/gnss_decoder.h"
 #include "n2k/devices/bus_data.h"
+#include "n2k/devices/sensor_input.h"
 #include "nav/gps/gps.h"
+#include "nav/present.h"
+#include "services/eventgen/event_generator.h"
 #include "userdata/settings/gps_receiver.h"
 
 namespace {
@@ -20,9 +22,24 @@ std::int64_t Now() { return host::TheClock().Milliseconds(); }
 
 bool IsAutomatic() { return kAutoGpsSelection.Load().on; }
 
-void Use(const tDeviceIdent& receiver) {
-  if (IsAutomatic()) return GPS().SetGpsSource(receiver);
-  GPS().SetSubstituteGpsSource(receiver);
+bool IsReceiver(const tDeviceIdent& device) { return device.devicetype == kGpsDevice; }
+
+/** Transponders, radios and satellite compasses have aerials of their own. Displays and gateways may tell
+ *  the unit's own position. */
+bool MayStandIn(const tN2kName& name) {
+  constexpr int kGateways = 25;
+  return name.deviceClass != kGateways && !IsDisplay(name) &&
+         BusData()->devices.CountByType(kGpsDevice) == 0;
+}
+
+void Use(const tDeviceIdent& device) {
+  if (IsAutomatic() && IsReceiver(device)) return GPS().SetGpsSource(device);
+  GPS().SetSubstituteGpsSource(device);
+}
+
+double Variation() {
+  const auto guard = Guard();
+  return Present().variation;
 }
 
 }  // namespace
@@ -43,19 +60,23 @@ tPositionSources::tReceiver& tPositionSources::Receiver(const tN2kName& name) {
   const auto known = std::ranges::find_if(
       heard, [&](const tReceiver& receiver) { return receiver.name.IsSameDevice(name); });
   return known != heard.end() ? *known
-                              : heard.emplace_back(name, tPositionReport(), Now() + kPatienceMs);
+                              : heard.emplace_back(name, tGnssReport(), Now() + kPatienceMs);
 }
 
-bool tPositionSources::TakesOver(const tReceiver& receiver, const tDeviceIdent& inUse) {
-  if (takesAny) return true;
+bool tPositionSources::TakesOver(const tDeviceIdent& sender, const tDeviceIdent& inUse) {
+  const bool isOfNetwork = inUse.deviceclass == tDeviceClass::N2kDevice;
+  const bool isStandInUsed = isOfNetwork && !IsReceiver(inUse);
+  if (IsReceiver(sender) && (takesAny || isStandInUsed)) return true;
+  const tReceiver& receiver = Receiver(sender.name);
   if (!receiver.report.fix.valid || !receiver.HasPosition()) return false;
+  if (takesAny) return true;
   const bool isAutomatic = IsAutomatic();
-  if (!isAutomatic) {
-    const tN2kName choice = GPS().ChosenGpsSource().name;
+  const tN2kName choice = GPS().ChosenGpsSource().name;
+  if (!isAutomatic || !isOfNetwork) {
     if (choice.IsSameDevice(receiver.name)) return true;
     if (choice.IsSameDevice(inUse.name)) return false;
   }
-  if (inUse.deviceclass != tDeviceClass::N2kDevice) return false;
+  if (!isOfNetwork) return false;
   const tReceiver& other = Receiver(inUse.name);
   // Between two that are equally good the boat would leap from aerial to aerial every second.
   constexpr double kClearlyBetter = 0.8;
@@ -64,17 +85,17 @@ bool tPositionSources::TakesOver(const tReceiver& receiver, const tDeviceIdent& 
 }
 
 void tPositionSources::OnMessage(const tN2kMessage& message, const tDeviceIdent& sender) {
-  if (sender.devicetype != kGpsDevice) return;
+  if (!IsReceiver(sender) && !MayStandIn(sender.name)) return;
   const tDeviceIdent inUse = GPS().GetGpsSource();
   tReceiver& receiver = Receiver(sender.name);
-  DecodeGnssPgn(message, receiver.report);
+  DecodeGnssPgn(message, Variation(), receiver.report);
   if (message.pgn == kRapidPositionPgn || message.pgn == kGnssPositionPgn) {
     receiver.patienceEndsMs = Now() + (receiver.report.fix.valid ? kPatienceMs : 0);
   }
   // Some go on telling speed and satellites when they have lost the position.
   if (!receiver.HasPosition()) receiver.report.fix.valid = false;
   if (!inUse.name.IsSameDevice(sender.name)) {
-    if (!TakesOver(receiver, inUse)) return;
+    if (!TakesOver(sender, inUse)) return;
     takesAny = false;
     Use(sender);
     BusData()->devices.hasNews = true;
@@ -93,7 +114,9 @@ void tPositionSources::Review() {
     isThere = bus->devices.Find(inUse.name) != nullptr;
     std::erase_if(heard, [&](const tReceiver& each) { return !bus->devices.Find(each.name); });
   }
-  if (isOfNetwork && receivers == 0) Use(tDeviceIdent(tDeviceClass::Gps));
+  if (isOfNetwork && !isThere && receivers == 0) {
+    GPS().SetSubstituteGpsSource(tDeviceIdent(tDeviceClass::Gps));
+  }
   constexpr int kPatience = 4;
   vainReviews = GPS().LastFix().valid ? 0 : vainReviews + 1;
   const bool isOwnInUse = !isOfNetwork && HasOwnReceiver();

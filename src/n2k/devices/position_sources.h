@@ -3,8 +3,7 @@
 #include <atomic>
 #include <list>
 
-#include "n2k/can/message.h"
-#include "nav/gps/position_report.h"
+#include "n2k/data/gnss_decoder.h"
 #include "userdata/data_ident.h"
 
 /** The unit has a receiver inside, or one on a serial port. */
@@ -13,7 +12,9 @@ bool HasOwnReceiver();
 /** Chooses among the GPS receivers of the network, and passes what the one in use says on to the GPS
  *  service. With "Auto GPS Selection" that is the best of those that have a position. Without it, the
  *  user's choice is replaced only while it is off the network. The unit's own receiver keeps
- *  its place as long as it has a position. For the NMEA 2000 task, with no lock held. */
+ *  its place as long as it has a position, but for the one that it only stands in for. Where there is no
+ *  receiver at all, another device that knows its position stands in. For the NMEA 2000 task, with no
+ *  lock held. */
 class tPositionSources {
  public:
   void OnMessage(const tN2kMessage& message, const tDeviceIdent& sender);
@@ -25,7 +26,7 @@ class tPositionSources {
  private:
   struct tReceiver {
     tN2kName name;
-    tPositionReport report;
+    tGnssReport report;
     /** It counts as having a position until then. */
     std::int64_t patienceEndsMs;
 
@@ -33,7 +34,7 @@ class tPositionSources {
     double Dilution() const;
   };
   tReceiver& Receiver(const tN2kName& name);
-  bool TakesOver(const tReceiver& receiver, const tDeviceIdent& inUse);
+  bool TakesOver(const tDeviceIdent& sender, const tDeviceIdent& inUse);
 
   std::atomic<int> receivers = 0;
   bool takesAny = false;

@@ -23,15 +23,6 @@ constexpr tDataIdent kWaterSpeed = DataIdent(kSpeedData, kThroughWater);
 
 std::int64_t Now() { return host::TheClock().Milliseconds(); }
 
-/** Displays pass on what they hear, or what somebody practises with. */
-bool IsDisplay(const tN2kName& name) {
-  constexpr int kDisplays = 120;
-  constexpr tNameFields kOwn;
-  const bool isLikeThisUnit =
-      name.deviceClass == kOwn.deviceClass && name.deviceFunction == kOwn.function;
-  return name.deviceClass == kDisplays || isLikeThisUnit;
-}
-
 tWaterSource::tSender SenderOf(const tN2kDevice& device) {
   const tN2kName& name = device.ident.name;
   if (IsDisplay(name)) return {name, tWaterSource::Display};
@@ -111,6 +102,14 @@ void ForgetOtherPlaces(tN2kDevice& device, const tDataIdent& reading, tBusData& 
 enum tWarningState { kWarningOff = 0, kWarningGiven = 2, kWarningSeen = 3, kWarningLasting = 4 };
 
 }  // namespace
+
+bool IsDisplay(const tN2kName& name) {
+  constexpr int kDisplays = 120;
+  constexpr tNameFields kOwn;
+  const bool isLikeThisUnit =
+      name.deviceClass == kOwn.deviceClass && name.deviceFunction == kOwn.function;
+  return name.deviceClass == kDisplays || isLikeThisUnit;
+}
 
 void tSensorInput::Start() {
   const tBoatSensors boat = kBoatSensors.Load();

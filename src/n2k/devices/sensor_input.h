@@ -8,6 +8,9 @@
 #include "services/sensors/data_value.h"
 #include "userdata/settings/water_sensors.h"
 
+/** Displays pass on what they hear, or what somebody practises with. */
+bool IsDisplay(const tN2kName& name);
+
 /** Takes the messages of sensors into the device list, and tells those who work with them: the fuel
  *  computer, the distance log, the temperature graph and the alarms. For the NMEA 2000 task, with no
  *  lock held. */

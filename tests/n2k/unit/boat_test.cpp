@@ -3,6 +3,8 @@
 #include "bench/boat/twin_engine_boat.h"
 #include "bench/unit_keys.h"
 #include "graphics/graphics.h"
+#include "kernel/component_server.h"
+#include "kernel/mailbox.h"
 #include "n2k/can/maker_messages.h"
 #include "n2k/can/standard_messages.h"
 #include "n2k/devices/bus_data.h"
@@ -176,6 +178,45 @@ TEST_F(Boat, ComesBackToItsReceiverAfterTheNetworkWasOff) {
   EXPECT_TRUE(isKnown());
   EXPECT_EQ(inUse(), kReceiver);
   bench::Run([] { kSerialPortSettings.Save({}); });
+}
+
+TEST_F(Boat, GetsItsReceiverBackFromTheOneThatStoodIn) {
+  tSerialPortSettings ports;
+  ports.port2.nmeaIn = true;
+  bench::Run([&] { kSerialPortSettings.Save(ports); });
+  const auto latitudeAfter = [&](int seconds) {
+    for (int i = 0; i < seconds; ++i) {
+      bench::Run([] {
+        Post<tSentenceMail>(tComponentServer::Lookup(tComponent::Gps).address,
+                            "$GPRMC,,A,5430.0000,N,01015.0000,E,5.0,90.0,150608,,*2C", 2);
+      });
+      bench::Wait(1000);
+    }
+    return Ask(PresentNow).nav.fix.latitude * kDegreesPerRadian;
+  };
+  boat.At(kReceiver).isOn = false;
+  EXPECT_NEAR(latitudeAfter(30), 54.5, 1e-6);
+  boat.At(kReceiver).isOn = true;
+  EXPECT_NEAR(latitudeAfter(10), boat.gps.fix.latitude * kDegreesPerRadian, 1e-3);
+  bench::Run([] { kSerialPortSettings.Save({}); });
+}
+
+TEST_F(Boat, GoesByATransponderWhileItHasNoReceiver) {
+  constexpr int kTransponder = 70, kGateway = 25, kDisplay = 120;
+  boat.At(kReceiver).isOn = false;
+  const auto positions = [&](auto&) { return std::vector{GnssPositionMessage(0, boat.gps)}; };
+  boat.Add({11, {.deviceClass = kGateway}}).report = positions;
+  boat.Add({12, {.deviceClass = kDisplay}}).report = positions;
+  bench::Wait(25000);
+  EXPECT_FALSE(Ask(PresentNow).nav.fix.valid) << "it may be the unit's own";
+  boat.Add({13, {.deviceClass = kTransponder}}).report = positions;
+  bench::Wait(8000);
+  const auto inUse = [] { return Ask([] { return GPS().GetGpsSource().address; }); };
+  EXPECT_TRUE(Ask(PresentNow).nav.fix.valid);
+  EXPECT_EQ(inUse(), 13);
+  boat.At(kReceiver).isOn = true;
+  bench::Wait(3000);
+  EXPECT_EQ(inUse(), kReceiver);
 }
 
 TEST_F(Boat, MissesAPositionThatItsReceiverNoLongerTells) {
