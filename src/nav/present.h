@@ -13,6 +13,9 @@ struct tPresent {
   /** There has been a fix, even one that is too poor for the user to go by. Before that the clock is
    *  the PC's. */
   bool isTimeSet = false;
+  /** The last one that a receiver found, and when by host::TheClock(). */
+  tGpsFix lastFix;
+  std::int64_t lastFixMs = 0;
   /** Of the compass, in radians, east positive. */
   double variation = 0;
   tSatelliteStatus satellites;

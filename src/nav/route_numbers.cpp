@@ -1,7 +1,7 @@
 #include "nav/route_numbers.h"
 
 #include "core/text/number_text.h"
-#include "nav/navigator/navigator.h"
+#include "nav/change_waypoint.h"
 #include "userdata/data_storage_proxy.h"
 
 namespace {
@@ -26,6 +26,6 @@ void RenumberRouteWaypoints(int route) {
     const tString name = "(" + IntText(isReversed ? count - i : i + 1) + ")";
     if (!point || !IsNumbered(*point) || point->name == name) continue;
     point->name = name;
-    if (store->SetWaypoint(id, *point) == kStored) Navigator().OnWaypointChanged(id);
+    ChangeWaypoint(id, *point);
   }
 }

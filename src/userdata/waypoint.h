@@ -16,6 +16,8 @@ struct tWaypoint {
   static constexpr std::int32_t kNoAltitude = -10000;
   static constexpr float kNoDepth = 99999.0F;
   static constexpr std::uint16_t kDefaultSymbol = 10000;
+  /** Of the vessels that have called by radio: for help, or to say where they are. */
+  static constexpr std::uint16_t kDistressSymbol = 114, kCallSymbol = 116;
 
   tMercatorPoint position;
   std::int32_t altitude = kNoAltitude;  // feet
@@ -23,10 +25,11 @@ struct tWaypoint {
   tString name;
   tString comment;        // up to three parts with "~" between them
   std::int32_t time = 0;  // seconds since 2000
-  /** A user symbol, 10000 to 10082. 0 stands for the default one. */
+  /** A user symbol, 10000 to 10082, or that of a call. 0 stands for the default one. */
   std::uint16_t symbol = kDefaultSymbol;
   tWaypointKind kind = tWaypointKind::User;
 
+  bool IsCall() const { return symbol == kDistressSymbol || symbol == kCallSymbol; }
   bool operator==(const tWaypoint&) const = default;
 
   void Fields(auto& record) {

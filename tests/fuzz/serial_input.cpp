@@ -19,9 +19,10 @@ bool IsReadSoundly(std::string sentence) {
   sentence.resize(std::min(sentence.find('*'), sentence.size()));
   NmeaAppendChecksum(sentence);
   ClassifyNmeaSentence(sentence);
+  tDscCall call;
+  DecodeDscCall(call, sentence, tDateTime());
+  DecodeDscExpansion(call, sentence);
   tWaypoint waypoint;
-  DecodeDscCall(waypoint, sentence, tDateTime());
-  DecodeDscExpansion(waypoint, sentence);
   DecodeWplSentence(waypoint, sentence, tDateTime());
   ReadSentence<tGga>(sentence);
   ReadSentence<tGsa>(sentence);

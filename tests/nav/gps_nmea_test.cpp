@@ -5,10 +5,14 @@
 #include "kernel/component_server.h"
 #include "nav/gps/gps.h"
 #include "nav/gps_bench.h"
+#include "nav/navigator/navigator.h"
 #include "nav/present.h"
+#include "nav/serial/tell_gps.h"
 #include "services/eventgen/event_generator.h"
 #include "services/sensors/own_sensors.h"
 #include "userdata/data_storage_proxy.h"
+#include "userdata/settings/nav_destination.h"
+#include "userdata/settings/recent_destinations.h"
 
 namespace {
 
@@ -219,16 +223,61 @@ TEST_F(GpsPorts, BringWaypointsAndCalls) {
   Hear(2, "CDDSC,12,3601234560,12,05,00,1423108312,1902,,,S,E");
   ASSERT_EQ(store->GetWaypointCount(), 3);
   const auto call = [&] { return store->GetWaypoint(store->GetWaypointAt(2)).value(); };
-  ASSERT_EQ(call().name, "3601234560");
+  ASSERT_EQ(call().name, "360123456");
   const tMercatorPoint rough = call().position;
   Hear(2, "CDDSE,1,1,A,3601234560,00,45894494");
   EXPECT_EQ(store->GetWaypointCount(), 3);
   EXPECT_NE(call().position, rough);
 
   for (int repeated = 0; repeated < 3; ++repeated) {
-    Hear(2, "CDDSC,12,3601234562,12,05,00,1423108312,1902,,,S,");
+    Hear(2, "CDDSC,12,3601234620,12,05,00,1423108312,1902,,,S,");
   }
   EXPECT_EQ(store->GetWaypointCount(), 4);
+}
+
+TEST_F(GpsPorts, MoveAVesselThatCallsAgain) {
+  tSerialPortSettings ports;
+  ports.port2.nmeaIn = true;
+  UsePorts(ports);
+  const tDataStorageProxy store;
+  // As an older unit stored it, with the speed that came behind the call.
+  tWaypoint vessel;
+  vessel.name = "3601234560";
+  vessel.comment = "Sinking\nVessel Speed:  003 Knots";
+  vessel.symbol = tWaypoint::kDistressSymbol;
+  int id = kNoItem;
+  bench::Run([&] {
+    store->AddWaypoint(vessel, id);
+    Navigator().GoToWaypoint(id);
+    Navigator().GoToPosition({}, "Harbour");
+    Navigator().GoToWaypoint(id);
+  });
+  const auto now = [&] { return store->GetWaypoint(id).value(); };
+  const auto isFollowed = [&] {
+    const auto recent = kRecentDestinations.Load().finds;
+    return kNavDestination.Load().legTo == tLatLon(now().position) && recent.size() == 2 &&
+           recent[0] == tRecentFind{now().name, now().position};
+  };
+
+  Hear(2, "CDDSC,12,3601234560,12,05,00,1423108312,1902,,,S,");
+  EXPECT_EQ(now().name, "360123456");
+  EXPECT_EQ(now().comment, vessel.comment);
+  EXPECT_TRUE(isFollowed());
+  const tMercatorPoint first = now().position;
+
+  // Another display tells neither need nor speed.
+  tWaypoint shared;
+  shared.name = now().name;
+  shared.symbol = tWaypoint::kDistressSymbol;
+  shared.position = {first.y + 5000, first.x};
+  bench::Run([&] { TellGps<tSharedWaypointMail>(shared); });
+  EXPECT_EQ(now().position, shared.position);
+  EXPECT_EQ(now().comment, vessel.comment);
+  EXPECT_TRUE(isFollowed());
+
+  Hear(2, "CDDSC,12,3601234560,12,01,00,1423108312,1902,,,S,");
+  EXPECT_EQ(store->GetWaypointCount(), 2) << "in another need";
+  bench::Run([] { Navigator().StopNavigation(); });
 }
 
 TEST_F(GpsPorts, BringCallsToOtherDisplaysOnceAndExactly) {
@@ -237,10 +286,10 @@ TEST_F(GpsPorts, BringCallsToOtherDisplaysOnceAndExactly) {
   UsePorts(ports);
   std::vector<tMercatorPoint> told;
   GPS().received.calls.Listen([&](const tWaypoint& call) { told.push_back(call.position); });
-  const std::string call = "CDDSC,12,3601234561,12,05,00,1423108312,1902,,,S,E";
+  const std::string call = "CDDSC,12,3601234630,12,05,00,1423108312,1902,,,S,E";
   for (int repeated = 0; repeated < 3; ++repeated) {
     Hear(2, call);
-    Hear(2, "CDDSE,1,1,A,3601234561,00,45894494");
+    Hear(2, "CDDSE,1,1,A,3601234630,00,45894494");
   }
   Hear(2, call);  // its expansion gets lost
   bench::Wait(7000);
@@ -248,7 +297,7 @@ TEST_F(GpsPorts, BringCallsToOtherDisplaysOnceAndExactly) {
   ASSERT_EQ(told.size(), 1U);
   EXPECT_EQ(told[0], store->GetWaypoint(store->GetWaypointAt(0))->position);
 
-  Hear(2, "CDDSC,12,3601234561,12,05,00,1423208312,1902,,,S,E");  // she drifts
+  Hear(2, "CDDSC,12,3601234630,12,05,00,1423208312,1902,,,S,E");  // she drifts
   bench::Wait(7000);
   EXPECT_EQ(told.size(), 2U);
   GPS().received.calls.Forget();

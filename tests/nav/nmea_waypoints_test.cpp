@@ -9,10 +9,11 @@ const tDateTime kNow(280450486);  // 19 November 2008, 22:54:46
 double Minutes(double radians) { return radians * kDegreesPerRadian * 60; }
 
 TEST(NmeaWaypoints, AreMarkedWhereADistressCallComesFrom) {
-  tWaypoint waypoint;
-  EXPECT_EQ(DecodeDscCall(waypoint, "$CDDSC,12,3664251410,12,05,00,2341215130,1230,,,S,E*6A", kNow),
+  tDscCall call;
+  const tWaypoint& waypoint = call.waypoint;
+  EXPECT_EQ(DecodeDscCall(call, "$CDDSC,12,3664251410,12,05,00,2341215130,1230,,,S,E*6A", kNow),
             tDscResult::MoreFollows);
-  EXPECT_EQ(waypoint.name, "3664251410");
+  EXPECT_EQ(waypoint.name, "366425141");
   EXPECT_EQ(waypoint.comment, "Sinking");
   EXPECT_EQ(waypoint.symbol, 114);
   const tLatLon position(waypoint.position);
@@ -24,17 +25,16 @@ TEST(NmeaWaypoints, AreMarkedWhereADistressCallComesFrom) {
 
   // Codes 0, 2 and 6: the rest of the position, 12.3 knots, five people.
   const char expansion[] = "$CDDSE,1,2,A,3664251410,00,12345678,02,0123,06,5,03,*1F";
-  EXPECT_EQ(DecodeDscExpansion(waypoint, expansion), tDscResult::Complete);
+  EXPECT_EQ(DecodeDscExpansion(call, expansion), tDscResult::Complete);
   EXPECT_EQ(waypoint.comment, "Sinking\nVessel Speed:  012 Knots\nNumber of People on vessel:  5");
   const tLatLon refined(waypoint.position);
   EXPECT_NEAR(Minutes(refined.lat), -(34 * 60 + 12.1234), 0.001);
   EXPECT_NEAR(Minutes(refined.lon), 151 * 60 + 30.5678, 0.001);
 
   const tWaypoint before = waypoint;
-  EXPECT_EQ(DecodeDscExpansion(waypoint, "$CDDSE,2,1,A,111,02,0123*1F"), tDscResult::Nothing);
+  EXPECT_EQ(DecodeDscExpansion(call, "$CDDSE,2,1,A,111,02,0123*1F"), tDscResult::Nothing);
   EXPECT_EQ(waypoint, before);
-  EXPECT_EQ(DecodeDscExpansion(waypoint, "$CDDSE,2,1,A,3664251410,00,12*1F"),
-            tDscResult::MoreFollows);
+  EXPECT_EQ(DecodeDscExpansion(call, "$CDDSE,2,1,A,3664251410,00,12*1F"), tDscResult::MoreFollows);
   EXPECT_EQ(waypoint, before);
 }
 
@@ -48,19 +48,39 @@ TEST(NmeaWaypoints, OfCallsTakeWhatTheCallTells) {
       {"$CDDSC,12,366,10,07,00,0341215130,8888,,,S,*6A", tDscResult::Complete, 116,
        "Undesignated distress"},
       {"$CDDSC,12,366,12,5,00,0341215130,,,,S,E*6A", tDscResult::MoreFollows, 114, ""},
+      {"$CDDSC,20,3664251410,00,21,26,0341215130,,,,B,E*6A", tDscResult::MoreFollows, 116, ""},
       {"$CDDSC,20,2112222220,00,21,26,,,,,B,*3A", tDscResult::Nothing, 10000, ""},
       {"$CDDSC,12,366,12,05,00,0901215130,1230,,,S,E*6A", tDscResult::Nothing, 10000, ""},
       {"$CDDSC,12,366,12,05,00,9999999999,8888,,,S,E*6A", tDscResult::Nothing, 10000, ""},
       {"$CDDSC,12,,12,05*6A", tDscResult::Nothing, 10000, ""},
   };
   for (const auto& c : cases) {
-    tWaypoint waypoint;
-    EXPECT_EQ(DecodeDscCall(waypoint, c.sentence, kNow), c.result) << c.sentence;
-    EXPECT_EQ(waypoint.symbol, c.symbol);
-    EXPECT_EQ(waypoint.comment, c.comment);
-    EXPECT_EQ(waypoint.time, c.result == tDscResult::Nothing ? 0 : kNow.ToSeconds())
+    tDscCall call;
+    EXPECT_EQ(DecodeDscCall(call, c.sentence, kNow), c.result) << c.sentence;
+    EXPECT_EQ(call.waypoint.symbol, c.symbol);
+    EXPECT_EQ(call.waypoint.comment, c.comment);
+    EXPECT_EQ(call.waypoint.time, c.result == tDscResult::Nothing ? 0 : kNow.ToSeconds())
         << "no hour 88";
   }
+}
+
+TEST(NmeaWaypoints, AreOfTheVesselThatACoastStationSpeaksOf) {
+  for (const char* about : {"0022191000", "2191234560"}) {
+    tDscCall call;
+    DecodeDscCall(call, "$CDDSC,16,0022191000,12,12,09,1412707121,1902,2191234560,05,S,E*2D", kNow);
+    EXPECT_EQ(call.waypoint.name, "219123456");
+    EXPECT_EQ(call.waypoint.comment, "Sinking");
+    EXPECT_EQ(call.waypoint.symbol, 114);
+    const std::string expansion = std::string("$CDDSE,1,1,A,") + about + ",06,5*1F";
+    EXPECT_EQ(DecodeDscExpansion(call, expansion), tDscResult::Complete);
+  }
+}
+
+TEST(NmeaWaypoints, OfCallsFromBeforeMidnightAreOfYesterday) {
+  const tDateTime midnight(kNow.ToSeconds() / kSecondsPerDay * kSecondsPerDay);
+  tDscCall call;
+  DecodeDscCall(call, "$CDDSC,12,366,12,05,00,0341215130,2358,,,S,*6A", midnight);
+  EXPECT_EQ(call.waypoint.time, midnight.ToSeconds() - 120);
 }
 
 TEST(NmeaWaypoints, ComeFromPlotters) {

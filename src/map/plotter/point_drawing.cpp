@@ -81,12 +81,19 @@ void DrawIcons(tLayerDrawRequest& request) {
 }
 
 void DrawWaypoints(tLayerDrawRequest& request) {
-  if (!request.layers.waypoints) return;
   const tDataStorageProxy store;
   const tWaypointMarker marker(request.layers, request.view);
+  tMapLayers callLayers = request.layers;
+  callLayers.symbols = callLayers.names = true;
+  const tWaypointMarker callMarker(callLayers, request.view);
   for (int i = 0, count = store->GetWaypointCount(); i < count; ++i) {
     const auto waypoint = store->GetWaypoint(store->GetWaypointAt(i));
-    if (waypoint && waypoint->kind == tWaypointKind::User) marker.Draw(request, *waypoint);
+    if (!waypoint || waypoint->kind != tWaypointKind::User) continue;
+    if (waypoint->IsCall()) {
+      callMarker.Draw(request, *waypoint);
+    } else if (request.layers.waypoints) {
+      marker.Draw(request, *waypoint);
+    }
   }
 }
 

@@ -33,7 +33,8 @@ void DrawTargetMarker(tCanvas& canvas, tScreenPoint at, const tString& name, int
 
 // ---- the layers
 void DrawIcons(tLayerDrawRequest& request);
-/** The user's own; those that were made for routes come with their routes. */
+/** The user's own; those that were made for routes come with their routes. Vessels that have called are
+ *  drawn whatever the layers. */
 void DrawWaypoints(tLayerDrawRequest& request);
 void DrawListedWaypoints(tLayerDrawRequest& request, std::span<const int> waypoints);
 void DrawRadarTargets(tLayerDrawRequest& request);

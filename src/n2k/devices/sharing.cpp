@@ -2,21 +2,18 @@
 
 #include <cmath>
 
-#include "core/trace.h"
 #include "graphics/graphics.h"
 #include "n2k/can/maker_messages.h"
 #include "n2k/can/standard_messages.h"
 #include "n2k/can/wire_units.h"
 #include "n2k/devices/device_manager.h"
 #include "nav/gps/gps.h"
-#include "services/eventgen/event_generator.h"
-#include "ui/toolkit/system_event.h"
-#include "userdata/data_storage_proxy.h"
+#include "nav/serial/tell_gps.h"
 #include "userdata/settings/network.h"
+#include "userdata/user_symbols.h"
 
 namespace {
 
-constexpr int kLastSymbol = 10082;
 constexpr int kFullLevel = 100;
 constexpr int kLevelsAStep = 10;
 
@@ -38,9 +35,11 @@ std::optional<tWaypoint> ReadWaypoint(const tN2kMessage& list, std::size_t& at) 
   waypoint.position = tMercatorPoint(position);
   waypoint.name = tString::FromMarkupText(list.Text(nameAt, nameBytes - 2));
   waypoint.time = GPS().Utc();
-  if (number >= tWaypoint::kDefaultSymbol && number <= kLastSymbol) {
-    waypoint.symbol = static_cast<std::uint16_t>(number);
-  }
+  waypoint.symbol = static_cast<std::uint16_t>(number);
+  const bool isUsers = number >= kFirstUserSymbol && number <= kLastUserSymbol;
+  const auto vessel = waypoint.IsCall() ? VesselNumber(waypoint.name.ToUtf8()) : std::nullopt;
+  if (vessel) waypoint.name = *vessel;
+  if (!isUsers && !vessel) waypoint.symbol = tWaypoint::kDefaultSymbol;
   return waypoint;
 }
 
@@ -54,13 +53,8 @@ void TakeSharedWaypoints(const tN2kMessage& list) {
   if (!kWaypointSharing.Load().on) return;
   std::size_t at = 10;
   for (int left = list.Field<std::uint16_t>(2).value_or(0); left > 0 && at < list.Size(); --left) {
-    const auto waypoint = ReadWaypoint(list, at);
-    int id = kNoItem;
-    if (waypoint && tDataStorageProxy()->AddWaypoint(*waypoint, id) != kStored) {
-      DbgPrintf("No room for a waypoint of the network");
-    }
+    if (const auto waypoint = ReadWaypoint(list, at)) TellGps<tSharedWaypointMail>(*waypoint);
   }
-  EventGenerator().PostEvent(kUserDataEvent);
 }
 
 void tBacklightSharer::OnMessage(const tN2kMessage& message) {

@@ -240,6 +240,7 @@ void StartGpsServer() {
   mail.Handle<tReceiverMail>([](auto& mail) { GPS().OnReceiverMessage(mail.message); });
   mail.Handle<tSentenceMail>([](auto& mail) { GPS().OnSentence(mail.sentence, mail.port); });
   mail.Handle<tNetworkPositionMail>([](auto& mail) { GPS().OnNetworkPosition(mail); });
+  mail.Handle<tSharedWaypointMail>([](auto& mail) { GPS().received.Take(mail.waypoint); });
   mail.Handle<tBeaconMail>([](auto& mail) { GPS().OnBeacon(mail.status); });
   mail.Handle<tSecondMail>([](auto& mail) { GPS().OnSecond(mail.utc); });
   StartServer(tComponent::Gps, [](const tRef<tMessage>& message) { mail.Give(*message); });

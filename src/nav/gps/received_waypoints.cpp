@@ -4,50 +4,76 @@
 #include <cmath>
 #include <utility>
 
-#include "core/trace.h"
+#include "core/geo/position_format.h"
+#include "core/text/translate.h"
 #include "host/clock.h"
-#include "nav/nmea0183/waypoint_sentences.h"
+#include "nav/change_waypoint.h"
+#include "nav/store_error.h"
+#include "services/alarms/alarm_id.h"
 #include "ui/toolkit/system.h"
 #include "ui/toolkit/system_event.h"
 #include "userdata/data_storage_proxy.h"
 
 namespace {
 
-template <class tMatch>
-int FindWaypoint(tMatch matches) {
+/** In the place of a stored one, or as a new one for kNoItem. */
+tStoreResult Keep(const tWaypoint& waypoint, int id = kNoItem) {
+  const tStoreResult result =
+      id == kNoItem ? tDataStorageProxy()->AddWaypoint(waypoint, id) : ChangeWaypoint(id, waypoint);
+  System().PostEvent(kUserDataEvent);
+  return result;
+}
+
+bool IsStored(const tWaypoint& waypoint) {
   const tDataStorageProxy store;
   for (int i = 0; i < store->GetWaypointCount(); ++i) {
-    const int id = store->GetWaypointAt(i);
-    const auto waypoint = store->GetWaypoint(id);
-    if (waypoint && matches(*waypoint)) return id;
+    const auto stored = store->GetWaypoint(store->GetWaypointAt(i));
+    if (stored && stored->name == waypoint.name && stored->position == waypoint.position) {
+      return true;
+    }
   }
-  return kNoItem;
+  return false;
 }
 
-/** In the place of a stored one, or as a new one for kNoItem. */
-void Keep(const tWaypoint& waypoint, int id = kNoItem) {
-  const tDataStorageProxy store;
-  const int result =
-      id == kNoItem ? store->AddWaypoint(waypoint, id) : store->SetWaypoint(id, waypoint);
-  if (result != kStored) DbgPrintf("No room for a received waypoint: %i", result);
-  System().PostEvent(kUserDataEvent);
+/** Why a vessel calls: the first line of the comment. Other displays of the boat don't tell it. */
+tString NeedOf(const tWaypoint& call) {
+  tString need = call.comment;
+  const int end = need.FindString("\n");
+  if (end >= 0) need.Truncate(end);
+  return need;
 }
 
-/** The same vessel in the same need. */
+/** The same vessel in the same need, as far as that is known. */
 bool IsSameCall(const tWaypoint& call, const tWaypoint& earlier) {
-  constexpr int kNeed = 8;  // characters that tell one need from another
-  return earlier.name == call.name && earlier.comment.ComparePrefix(call.comment, kNeed, true) == 0;
+  // Some are stored with the 0 that radios send behind the number.
+  if (earlier.name != call.name && earlier.name != call.name + "0") return false;
+  const tString need = NeedOf(call), before = NeedOf(earlier);
+  return need == before || before.IsEmpty() || (need.IsEmpty() && call.symbol == earlier.symbol);
 }
 
+/** Best the one that names the same need, and of several the newest. */
 int FindCall(const tWaypoint& call) {
-  return FindWaypoint([&](const tWaypoint& stored) { return IsSameCall(call, stored); });
+  const tDataStorageProxy store;
+  int found = kNoItem;
+  std::pair<bool, std::int32_t> best;
+  for (int i = 0; i < store->GetWaypointCount(); ++i) {
+    const int id = store->GetWaypointAt(i);
+    const auto stored = store->GetWaypoint(id);
+    if (!stored || !IsSameCall(call, *stored)) continue;
+    const std::pair likeness(NeedOf(*stored) == NeedOf(call), stored->time);
+    if (found != kNoItem && likeness <= best) continue;
+    found = id;
+    best = likeness;
+  }
+  return found;
 }
 
-/** A call tells whole minutes; the rest is cut off. */
+/** A call tells whole minutes; the rest is cut off. An exact one has no such minute. */
 bool IsInMinuteOf(const tMercatorPoint& point, const tMercatorPoint& call) {
   constexpr double kMinute = kRadiansPerDegree / 60;
   const auto isPart = [](double exact, double whole) {
     constexpr double kRounding = 0.0005;
+    if (std::abs(std::remainder(whole / kMinute, 1)) > kRounding) return false;
     const double minutes = (std::abs(exact) - std::abs(whole)) / kMinute;
     return minutes > -kRounding && minutes < 1 - kRounding;
   };
@@ -61,39 +87,71 @@ void tReceivedWaypoints::Take(tSentenceKind kind, std::string_view sentence, con
   if (kind == tSentenceKind::Dsc) return OnCall(sentence, now);
   if (kind == tSentenceKind::Dse) return OnExpansion(sentence);
   tWaypoint waypoint;
-  if (kind != tSentenceKind::Wpl || !DecodeWplSentence(waypoint, sentence, now)) return;
+  if (kind == tSentenceKind::Wpl && DecodeWplSentence(waypoint, sentence, now)) Take(waypoint);
+}
+
+void tReceivedWaypoints::Take(const tWaypoint& waypoint) {
+  if (waypoint.IsCall()) return KeepCall(waypoint, false);
   // Plotters repeat their route every few seconds.
-  const int known = FindWaypoint([&](const tWaypoint& stored) {
-    return stored.name == waypoint.name && stored.position == waypoint.position;
-  });
-  if (known == kNoItem) Keep(waypoint);
+  if (!IsStored(waypoint)) Keep(waypoint);
 }
 
 void tReceivedWaypoints::OnCall(std::string_view sentence, const tDateTime& now) {
-  tWaypoint call;
+  tDscCall call;
   const tDscResult decoded = DecodeDscCall(call, sentence, now);
   if (decoded == tDscResult::Nothing) return;
   TellAsItIs();
-  const int known = FindCall(call);  // a radio repeats its calls
-  if (decoded == tDscResult::Complete) {
-    Keep(call, known);
-    return Tell(call, false);
-  }
+  KeepCall(call.waypoint, false);  // at once: what is to follow may get lost
+  if (decoded == tDscResult::Complete) return Tell(call.waypoint, false);
   constexpr int kPatienceMs = 5000;
   expandedCall = call;
   patienceEndsMs = host::TheClock().Milliseconds() + kPatienceMs;
-  // Kept at once: what is to follow may get lost. But the exact place may be known from before.
-  const auto stored = tDataStorageProxy()->GetWaypoint(known);
-  if (!stored || !IsInMinuteOf(stored->position, call.position)) Keep(call, known);
 }
 
 void tReceivedWaypoints::OnExpansion(std::string_view sentence) {
   if (!expandedCall) return;
   if (DecodeDscExpansion(*expandedCall, sentence) != tDscResult::Complete) return;
-  Keep(*expandedCall, FindCall(*expandedCall));
-  Tell(*expandedCall, true);
+  KeepCall(expandedCall->waypoint, true);
+  Tell(expandedCall->waypoint, true);
   expandedCall.reset();
   patienceEndsMs.reset();
+}
+
+/** A radio repeats its calls, and others speak of them: what they leave out is known from before. */
+void tReceivedWaypoints::KeepCall(tWaypoint call, bool isExact) {
+  const int known = FindCall(call);
+  const auto toldOf = std::ranges::find_if(
+      unstored, [&](const tWaypoint& other) { return IsSameCall(call, other); });
+  const auto earlier =
+      toldOf != unstored.end() ? std::optional(*toldOf) : tDataStorageProxy()->GetWaypoint(known);
+  if (earlier) {
+    const tString need = NeedOf(*earlier);
+    const bool isDistress = call.symbol == tWaypoint::kDistressSymbol;
+    if (isDistress && NeedOf(call).IsEmpty()) call.comment = need + call.comment;
+    if (!isExact && NeedOf(call) == need) call.comment = earlier->comment;
+    if (!isExact && IsInMinuteOf(earlier->position, call.position)) {
+      call.position = earlier->position;
+    }
+  }
+  if (toldOf != unstored.end()) unstored.erase(toldOf);
+  const tStoreResult result = Keep(call, known);
+  if (result != kStored) Warn(call, result);
+}
+
+/** It stands nowhere else, so the last vessels stay in the alarm together. */
+void tReceivedWaypoints::Warn(const tWaypoint& call, tStoreResult why) {
+  constexpr std::size_t kMostVessels = 4;
+  if (unstored.size() == kMostVessels) unstored.pop_back();
+  unstored.insert(unstored.begin(), call);
+  tString text;
+  for (const tWaypoint& vessel : unstored) {
+    const tString need = NeedOf(vessel);
+    const auto place =
+        tPositionFormat(kPositionSettings.Load()).FormatPositionTwoLines(tLatLon(vessel.position));
+    text += need.IsEmpty() ? vessel.name : Tr("%s: %s", {vessel.name, need});
+    text += "\n" + place[0] + "\n" + place[1] + "\n\n";
+  }
+  System().RaiseAlarm(kUnstoredCallAlarm, text + StoreErrorText(why, tStoredItem::Waypoint));
 }
 
 void tReceivedWaypoints::Look() {
@@ -101,7 +159,7 @@ void tReceivedWaypoints::Look() {
 }
 
 void tReceivedWaypoints::TellAsItIs() {
-  if (std::exchange(patienceEndsMs, std::nullopt)) Tell(*expandedCall, false);
+  if (std::exchange(patienceEndsMs, std::nullopt)) Tell(expandedCall->waypoint, false);
 }
 
 void tReceivedWaypoints::Tell(const tWaypoint& call, bool isExact) {

@@ -6,15 +6,26 @@
 
 #include "core/date_time.h"
 #include "core/news.h"
+#include "kernel/message.h"
 #include "nav/nmea0183/classifier.h"
-#include "userdata/waypoint.h"
+#include "nav/nmea0183/waypoint_sentences.h"
+#include "userdata/store_result.h"
 
-/** Keeps what plotters and radios on the serial ports send: their waypoints, and the places from
- *  which others have called, most of them in distress. */
+/** What another display of the boat tells on the NMEA 2000 network. */
+struct tSharedWaypointMail : tMessageOf<tComponent::Gps, 23> {
+  explicit tSharedWaypointMail(tWaypoint waypoint) : waypoint(std::move(waypoint)) {}
+  tWaypoint waypoint;
+};
+
+/** Keeps what plotters, radios and other displays send: their waypoints, and the places from which
+ *  vessels have called, most of them in distress. Who calls again is moved, and whoever goes to her is
+ *  led on. */
 class tReceivedWaypoints {
  public:
   /** Other kinds than Wpl, Dsc and Dse are none of its business. */
   void Take(tSentenceKind kind, std::string_view sentence, const tDateTime& now);
+  /** A call has the symbol of one, and the number of the vessel for a name. */
+  void Take(const tWaypoint& waypoint);
 
   /** Every second: an expansion that has not come by now is lost. */
   void Look();
@@ -26,10 +37,13 @@ class tReceivedWaypoints {
  private:
   void OnCall(std::string_view sentence, const tDateTime& now);
   void OnExpansion(std::string_view sentence);
+  void KeepCall(tWaypoint call, bool isExact);
+  void Warn(const tWaypoint& call, tStoreResult why);
   void TellAsItIs();
   void Tell(const tWaypoint& call, bool isExact);
 
-  std::optional<tWaypoint> expandedCall;  // more about it is to follow
+  std::optional<tDscCall> expandedCall;  // more about it is to follow
   std::optional<std::int64_t> patienceEndsMs;
-  std::vector<tWaypoint> told;  // the last call of each vessel
+  std::vector<tWaypoint> told;      // the last call of each vessel
+  std::vector<tWaypoint> unstored;  // for which there was no room
 };

@@ -66,7 +66,11 @@ void tNavigator::OnNavData(const tNavData& news) {
   const tGpsFix fix = now.nav.fix;
 
   if (IsReal(before.fix) && fix.simulated) tour.OnSimulation();
-  if (IsReal(fix)) AskForLocalTime();
+  if (IsReal(fix)) {
+    now.lastFix = fix;
+    now.lastFixMs = host::TheClock().Milliseconds();
+    AskForLocalTime();
+  }
   KeepPosition(fix);
   RecordMove(before.fix);
   OfferReadings(fix);

@@ -131,16 +131,20 @@ struct tWpl {
 
 /** A digital call that a radio has heard. */
 struct tDsc {
-  std::string mmsi;
+  std::string format;
+  std::string mmsi;  // of whoever sends it
   std::string category;
   std::string nature;
   std::string position;  // "QAAaaOOOoo"
   std::string time;      // "hhmm"
+  // Of a vessel in distress that a coast station speaks of.
+  std::string vessel, vesselNature;
   bool isExpanded = false;
 
   void Fields(auto& sentence) {
-    sentence.Skip().Text(mmsi).Text(category).Text(nature).Skip();
-    sentence.Text(position).Text(time).Skip(3).Is('E', isExpanded);
+    sentence.Text(format).Text(mmsi).Text(category).Text(nature).Skip();
+    sentence.Text(position).Text(time).Text(vessel).Text(vesselNature).Skip();
+    sentence.Is('E', isExpanded);
   }
 };
 

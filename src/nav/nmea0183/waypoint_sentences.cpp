@@ -8,8 +8,8 @@
 
 namespace {
 
-constexpr std::uint16_t kDistressSymbol = 114;
-constexpr std::uint16_t kCallSymbol = 116;
+/** Of a format or a category. */
+constexpr const char* kDistress = "12";
 
 struct tNature {
   int code;
@@ -65,6 +65,15 @@ std::optional<tLatLon> CallPosition(std::string_view text) {
   return position;
 }
 
+/** "hhmm", without a day: what would be far ahead was yesterday. */
+std::int32_t TimeOfCall(const std::string& text, const tDateTime& now) {
+  const std::int32_t heard = now.ToSeconds();
+  tDateTime time = now;
+  if (text.size() != 4 || !tNmeaFields::TimeIn(text + "00", time)) return heard;
+  const std::int32_t called = time.ToSeconds();
+  return called - heard > kSecondsPerDay / 2 ? called - kSecondsPerDay : called;
+}
+
 /** Adds ten-thousandths of a minute, which calls cut off: away from the equator and Greenwich. */
 void Refine(tMercatorPoint& point, std::string_view digits) {
   if (digits.size() != 8) return;
@@ -80,27 +89,42 @@ void Refine(tMercatorPoint& point, std::string_view digits) {
 
 }  // namespace
 
-tDscResult DecodeDscCall(tWaypoint& waypoint, std::string_view sentence, const tDateTime& now) {
-  const auto call = ReadSentence<tDsc>(sentence);
-  if (call.mmsi.empty() || call.position.size() != 10) return tDscResult::Nothing;
-  const auto position = CallPosition(call.position);
+std::optional<tString> VesselNumber(std::string_view text) {
+  constexpr int kDigits = 9;
+  const bool isNumber =
+      !text.empty() && text.find_first_not_of("0123456789") == std::string_view::npos;
+  return isNumber ? std::optional(tString(text.substr(0, kDigits))) : std::nullopt;
+}
+
+tDscResult DecodeDscCall(tDscCall& call, std::string_view sentence, const tDateTime& now) {
+  const auto heard = ReadSentence<tDsc>(sentence);
+  const auto sender = VesselNumber(heard.mmsi);
+  if (!sender || heard.position.size() != 10) return tDscResult::Nothing;
+  const auto position = CallPosition(heard.position);
   if (!position) return tDscResult::Nothing;
+  const auto otherVessel = VesselNumber(heard.vessel);
+  const bool isDistress = otherVessel || heard.category == kDistress;
+
+  call.sender = *sender;
+  tWaypoint& waypoint = call.waypoint;
   waypoint.position = tMercatorPoint(*position);
   waypoint.altitude = 0;
   waypoint.depth = tWaypoint::kNoDepth;
-  waypoint.name = tString::FromMarkupText(call.mmsi);
+  waypoint.name = otherVessel.value_or(*sender);
   waypoint.kind = tWaypointKind::User;
-  waypoint.symbol = call.category == "12" ? kDistressSymbol : kCallSymbol;
-  tDateTime time = now;
-  const bool tellsTime = call.time.size() == 4 && tNmeaFields::TimeIn(call.time + "00", time);
-  waypoint.time = (tellsTime ? time : now).ToSeconds();
-  if (call.nature.size() == 2) waypoint.comment = Tr(NatureOf(call.nature));
-  return call.isExpanded ? tDscResult::MoreFollows : tDscResult::Complete;
+  waypoint.symbol = isDistress ? tWaypoint::kDistressSymbol : tWaypoint::kCallSymbol;
+  waypoint.time = TimeOfCall(heard.time, now);
+  const std::string& nature = otherVessel ? heard.vesselNature : heard.nature;
+  const bool tellsNature = isDistress || heard.format == kDistress;
+  if (tellsNature && nature.size() == 2) waypoint.comment = Tr(NatureOf(nature));
+  return heard.isExpanded ? tDscResult::MoreFollows : tDscResult::Complete;
 }
 
-tDscResult DecodeDscExpansion(tWaypoint& waypoint, std::string_view sentence) {
+tDscResult DecodeDscExpansion(tDscCall& call, std::string_view sentence) {
   const auto expansion = ReadSentence<tDse>(sentence);
-  if (tString::FromMarkupText(expansion.mmsi) != waypoint.name) return tDscResult::Nothing;
+  tWaypoint& waypoint = call.waypoint;
+  const auto about = VesselNumber(expansion.mmsi);
+  if (about != waypoint.name && about != call.sender) return tDscResult::Nothing;
   for (const auto& item : expansion.items) {
     if (item.code == kRefinedPosition) Refine(waypoint.position, item.data);
     for (const auto& comment : kComments) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string_view>
 
 #include "core/date_time.h"
@@ -14,9 +15,17 @@ enum class tDscResult {
   Complete,
 };
 
+struct tDscCall {
+  tWaypoint waypoint;
+  tString sender;  // the vessel, or a coast station that speaks of her
+};
+
+/** Nine digits: radios send a 0 behind them. Nothing for a text that is no number. */
+std::optional<tString> VesselNumber(std::string_view text);
+
 /** "DSC". A call without a position gives nothing; one without a time came now. */
-tDscResult DecodeDscCall(tWaypoint& waypoint, std::string_view sentence, const tDateTime& now);
-/** "DSE", for the waypoint of the call before it. */
-tDscResult DecodeDscExpansion(tWaypoint& waypoint, std::string_view sentence);
+tDscResult DecodeDscCall(tDscCall& call, std::string_view sentence, const tDateTime& now);
+/** "DSE", for the call before it. */
+tDscResult DecodeDscExpansion(tDscCall& call, std::string_view sentence);
 /** "WPL". False, with nothing changed, when it has no position. */
 bool DecodeWplSentence(tWaypoint& waypoint, std::string_view sentence, const tDateTime& now);

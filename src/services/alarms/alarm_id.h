@@ -52,5 +52,6 @@ enum tAlarmId : int {
   kBusUpdateAlarm = 42,
   kNoticeAlarm43 = 43,
   kAnchorUnwatchedAlarm = 44,  // the position is lost
+  kUnstoredCallAlarm = 45,     // of a vessel; shows the text that it is raised with
 };
-constexpr int kAlarms = 45;
+constexpr int kAlarms = 46;

@@ -71,6 +71,7 @@ constexpr tAlarmRow kRows[] = {
     {kBusUpdateAlarm, "", 10, 5, Notice, 58},
     {kNoticeAlarm43, "", 9, kStays, Notice, 58},
     {kAnchorUnwatchedAlarm, "Position Lost", 15, kStays, Anchor, 57, kGains},
+    {kUnstoredCallAlarm, "", 20, kStays, Notice, 58},
 };
 static_assert(std::size(kRows) == kAlarms);
 

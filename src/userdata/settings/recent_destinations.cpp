@@ -10,3 +10,10 @@ void tRecentDestinations::Remove(const tRecentFind& find) {
   const auto place = std::ranges::find(finds, find);
   if (place != finds.end()) finds.erase(place);
 }
+
+bool tRecentDestinations::Replace(const tRecentFind& old, const tRecentFind& changed) {
+  if (std::ranges::find(finds, old) == finds.end()) return false;
+  Remove(changed);
+  *std::ranges::find(finds, old) = changed;
+  return true;
+}

@@ -20,6 +20,8 @@ struct tRecentDestinations {
 
   void Add(const tRecentFind& find);
   void Remove(const tRecentFind& find);
+  /** Keeps its place in the list. False when `old` is not there. */
+  bool Replace(const tRecentFind& old, const tRecentFind& changed);
 
   void Fields(auto& record) {
     int count = std::min(static_cast<int>(finds.size()), kMost);

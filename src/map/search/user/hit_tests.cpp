@@ -89,11 +89,12 @@ tCursorHit FindWaypointAtCursor(const tCursorPlace& place, const tAbortFlag& abo
   using enum tWaypointKind;
   const tDataStorageProxy store;
   tNearestPixel nearest(place);
-  const int count = kMapLayers.Load(place.window).waypoints ? store->GetWaypointCount() : 0;
-  for (int i = 0; i < count && !abort; ++i) {
+  const bool showsAll = kMapLayers.Load(place.window).waypoints;
+  for (int i = 0, count = store->GetWaypointCount(); i < count && !abort; ++i) {
     const int id = store->GetWaypointAt(i);
     const auto waypoint = store->GetWaypoint(id);
-    if (waypoint && waypoint->kind == User) nearest.Offer(id, waypoint->position);
+    const bool isShown = waypoint && waypoint->kind == User && (showsAll || waypoint->IsCall());
+    if (isShown) nearest.Offer(id, waypoint->position);
   }
 
   // What the boat is led to is drawn whatever the layers, and lies on top.
