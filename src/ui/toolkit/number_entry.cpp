@@ -80,10 +80,17 @@ bool tNumberEntry::HasNumber() const {
 }
 
 void tNumberEntry::BeginEdit() {
-  const bool hadNumber = HasNumber();
+  instead = HasNumber() ? std::nullopt : std::optional(content);
   tTextEntry::BeginEdit();
-  if (!hadNumber) SetFloat(0);  // EXIT brings the text back
+  if (instead) SetFloat(0);  // EXIT brings the text back
 }
+
+tAnswer tNumberEntry::OnKey(tKey key, bool pressed) {
+  if (IsEditing() && (key == tKey::Up || key == tKey::Down)) instead.reset();
+  return tTextEntry::OnKey(key, pressed);
+}
+
+void tNumberEntry::Accept() { instead ? SetText(*instead) : SetFloat(GetFloat()); }
 
 tString tNumberEntry::Shown() const {
   return HasNumber() ? DecimalText(GetFloat(), decimals) : content;

@@ -20,15 +20,16 @@ class tNumberEntry : public tTextEntry {
   double GetFloat() const;
 
   /** A text without digits instead of the number, such as "Off", or nothing at all. The next number
-   *  takes its place. */
+   *  takes its place; who only looks into the entry leaves it there. */
   void ShowInstead(const tString& text);
   /** False while such a text stands there. */
   bool HasNumber() const;
 
   void BeginEdit() override;
+  tAnswer OnKey(tKey key, bool pressed) override;
 
  protected:
-  void Accept() override { SetFloat(GetFloat()); }
+  void Accept() override;
   tString Shown() const override;
 
  private:
@@ -38,4 +39,5 @@ class tNumberEntry : public tTextEntry {
   int min = 0, max = 99, decimals = 0;
   bool isSigned = false;
   bool leftAligned = false;
+  std::optional<tString> instead;  // until the user turns a digit
 };

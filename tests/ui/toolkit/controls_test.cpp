@@ -137,8 +137,10 @@ TEST_F(Controls, NumberStaysInItsRange) {
   entry.ShowInstead("Off");
   EXPECT_EQ(entry.GetText(), "Off");
   EXPECT_EQ(entry.GetValue(), 0);
-  bench.Press("ENT UP EXIT");
-  EXPECT_EQ(entry.GetText(), "Off");
+  for (const char* look : {"ENT UP EXIT", "ENT RIGHT ENT"}) {
+    bench.Press(look);
+    EXPECT_EQ(entry.GetText(), "Off");
+  }
   bench.Press("ENT UP ENT");
   EXPECT_EQ(entry.GetText(), "1");
 }

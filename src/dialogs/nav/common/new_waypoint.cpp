@@ -4,6 +4,7 @@
 #include "core/text/translate.h"
 #include "dialogs/nav/common/boxes.h"
 #include "dialogs/nav/map_dialogs.h"
+#include "host/clock.h"
 #include "n2k/devices/sharing.h"
 #include "nav/gps/gps.h"
 #include "nav/present.h"
@@ -14,6 +15,20 @@
 #include "ui/toolkit/window_names.h"
 #include "userdata/data_storage_proxy.h"
 #include "userdata/settings/choices.h"
+
+namespace {
+
+/** Where the boat is, or was a moment ago: whoever falls overboard under a bridge is near there. */
+std::optional<tGpsFix> FixOfBoat() {
+  constexpr int kPatienceMs = 60000;
+  const tPresent now = PresentNow();
+  if (now.nav.fix.valid) return now.nav.fix;
+  const bool isRecent =
+      now.lastFix.valid && host::TheClock().Milliseconds() - now.lastFixMs <= kPatienceMs;
+  return isRecent ? std::optional(now.lastFix) : std::nullopt;
+}
+
+}  // namespace
 
 void OpenNewWaypoint(tWindow& parent, const tPickerRequest& request) {
   OpenDialog(parent, kNewWaypointDialog, request);
@@ -31,15 +46,15 @@ tWaypoint NewWaypoint(const tMercatorPoint& position) {
 }
 
 std::optional<tWaypoint> WaypointAtBoat(tWindow& owner) {
-  const tGpsFix fix = PresentNow().nav.fix;
-  if (!fix.valid) {
+  const auto fix = FixOfBoat();
+  if (!fix) {
     ShowError(owner, Tr("The current position has not yet been acquired."));
     return std::nullopt;
   }
-  tWaypoint waypoint = NewWaypoint(tMercatorPoint(fix.Position()));
-  waypoint.altitude = TruncateToInt32(fix.altitudeFt);
+  tWaypoint waypoint = NewWaypoint(tMercatorPoint(fix->Position()));
+  waypoint.altitude = RoundToInt32(fix->altitudeFt);
   const auto guard = Guard();
-  const tReading depth = SonarMember().DepthOfPlace(!fix.simulated);
+  const tReading depth = SonarMember().DepthOfPlace(!fix->simulated);
   if (depth.isValid) waypoint.depth = depth.value;
   return waypoint;
 }

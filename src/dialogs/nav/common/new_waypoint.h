@@ -16,7 +16,8 @@ void QuickSaveWaypoint(tWindow& owner);
 /** One of this moment, with the next free number and the symbol that the user chose last. */
 tWaypoint NewWaypoint(const tMercatorPoint& position);
 
-/** The same where the boat is, with altitude and depth. Without a fix the user is told so. */
+/** The same where the boat is, with altitude and depth, or was within the last minute. Without a fix the
+ *  user is told so. */
 std::optional<tWaypoint> WaypointAtBoat(tWindow& owner);
 
 /** Stores it and tells the maps and the other displays. kNoItem, and a box, when there is no room.

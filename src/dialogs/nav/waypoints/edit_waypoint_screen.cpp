@@ -1,7 +1,5 @@
 #include "dialogs/nav/waypoints/edit_waypoint_screen.h"
 
-#include <cmath>
-
 #include "core/geo/rounding.h"
 #include "core/unit_settings.h"
 #include "dialogs/nav/common/boxes.h"
@@ -9,11 +7,12 @@
 #include "dialogs/nav/common/position_entries.h"
 #include "dialogs/nav/common/show_on_map.h"
 #include "dialogs/nav/common/waypoint_info.h"
+#include "dialogs/nav/finds/user_waypoints.h"
 #include "dialogs/nav/map_dialogs.h"
 #include "graphics/colours.h"
+#include "nav/change_waypoint.h"
 #include "nav/gps/gps.h"
-#include "nav/navigator/navigator.h"
-#include "ui/shell/groupmanager/group_manager_proxy.h"
+#include "ui/shell/modes/default_pages.h"
 #include "ui/toolkit/name_entry.h"
 #include "ui/toolkit/number_entry.h"
 #include "ui/toolkit/popup.h"
@@ -72,10 +71,11 @@ class tEditWaypointScreen : public tWindow {
                       const tCategoryChoice& choice)
       : tWindow(tRef<tWindow>(&parent), kEditWaypointDialog, tSize{457, 329}),
         id(id),
-        waypoint(start ? *start : NewWaypoint({})),
+        opened(start ? *start : NewWaypoint({})),
+        symbol(opened.symbol),
         hasPosition(start.has_value()),
         choice(choice) {
-    events = {kMapViewEvent};
+    events = {kMapViewEvent, kUserDataEvent};
   }
 
   void BuildControls() override { CreateControls(kControls); }
@@ -83,26 +83,32 @@ class tEditWaypointScreen : public tWindow {
   void Open() override {
     auto& name = Control<tNameEntry>(kName);
     name.SetFormat(kLongestName);
-    name.SetText(waypoint.name);
-    position.Show(hasPosition ? std::optional(tLatLon(waypoint.position)) : std::nullopt);
+    name.SetText(opened.name);
+    shownName = name.GetText();
+    position.Show(hasPosition ? std::optional(tLatLon(opened.position)) : std::nullopt);
 
     auto& altitude = Control<tNumberEntry>(kAltitude);
     auto& depth = Control<tNumberEntry>(kDepth);
     altitude.SetFormat(-kLargestNumber, kLargestNumber, 0, true);
     depth.SetFormat(0, kLargestNumber, 2);
-    if (waypoint.altitude == tWaypoint::kNoAltitude) {
+    if (opened.altitude == tWaypoint::kNoAltitude) {
       altitude.ShowInstead({});
     } else {
-      altitude.SetValue(TruncateToInt32(units.Altitude().Shown(waypoint.altitude)));
+      altitude.SetValue(RoundToInt32(units.Altitude().Shown(opened.altitude)));
       shownAltitude = altitude.GetValue();
     }
-    if (waypoint.depth < 0 || waypoint.depth >= tWaypoint::kNoDepth) {
+    if (opened.depth < 0 || opened.depth >= tWaypoint::kNoDepth) {
       depth.ShowInstead({});
     } else {
-      depth.SetFloat(units.Depth().Shown(waypoint.depth));
+      depth.SetFloat(units.Depth().Shown(opened.depth));
       shownDepth = depth.GetFloat();
     }
-    Control(kMove).SetEnabled(!IsMapBorrowed());
+    Control(kMove).SetEnabled(ShowsGpsFeatures() && !IsMapBorrowed());
+  }
+
+  /** A waypoint that has been deleted takes its screen along, once the map is back. */
+  void OnDataChanged() override {
+    if (isGone && !IsMapBorrowed()) Discard();
   }
 
   /** The symbol lies under its button. */
@@ -117,7 +123,13 @@ class tEditWaypointScreen : public tWindow {
   }
 
   void OnTimer(int event) override {
-    if (event != kMapViewEvent || !isOnMap || IsClosing()) return;
+    if (IsClosing()) return;
+    if (event == kUserDataEvent) {
+      // Its number may soon be another's.
+      isGone |= id != kNoItem && !tDataStorageProxy()->GetWaypoint(id);
+      return OnDataChanged();
+    }
+    if (!isOnMap) return;
     Discard();
     CloseDialogChain();
     ReturnFromMap();
@@ -129,8 +141,8 @@ class tEditWaypointScreen : public tWindow {
   void TakeEntries() override {
     const tLatLon typed = *position.Read();
     const bool isNew = id == kNoItem;
-    const bool isUnmoved = hasPosition && typed == tLatLon(waypoint.position);
-    if (Store(isUnmoved ? waypoint.position : tMercatorPoint(typed)) && isNew) {
+    const bool isUnmoved = hasPosition && typed == tLatLon(opened.position);
+    if (Store(isUnmoved ? std::nullopt : std::optional(tMercatorPoint(typed))) && isNew) {
       OpenWaypointInfo(*this, {.waypoint = id, .choice = choice});
     }
   }
@@ -141,17 +153,17 @@ class tEditWaypointScreen : public tWindow {
     Canvas().SetLogicalColor(kSlotFill, kColourPage);
     Canvas().DrawBox(preview, kBoxSunken);
     Canvas().SetLogicalColor(kSlotFill, kColourWindow);
-    Canvas().DrawIcon(preview.left + 6, preview.top + 6, ShownSymbol(waypoint.symbol));
+    Canvas().DrawIcon(preview.left + 6, preview.top + 6, ShownSymbol(symbol));
     DrawControls();
   }
 
  private:
   void ChooseSymbol() {
-    const auto take = [this](int symbol) {
-      waypoint.symbol = static_cast<std::uint16_t>(symbol);
-      kLastSymbol.Save({symbol});
+    const auto take = [this](int chosen) {
+      symbol = static_cast<std::uint16_t>(chosen);
+      kLastSymbol.Save({chosen});
     };
-    OpenDialog(*this, kSymbolPickerDialog, tSymbolChoice{waypoint.symbol, take});
+    OpenDialog(*this, kSymbolPickerDialog, tSymbolChoice{symbol, take});
   }
 
   void MoveOnMap() {
@@ -162,47 +174,61 @@ class tEditWaypointScreen : public tWindow {
                kWidestRangeForMoving});
   }
 
-  /** Entries show rounded values: one that the user left alone keeps what is stored. */
-  tWaypoint Edited(const tMercatorPoint& at) const {
-    tWaypoint edited = waypoint;
-    edited.position = at;
+  /** What the user has changed, and nothing else: a vessel that calls may have moved meanwhile. Entries
+   *  show rounded values. */
+  tWaypoint Edited(const tWaypoint& stored, const std::optional<tMercatorPoint>& movedTo) const {
+    tWaypoint edited = stored;
+    if (movedTo) edited.position = *movedTo;
+    if (symbol != opened.symbol) edited.symbol = symbol;
     const auto& altitude = Control<tNumberEntry>(kAltitude);
     const auto& depth = Control<tNumberEntry>(kDepth);
     if (altitude.HasNumber() && altitude.GetValue() != shownAltitude) {
-      // Away from zero, so that it reads the same when it is shown again.
-      const double feet = units.Altitude().Stored(altitude.GetValue());
-      edited.altitude = TruncateToInt32(feet < 0 ? std::floor(feet) : std::ceil(feet));
+      edited.altitude = RoundToInt32(units.Altitude().Stored(altitude.GetValue()));
     }
     if (depth.HasNumber() && depth.GetFloat() != shownDepth) {
       edited.depth =
           std::min(static_cast<float>(units.Depth().Stored(depth.GetFloat())), tWaypoint::kNoDepth);
     }
-    if (edited != waypoint) edited.time = GPS().Utc();
-    edited.name = Control<tNameEntry>(kName).GetText();
+    if (edited != stored) edited.time = GPS().Utc();
+    const tString name = Control<tNameEntry>(kName).GetText();
+    if (name != shownName) edited.name = name;
     return edited;
   }
 
-  bool Store(const tMercatorPoint& at) {
-    if (id == kNoItem) {
-      id = AddUserWaypoint(*this, Edited(at));
-      return id != kNoItem;
+  /** Under the name that it was offered, unless another has taken that meanwhile. */
+  bool StoreNew(const std::optional<tMercatorPoint>& place) {
+    tWaypoint added = Edited(opened, place);
+    const auto isNamesake = [&](int, const tWaypoint& other) { return other.name == opened.name; };
+    if (added.name == opened.name && FindUserWaypoint(isNamesake) != kNoItem) {
+      added.name = tDataStorageProxy()->GetDefaultWaypointName();
     }
-    const tStoreResult result = tDataStorageProxy()->SetWaypoint(id, Edited(at));
-    if (!CheckStored(*this, result, tStoredItem::Waypoint)) return false;
-    Navigator().OnWaypointChanged(id);
+    id = AddUserWaypoint(*this, added);
+    return id != kNoItem;
+  }
+
+  bool Store(const std::optional<tMercatorPoint>& movedTo) {
+    if (id == kNoItem) return StoreNew(movedTo);
+    const auto stored = tDataStorageProxy()->GetWaypoint(id);
+    if (isGone || !stored) return false;
+    const tWaypoint edited = Edited(*stored, movedTo);
+    if (edited == *stored) return true;
+    if (!CheckStored(*this, ChangeWaypoint(id, edited), tStoredItem::Waypoint)) return false;
     System().PostEvent(kUserDataEvent);
     return true;
   }
 
   int id;
-  tWaypoint waypoint;
+  const tWaypoint opened;
+  std::uint16_t symbol;
   const bool hasPosition;
   const tCategoryChoice choice;
   const tUnitSettings units = kUnitSettings.Load();
   tPositionEntries position{*this, {kPosition1, kPosition2, kPosition3}, kHemisphere};
+  tString shownName;
   std::optional<int> shownAltitude;
   std::optional<double> shownDepth;
   bool isOnMap = false;
+  bool isGone = false;
 };
 
 }  // namespace

@@ -38,7 +38,7 @@ tString PlaceLine(const tMapObjectInfo& object) {
 
 tString HeightText(double feet) {
   const tMeasure& unit = kUnitSettings.Load().Altitude();
-  return IntText(TruncateToInt32(unit.Shown(feet))) + " " + Tr(unit.name);
+  return IntText(RoundToInt32(unit.Shown(feet))) + " " + Tr(unit.name);
 }
 
 /** Points that are made on the map keep there how exactly the user could aim, in metres. */
@@ -65,7 +65,8 @@ void tPlaceDescription::Gap() { view.AddText(" "); }
 void tPlaceDescription::Write(const tWaypoint& waypoint, bool mayBeNoObject) {
   const bool isUsers = waypoint.kind == tWaypointKind::User;
   Line(isUsers ? waypoint.name : ShownName(waypoint.name));
-  const tString comment = HasCommentOfUsers(waypoint) ? waypoint.comment + "~" : tString();
+  tString comment = HasCommentOfUsers(waypoint) ? waypoint.comment + "~" : tString();
+  if (comment.FindString("\n") == 0) comment.Delete(0, 0);  // a call that names no need
   for (int from = 0, to = 0; (to = comment.FindString("~", from)) >= 0; from = to + 1) {
     const tString part = to > from ? comment.Mid(from, to - 1) : tString();
     if (from > 0 || part != waypoint.name) Line(part);
