@@ -36,11 +36,22 @@ uint64_t tMapDirectoryVolume::LastChange() const {
   return change;
 }
 
+/** A number that is another one after something was written into a file, too. */
+uint64_t tMapDirectoryVolume::ContentId() const {
+  uint64_t id = LastChange();
+  for (const std::string& path : {folder, ChartFolder()}) {
+    for (const host::tFolderEntry& entry : List(path))
+      id = id * 31 + static_cast<uint64_t>(entry.size ^ entry.changed << 32);
+  }
+  return id;
+}
+
 int32_t tMapDirectoryVolume::GetMediaId() {
   const auto status = host::FileStatus(folder);
   if (!status) return -1;
   uint64_t id = status->number ^ status->volume << 24;
-  if (use == tUse::Maps) id ^= LastChange();  // what is known of a map is read anew
+  // What is known of a map is read anew, as also when it was read while it was still being copied.
+  if (use == tUse::Maps) id ^= ContentId();
   return static_cast<int32_t>((id * 0x9E3779B97F4A7C15) >> 33);
 }
 

@@ -30,6 +30,7 @@ class tMapDirectoryVolume : public tHostFileVolume {
  private:
   std::string ChartFolder() const;
   uint64_t LastChange() const;
+  uint64_t ContentId() const;
   std::vector<host::tFolderEntry> List(const std::string& from) const;
 
   const std::string folder;

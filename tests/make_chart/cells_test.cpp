@@ -134,6 +134,110 @@ TEST(OtherCells, KeepDangersThatAreThinnerThanAUnit) {
   EXPECT_GT(tLook(made, 25, 10).Count(kGrey), 150);
 }
 
+std::string Line(std::initializer_list<std::pair<double, double>> places) {
+  std::string list;
+  for (const auto& [east, north] : places) list += (list.empty() ? "[" : ",") + At(east, north);
+  return Shape("LineString", list + "]");
+}
+
+TEST(OtherCells, TellOnALegacyChartOfAllThatABoatCanHit) {
+  const std::string place = Shape("Point", At(20, 15)), box = Box(18, 13, 22, 17);
+  const std::string light = Feature("LIGHTS", place, R"("LITCHR":4)");
+  const struct {
+    std::string features, mark;
+  } cases[] = {
+      {Feature("PILPNT", place), "! PILE"},
+      {Feature("OFSPLF", place), "! PLATFORM"},
+      {Feature("MORFAC", place, R"("CATMOR":1)"), "! DOLPHIN"},
+      {Feature("MORFAC", place, R"("CATMOR":7)"), "MB"},
+      {Feature("LNDMRK", place, R"("CATLMK":["19"])"), "! WIND TURBINE"},
+      {Feature("MARCUL", box, R"("VALSOU":0.6)"), "! MARINE FARM, DEPTH 0.6m"},
+      {Feature("CBLOHD", Line({{10, 15}, {30, 15}}), R"("VERCLR":12,"VERCSA":10.4)"),
+       "! CABLE, CLEARANCE 10.4m"},
+      {Feature("CBLOHD", Line({{10, 15}, {30, 15}})) + Feature("LNDARE", Box(0, 0, 40, 10)),
+       "! CABLE"},
+      {Feature("CBLOHD", Line({{10, 15}, {30, 15}})) + Feature("LNDARE", Box(0, 20, 40, 30)),
+       "! CABLE"},
+      {Feature("LNDARE", Box(0, 0, 10, 30)) + Feature("PIPOHD", Line({{0, 15}, {9, 15}, {30, 15}})),
+       "! PIPE"},
+      {Feature("BRIDGE", box, R"("VERCCL":3)"), "! BRIDGE, CLEARANCE 3.0m"},
+      // These are seen or need no words.
+      {Feature("SLCONS", box), ""},
+      {Feature("PYLONS", place) + Feature("LNDARE", box), ""},
+      {Feature("PILPNT", place) + light, "Q W"}};
+  for (const auto& c : cases) {
+    const tMadeChart made(Read({Water() + c.features}));
+    const tPicture picture(*made.legacy, 0, 0, Place(20, 15), {200, 200});
+    const tLens lens = picture.Lens();
+    tPace pace(picture.file.Bytes().Size());
+    std::string marks;
+    for (const tTileLabel& label : tTile(picture.file.Bytes(), lens, pace).Labels(tTile::kAids))
+      marks += label.text;
+    EXPECT_EQ(marks, c.mark) << c.features;
+  }
+}
+
+TEST(OtherCells, ShowTheEdgesAndDepthsOfDangersOnALegacyChart) {
+  const std::string box = Box(10, 10, 30, 20);
+  const struct {
+    std::string feature;
+    bool hasEdge;
+  } cases[] = {{Feature("OBSTRN", box, R"("VALSOU":1.2)"), true},
+               {Feature("DRGARE", box, R"("DRVAL1":1.2)"), false}};
+  for (const auto& c : cases) {
+    const tMadeChart made(Read({Water() + c.feature}));
+    tPicture picture(*made.legacy, 0, 0, Place(10, 15), {200, 200});
+    // As for who hides the contours.
+    picture.Paint(PaintTileLand);
+    int ink = 0;
+    for (int y = 0; y < 200; ++y) ink += std::ranges::count(picture.surface.Row(y), kTileInk);
+    EXPECT_EQ(ink > 80, c.hasEdge) << c.feature;
+    const tLens lens({made.legacy->Maps()[0], tMap::kNativeZoom, {}, {}}, picture.viewport);
+    tPace pace(picture.file.Bytes().Size());
+    const auto labels = tTile(picture.file.Bytes(),
+                              tPicture(*made.legacy, 0, 0, Place(20, 15), {900, 900}).Lens(), pace)
+                            .Labels(tTile::kTexts);
+    EXPECT_TRUE(std::ranges::count(labels, "1.2", &tTileLabel::text)) << c.feature;
+  }
+}
+
+TEST(OtherCells, AreToldWhatALegacyChartLeavesOut) {
+  const std::string box = Box(10, 10, 30, 20), place = Shape("Point", At(5, 5));
+  const auto chart = Read({Water() + Feature("RESARE", box) + Feature("OBSTRN", box) +
+                           Feature("FOGSIG", place) + Feature("SEAARE", box, R"("OBJNAM":"Bay")")});
+  EXPECT_EQ(chartmaker::LeftOutOfLegacy(chart.maps[0]),
+            (std::set<std::string>{"FOGSIG", "RESARE"}));
+}
+
+TEST(OtherCells, ShowWhatClosesARiver) {
+  const std::string river =
+      Feature("LNDARE", Box(0, 0, 40, 30)) + Feature("RIVERS", Box(0, 10, 40, 20));
+  const std::string line = Line({{20, 10}, {20, 20}});
+  for (const char* kind : {"DAMCON", "GATCON", "WATFAL", "RAPIDS"}) {
+    const tMadeChart made(Read({Water() + river + Feature(kind, line)}));
+    EXPECT_LT(tLook(made, 20, 15).Count(kBrightBlue), 200 * 200 - 60) << kind;
+  }
+}
+
+TEST(OtherCells, ShowASmallWreckByItsSymbol) {
+  // Of 20 and of 200 metres: the larger one turns into a symbol farther off.
+  for (const double size : {0.28, 2.8}) {
+    const tMadeChart made(Read(
+        {Water(Box(0, 0, 120, 90)) + Feature("WRECKS", Box(20, 15, 20 + size, 15 + size / 1.5))}));
+    const int top = made.nv2->Maps()[0].HighestZoom() - tMap::kNativeZoom;
+    ASSERT_GT(top, 2);
+    for (const int level : {0, top}) {
+      tPicture picture(*made.nv2, 0, level, Place(20 + size / 2, 15 + size / 3), {60, 60});
+      picture.ShowOnly({tGroup::Wrecks}, tShape::Point);
+      picture.Paint(PaintMap);
+      int symbol = 0;
+      for (int y = 0; y < 60; ++y)
+        symbol += 60 - std::ranges::count(picture.surface.Row(y), kWhite);
+      EXPECT_EQ(symbol > 20, size < 1 || level == top) << size << ' ' << level;
+    }
+  }
+}
+
 TEST(OtherCells, HaveTheirCoastInPlaceAlongAStrip) {
   const tMadeChart made(Read({Water(Box(0, 0, 900, 20)) + Feature("LNDARE", Box(0, 0, 333, 20))}));
   const tLook coast(made, 333, 10);

@@ -1,6 +1,7 @@
 #include "made_chart.h"
 #include "make_chart/shapes/aids.h"
 #include "make_chart/shapes/areas.h"
+#include "make_chart/shapes/lettering.h"
 #include "make_map/shapes/plane.h"
 #include "map/chart_engine/legacy/paint_tile.h"
 #include "map/chart_engine/legacy/tile.h"
@@ -154,7 +155,7 @@ TEST_P(MadeMap, ShowsEverySoundingInEachUnit) {
     auto labels = tTile(made->legacy->Bytes(), lens, pace).Labels(tTile::kTexts);
     std::erase_if(labels,
                   [&](const tTileLabel& label) { return !ParseSounding(label.text, unit); });
-    EXPECT_EQ(labels.size(), Source().soundings.size());
+    EXPECT_GE(labels.size(), Source().soundings.size());
     for (const auto& [place, metres] : Source().soundings) {
       const tPoint at = lens.FromMetres({place.x, place.y});
       ASSERT_TRUE(std::ranges::any_of(labels, [&](const tTileLabel& label) {
@@ -162,6 +163,16 @@ TEST_P(MadeMap, ShowsEverySoundingInEachUnit) {
                ParseSounding(label.text, unit) == Figures(metres, unit);
       })) << metres;
     }
+  }
+}
+
+TEST_P(MadeMap, KeepsTheLabelsOfAidsAsOneComesCloser) {
+  const chartmaker::tRaster raster(Source());
+  const auto aids = chartmaker::AidsOf(Source());
+  for (const auto& label : chartmaker::LetteringOf(Source(), raster, aids).labels) {
+    if (!std::ranges::count(aids, label.place, &chartmaker::tAid::Place)) continue;
+    EXPECT_TRUE(std::ranges::all_of(label.spots, [](const auto& spot) { return spot.has_value(); }))
+        << label.text;
   }
 }
 

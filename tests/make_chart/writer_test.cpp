@@ -46,6 +46,46 @@ TEST(MakeChart, WritesWhatLightsAndBuoysAreCalled) {
   }
 }
 
+TEST(MakeChart, TellsOfTheLightThatReachesFarthest) {
+  const chartmaker::tAttributes main{
+      {"LITCHR", "2"}, {"SIGGRP", "(2)"}, {"SIGPER", "10"}, {"COLOUR", "1"}, {"VALNMR", "20"}},
+      lower{{"LITCHR", "1"}, {"COLOUR", "3"}, {"VALNMR", "8"}},
+      flashing{{"LITCHR", "13"}, {"SIGGRP", "()(3)"}, {"COLOUR", "1"}};
+  chartmaker::tAttributes sector = main;
+  sector["COLOUR"] = "3";
+  sector["VALNMR"] = "15";
+  const struct {
+    std::vector<chartmaker::tAttributes> lights;
+    std::string label, legacy;
+  } cases[] = {{{main, lower}, "Fl(2) 10s", "FL(2) W 10S"},
+               {{lower, main}, "Fl(2) 10s", "FL(2) W 10S"},
+               {{lower, main, sector}, "Fl(2) WR 10s", "FL(2) WR 10S"},
+               {{flashing}, "FFl(3)", "FL(3) W"}};
+  for (const auto& c : cases) {
+    chartmaker::tAid aid;
+    for (const auto& light : c.lights)
+      aid.parts.push_back({"LIGHTS", tShape::Point, {{{5, 5}}}, light});
+    EXPECT_EQ(aid.Label(), c.label);
+    EXPECT_EQ(aid.LegacyText(), c.legacy);
+  }
+}
+
+TEST(MakeChart, ReplacesAChartThatIsBeingRead) {
+  const std::string folder = testing::TempDir() + "charts-" + std::to_string(getpid());
+  const std::string path = folder + "/Old.nv2";
+  std::filesystem::create_directory(folder);
+  chartmaker::SaveChart(tMadeChart::Island().source, path);
+  const auto size = std::filesystem::file_size(path);
+  std::ifstream reader(path, std::ios::binary);
+  chartmaker::SaveChart({.title = "New", .maps = {{.scale = 10000, .bounds = {0, 0, 900, 900}}}},
+                        path);
+  EXPECT_LT(std::filesystem::file_size(path), size);
+  EXPECT_EQ(reader.seekg(0, std::ios::end).tellg(), std::streamoff(size));
+  EXPECT_THROW(chartmaker::SaveChart({}, folder + "/none/New.nv2"), std::runtime_error);
+  EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder), {}), 1);
+  std::filesystem::remove_all(folder);
+}
+
 TEST(MakeChart, TakesACellAcrossTheDateLine) {
   const std::string path = WriteCell(
       R"({"properties":{"class":"LNDARE"},"geometry":{"type":"MultiPolygon","coordinates":[[[[179.99,-17],[-179.99,-17],[-179.99,-16.98],[179.99,-17]]]]}})");

@@ -96,6 +96,9 @@ TEST_F(PcDrive, MapsInTheirFolderShowAtOnce) {
   Check();
   EXPECT_THAT(Names(1), ElementsAre("Lake.at5", "north.nv2"));
   EXPECT_EQ(Content(tFileReader::FindFileId(1, "north.nv2")), "rocks");
+  Save(Unit("Maps0/thalasso/CHARTS/north.nv2"), "rocks, and the rest of it");
+  Check();
+  EXPECT_EQ(Content(tFileReader::FindFileId(1, "north.nv2")), "rocks, and the rest of it");
   EXPECT_EQ(tFileWriter().Create(1, {.name = "x"}), tVolumeResult::NoVolume);
   std::filesystem::remove_all(Unit("Maps0"));
   Check();

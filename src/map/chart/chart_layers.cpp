@@ -103,11 +103,15 @@ void DrawLegacy(chart::tChartFile& file, tChartWindow& window, tMapDrawJob& job)
 void DrawAids(const tChartWindow& window, tMapDrawJob& job) {
   tLabelQueueEntry icon;
   icon.iconSet = kMapIconSet;
-  for (const tChartWindow::tAid& aid : window.aids) {
-    if (job.isCancelled) return;
-    icon.pixel = aid.pixel;
-    icon.symbol = tDisplay::IsNight() ? NightIconOf(aid.icon) : aid.icon;
-    job.Place(icon);
+  // A buoy beside a rock is what leads round it, so the aids lie on top.
+  for (const bool isDanger : {true, false}) {
+    for (const tChartWindow::tAid& aid : window.aids) {
+      if (job.isCancelled) return;
+      if ((aid.text.Find('!') == 0) != isDanger) continue;
+      icon.pixel = aid.pixel;
+      icon.symbol = tDisplay::IsNight() ? NightIconOf(aid.icon) : aid.icon;
+      job.Place(icon);
+    }
   }
 }
 

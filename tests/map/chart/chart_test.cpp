@@ -205,7 +205,8 @@ TEST_F(HandChart, ShowsTheHarbourBesideAMagnifiedMap) {
     ASSERT_TRUE(Draw(tMercatorPoint(tLatLon::Degrees(49.9995, 0.02)), 1));
     EXPECT_EQ(flags, kOverZoomed);
     const tString wreck = Ask(tMercatorPoint(tLatLon::Degrees(50.001, 0.02))).name;
-    EXPECT_EQ(wreck, name == std::string_view("Harbour.nv2") ? "Wreck\n6.56 Feet..." : "! WRECK");
+    EXPECT_EQ(wreck, name == std::string_view("Harbour.nv2") ? "Wreck\n6.56 Feet..."
+                                                             : "! WRECK, DEPTH 2.0m");
   }
 }
 

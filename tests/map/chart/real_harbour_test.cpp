@@ -144,15 +144,25 @@ TEST_F(RealHarbour, HasTheSurveysSoundingsInALegacyFileToo) {
   const tLens lens = WholeMap(*file);
   tPace pace(file->Bytes().Size());
   size_t found = 0;
+  const auto isLeastDepth = [](const chartmaker::tFeature& area, const tSounding& sounding) {
+    const auto metres =
+        area.attributes.Number(area.kind == "DRGARE" ? "DRVAL1" : "VALSOU").value_or(-99);
+    return area.shape == tShape::Area &&
+           SplitSounding(metres, tUnit::Metres, tUnit::Metres) == sounding;
+  };
   for (const tTileLabel& label : tTile(file->Bytes(), lens, pace).Labels(tTile::kTexts)) {
     const auto sounding = ParseSounding(label.text, tUnit::Metres);
     if (!sounding) continue;
     ++found;
-    EXPECT_TRUE(std::ranges::any_of(Cell().soundings, [&](const chartmaker::tSounding& surveyed) {
+    const auto isThere = [&](const chartmaker::tSounding& surveyed) {
       const tPoint away = lens.FromMetres(Metres(surveyed.place)) - label.at;
       return std::hypot(away.x, away.y) < 4 &&
              SplitSounding(surveyed.metres, tUnit::Metres, tUnit::Metres) == sounding;
-    })) << label.text;
+    };
+    const auto isLeast = [&](const auto& area) { return isLeastDepth(area, *sounding); };
+    EXPECT_TRUE(std::ranges::any_of(Cell().soundings, isThere) ||
+                std::ranges::any_of(Cell().features, isLeast))
+        << label.text;
   }
   EXPECT_GT(found, Cell().soundings.size() * 9 / 10);
 }

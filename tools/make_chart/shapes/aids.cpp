@@ -46,9 +46,11 @@ tRhythm RhythmOf(const tAttributes& light) {
   return found == std::end(kRhythms) ? tRhythm{0, "Lt", "F"} : *found;
 }
 
-/** Single flashes need no mention. */
+/** Of those of "()(3)", which a fixed light with flashes has, the first that is not empty. Single
+ *  flashes need no mention. */
 std::string WithGroup(std::string rhythm, const tAttributes& light) {
-  const std::string groups = light.Text("SIGGRP");
+  std::string groups = light.Text("SIGGRP");
+  while (groups.starts_with("()")) groups.erase(0, 2);
   const std::string first = groups.substr(0, groups.find(')') + 1);
   if (first.size() > 2 && first != "(1)")
     rhythm.insert(std::min(rhythm.find('+'), rhythm.size()), first);
@@ -77,12 +79,29 @@ std::string NumberOf(const tFeature& structure) {
   return word.size() <= kLongest && std::ranges::all_of(word, isPlain) ? word : "";
 }
 
-/** Of all sectors: "WRG". */
-std::string LightColours(const std::vector<tFeature>& parts) {
+/** The one that reaches farthest, which is what one looks for at sea; null if none is lit. */
+const tFeature* MainLight(const std::vector<tFeature>& parts) {
+  const tFeature* best = nullptr;
+  const auto miles = [](const tFeature& light) {
+    return light.attributes.Number("VALNMR").value_or(0);
+  };
+  for (const tFeature& part : parts) {
+    if (IsLight(part) && (!best || miles(part) > miles(*best))) best = &part;
+  }
+  return best;
+}
+
+/** Of all sectors of a light: "WRG". Another light below it has a character of its own. */
+std::string LightColours(const std::vector<tFeature>& parts, const tAttributes& light) {
   std::string all;
   for (const tFeature& part : parts) {
+    const auto isLike = [&](std::string_view acronym) {
+      return part.attributes.Text(acronym) == light.Text(acronym);
+    };
     const std::string colours = Colours(part.attributes);
-    if (IsLight(part) && all.find(colours) == std::string::npos) all += colours;
+    if (IsLight(part) && isLike("LITCHR") && isLike("SIGGRP") && isLike("SIGPER") &&
+        all.find(colours) == std::string::npos)
+      all += colours;
   }
   return all;
 }
@@ -114,20 +133,18 @@ std::string tAid::Label() const {
     if (IsBuoy(parts[0])) text = Colours(parts[0].attributes);
     Append(text, '"' + number + '"');
   }
-  if (const auto light = std::ranges::find_if(parts, IsLight); light != parts.end()) {
-    Append(text, ShortCharacter(light->attributes, LightColours(parts)));
-  }
+  if (const tFeature* light = MainLight(parts))
+    Append(text, ShortCharacter(light->attributes, LightColours(parts, light->attributes)));
   return text;
 }
 
 std::string tAid::LegacyText() const {
-  const auto light = std::ranges::find_if(parts, IsLight);
-  const bool isLit = light != parts.end();
+  const tFeature* light = MainLight(parts);
   std::string text;
-  if (IsBuoy(parts[0]) || (IsStructure(parts[0]) && !isLit)) text = LegacyMark(parts[0]);
-  if (isLit) {
+  if (IsBuoy(parts[0]) || (IsStructure(parts[0]) && !light)) text = LegacyMark(parts[0]);
+  if (light) {
     Append(text, WithGroup(std::string(RhythmOf(light->attributes).legacy), light->attributes));
-    const std::string colours = LightColours(parts);
+    const std::string colours = LightColours(parts, light->attributes);
     const bool isKnown = !colours.empty() && colours.find_first_not_of("WRGY") == colours.npos;
     Append(text, isKnown ? colours : "W");
     Append(text, Figure(light->attributes, "SIGPER", "S"));

@@ -87,6 +87,11 @@ tPaths LinesOutside(const tPaths& lines, const tPaths& region) {
   lib::Clipper clipper(kEveryPoint);
   clipper.AddPaths(ToLibrary(lines), lib::ptSubject, false);
   clipper.AddPaths(ToLibrary(region), lib::ptClip, true);
+  // The library loses a level line when nothing lies south of it.
+  const tBox box = BoxOf(lines);
+  if (!box.IsEmpty())
+    clipper.AddPaths(ToLibrary({tBox{box.x0, box.y0 - 2, box.x0 + 1, box.y0 - 1}.Ring()}),
+                     lib::ptClip, true);
   lib::PolyTree tree;
   clipper.Execute(lib::ctDifference, tree);
   tPaths outside;

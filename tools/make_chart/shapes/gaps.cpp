@@ -1,6 +1,7 @@
 #include "make_chart/shapes/gaps.h"
 
 #include "make_chart/shapes/areas.h"
+#include "make_chart/shapes/dangers.h"
 #include "make_chart/shapes/raster.h"
 
 namespace chartmaker {
@@ -38,12 +39,6 @@ tPaths Borrow(tMap& map, const tPaths& gap, const tMap& lender) {
   return rest;
 }
 
-bool IsInTheWay(const tFeature& area) {
-  constexpr std::string_view kKinds[] = {"LNDARE", "OBSTRN", "WRECKS", "OFSPLF", "PYLONS", "MORFAC",
-                                         "SLCONS", "PONTON", "BRIDGE", "CAUSWY", "DAMCON"};
-  return std::ranges::count(kKinds, area.kind) != 0;
-}
-
 }  // namespace
 
 void FillRectangles(std::vector<tMap>& maps) {
@@ -67,7 +62,7 @@ void KeepSmallDangers(tMap& map) {
   constexpr int kPointUnits = 2;
   const tRaster raster(map);
   for (tFeature& feature : map.features) {
-    if (feature.shape != tShape::Area || !IsInTheWay(feature)) continue;
+    if (feature.shape != tShape::Area || !DangerOf(feature)) continue;
     if (!Areas(raster.ToUnits(feature)).empty()) continue;
     const tBox box = BoxOf(feature.paths);
     const tPoint low = raster.ToUnits({box.x0, box.y0}), high = raster.ToUnits({box.x1, box.y1});

@@ -97,9 +97,9 @@ std::vector<tWish> Wishes(const tMap& map, const tRaster& raster, const std::vec
   for (const std::string_view kind : kNamed) {
     const size_t first = wishes.size();
     for (const tFeature& feature : map.features) {
-      const std::string name = feature.kind == kind ? feature.attributes.Text("OBJNAM") : "";
-      if (name.empty() || name.size() > kLongestName || feature.shape == tShape::Line) continue;
-      tWish wish{{AsName(name), feature.Place(), kind == "BUAARE"}, raster.HighestLevel(feature)};
+      if (feature.kind != kind || !IsNamed(feature)) continue;
+      tWish wish{{AsName(feature.attributes.Text("OBJNAM")), feature.Place(), kind == "BUAARE"},
+                 raster.HighestLevel(feature)};
       if (feature.shape == tShape::Area) {
         std::tie(wish.label.place, wish.widthMetres) = Heart(feature.paths);
         wish.highestLevel = raster.TopLevel();
@@ -123,22 +123,29 @@ void PlaceLabels(std::vector<tWish>& wishes, tSheet& sheet, const tRaster& raste
     if (isArea && level > 0 && widthMetres / metresPerPixel < textPixels / 2) continue;
     tSheet& others = likeNames.try_emplace(label.text, metresPerPixel).first->second;
     if (isArea && !others.IsFree(label.place, kSymbolBox.Widened(kBetweenLikeNames))) continue;
-    for (const tSpot& spot : isArea ? std::span<const tSpot>(kUpon) : kBeside) {
-      if (!sheet.IsFree(label.place, label.BoxAt(spot))) continue;
-      sheet.Take(label.place, label.BoxAt(spot));
-      others.Take(label.place, kSymbolBox);
-      label.spots[level] = spot;
-      break;
+    const std::span<const tSpot> spots = isArea ? std::span<const tSpot>(kUpon) : kBeside;
+    const auto free = std::ranges::find_if(
+        spots, [&](const tSpot& spot) { return sheet.IsFree(label.place, label.BoxAt(spot)); });
+    if (free != spots.end()) {
+      label.spots[level] = *free;
+    } else if (!isArea && level < raster.TopLevel()) {
+      // What could be read from afar must not vanish as the boat comes closer.
+      label.spots[level] = label.spots[level + 1];
     }
+    if (!label.spots[level]) continue;
+    sheet.Take(label.place, label.BoxAt(*label.spots[level]));
+    others.Take(label.place, kSymbolBox);
   }
 }
 
 void PlaceSymbols(const tMap& map, tSheet& sheet, const tRaster& raster, int level) {
   using enum chart::tGroup;
   for (const tFeature& feature : map.features) {
-    if (feature.shape != tShape::Point || raster.HighestLevel(feature) < level) continue;
+    if (raster.SymbolLevel(feature) > level || raster.HighestLevel(feature) < level) continue;
     const chart::tGroup group = feature.Group();
-    if (group != Harbour) sheet.Take(feature.Place(), group == Aids ? kAidBox : kSymbolBox);
+    const tPoint place =
+        feature.shape == tShape::Area ? Heart(feature.paths).first : feature.Place();
+    if (group != Harbour) sheet.Take(place, group == Aids ? kAidBox : kSymbolBox);
   }
 }
 
@@ -149,6 +156,12 @@ tBox tLabel::BoxAt(const tSpot& spot) const {
   const int halfHeight = isLarge ? 7 : 5;
   const int left = spot.offsetPixels.x - width * spot.end / 2;
   return {left, spot.offsetPixels.y - halfHeight, left + width, spot.offsetPixels.y + halfHeight};
+}
+
+bool IsNamed(const tFeature& feature) {
+  const size_t length = feature.attributes.Text("OBJNAM").size();
+  return length > 0 && length <= kLongestName && feature.shape != tShape::Line &&
+         std::ranges::count(kNamed, feature.kind) != 0;
 }
 
 tLettering LetteringOf(const tMap& map, const tRaster& raster, const std::vector<tAid>& aids) {

@@ -30,6 +30,9 @@ struct tLettering {
   std::vector<std::vector<tSounding>> soundings;
 };
 
+/** Whether its name is written on the chart, as far as there is room. */
+bool IsNamed(const tFeature& feature);
+
 tLettering LetteringOf(const tMap& map, const tRaster& raster, const std::vector<tAid>& aids);
 
 }  // namespace chartmaker

@@ -49,6 +49,21 @@ int tRaster::HighestLevel(const tFeature& feature) const {
   return level;
 }
 
+int tRaster::SymbolLevel(const tFeature& feature) const {
+  constexpr int kSymbolPixels = 14;
+  using enum chart::tGroup;
+  const chart::tGroup group = feature.Group();
+  if (feature.shape == tShape::Point) return 0;
+  if (feature.shape == tShape::Line || (group != Wrecks && group != Obstructions))
+    return topLevel + 1;
+  const tBox box = BoxOf(feature.paths);
+  int level = 0;
+  while (level <= topLevel &&
+         std::max(box.Width(), box.Height()) >= kSymbolPixels * MetresPerPixel(level))
+    ++level;
+  return level;
+}
+
 tPoint tRaster::ToUnits(tPoint metres) const {
   const auto units = [&](double along, double side) {
     return static_cast<int32_t>(std::lround(along * size / side));

@@ -23,9 +23,16 @@ void SaveChart(tChart chart, const std::string& path) {
   }
   if (chart.title.empty()) chart.title = std::filesystem::path(path).stem();
   const std::vector<uint8_t> bytes = path.ends_with(".nv2") ? Nv2File(chart) : LegacyFile(chart);
-  std::ofstream file(path, std::ios::binary);
+  // By a name that is not a chart's, or the unit would list it.
+  const std::filesystem::path fresh = std::filesystem::path(path).replace_extension("new");
+  std::ofstream file(fresh, std::ios::binary);
   file.write(reinterpret_cast<const char*>(bytes.data()), std::ssize(bytes));
-  if (!file.flush()) throw std::runtime_error("cannot write " + path);
+  file.close();
+  std::error_code error;
+  if (file) std::filesystem::rename(fresh, path, error);
+  if (file && !error) return;
+  std::filesystem::remove(fresh, error);
+  throw std::runtime_error("cannot write " + path);
 }
 
 }  // namespace chartmaker

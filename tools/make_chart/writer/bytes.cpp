@@ -36,4 +36,10 @@ tBytes& AddBounds(tBytes& bytes, const mapmaker::tBox& box, int32_t bias) {
 
 int64_t TenthsOf(double metres) { return static_cast<int64_t>(std::floor(metres * 10 + 1e-6)); }
 
+std::string MetresText(double metres) {
+  const int64_t tenths = std::abs(TenthsOf(metres));
+  return (TenthsOf(metres) < 0 ? "-" : "") + std::to_string(tenths / 10) + "." +
+         std::to_string(tenths % 10);
+}
+
 }  // namespace chartmaker

@@ -22,5 +22,7 @@ tBytes& AddBounds(tBytes& bytes, const mapmaker::tBox& box, int32_t bias = 0);
 
 /** Of a depth, never on the deep side. */
 int64_t TenthsOf(double metres);
+/** The same in words: "4.5". */
+std::string MetresText(double metres);
 
 }  // namespace chartmaker

@@ -1,4 +1,3 @@
-#include <bit>
 #include <cmath>
 #include <stdexcept>
 
@@ -7,6 +6,7 @@
 #include "make_chart/shapes/lettering.h"
 #include "make_chart/writer/container.h"
 #include "make_chart/writer/legacy_land.h"
+#include "make_chart/writer/legacy_marks.h"
 #include "make_chart/writer/legacy_sections.h"
 
 namespace chartmaker {
@@ -24,24 +24,37 @@ enum tSection {
 };
 constexpr double kShallowMetres = 5.5, kMiddleMetres = 20;
 
-uint8_t LevelsUpTo(int highest) { return (2 << highest) - 1; }
-
-std::string DepthText(double metres) {
-  const int64_t tenths = std::abs(TenthsOf(metres));
-  return (TenthsOf(metres) < 0 ? "-" : "") + std::to_string(tenths / 10) + "." +
-         std::to_string(tenths % 10);
+/** The least depth of a dredged or foul area. */
+std::optional<double> LeastDepth(const tFeature& feature) {
+  if (feature.shape != tShape::Area) return {};
+  if (feature.kind == "DRGARE") return feature.attributes.Number("DRVAL1");
+  const bool isFoul = feature.kind == "OBSTRN" || feature.kind == "WRECKS";
+  return isFoul ? feature.attributes.Number("VALSOU") : std::nullopt;
 }
 
-/** Of what is no aid; empty if there is no icon for it. */
-std::string MarkText(const tFeature& feature) {
-  constexpr int kMooringBuoy = 7;
-  if (feature.kind == "WRECKS") return "! WRECK";
-  if (feature.kind == "UWTROC") return "! ROCK";
-  if (feature.kind == "OBSTRN") return "! OBSTRUCTION";
-  if (feature.shape != tShape::Point) return "";
-  if (feature.kind == "LNDARE") return "! ISLET";
-  if (feature.kind == "SILTNK") return "TANK";
-  return feature.attributes.Number("CATMOR") == kMooringBuoy ? "MB" : "";
+/** With the least depths written in such areas, again and again along a channel: they have no soundings,
+ *  and the format has no colours for depths. */
+tMap WithLeastDepths(tMap map) {
+  constexpr int kPixelsBetween = 160;
+  const int most = static_cast<int>(kPixelsBetween * tRaster(map).MetresPerPixel(0));
+  std::vector<tSounding> depths;
+  for (const tFeature& feature : map.features) {
+    const auto metres = LeastDepth(feature);
+    if (!metres) continue;
+    const tBox all = BoxOf(feature.paths);
+    const int width = all.Width() / (all.Width() / most + 1) + 1;
+    const int height = all.Height() / (all.Height() / most + 1) + 1;
+    for (int y = all.y0; y < all.y1; y += height) {
+      for (int x = all.x0; x < all.x1; x += width) {
+        const tPaths part = Inside(feature.paths, {x, y, x + width, y + height});
+        const auto isInside = [&](const tSounding& s) { return Covers(part, s.place); };
+        if (part.empty() || std::ranges::any_of(map.soundings, isInside)) continue;
+        depths.push_back({Heart(part).first, *metres});
+      }
+    }
+  }
+  map.soundings.insert(map.soundings.end(), depths.begin(), depths.end());
+  return map;
 }
 
 /** Slanting lines over what nobody surveyed: the format has no such areas, and they must not pass for
@@ -63,7 +76,14 @@ tPaths Hatched(tPaths area, int size) {
 
 class tTile {
  public:
-  explicit tTile(const tMap& map) : map(map), raster(map), aids(AidsOf(map)) {}
+  explicit tTile(const tMap& from)
+      : map(WithLeastDepths(from)),
+        raster(map),
+        aids(AidsOf(map)),
+        land(LandOf(map, raster)),
+        marks{map, raster, aids, land} {}
+
+  const tLegacyMarks& Marks() const { return marks; }
 
   /** Appends it to the cell, and gives the position of its record. */
   size_t AppendTo(tBytes& cell) const {
@@ -93,19 +113,19 @@ class tTile {
   }
 
   std::map<tSection, tBytes> Sections() const {
-    const tLegacyLand land = LandOf(map, raster);
     std::map<tSection, tBytes> sections{{kCoast, Lines(land.coast)},
                                         {kSeeds, SeedSection(land.seeds)},
                                         {kNames, Names()},
-                                        {kMarks, Marks()}};
+                                        {kMarks, marks.Section()}};
     std::map<tSection, tPaths> contours;
     for (const tFeature& feature : map.features) {
       if (feature.kind == "UNSARE") {
         for (tPath& line : Hatched(raster.ToUnits(feature), raster.Size()))
           contours[kDeepContours].push_back(std::move(line));
       }
-      if (feature.kind != "DEPCNT") continue;
-      const double metres = feature.attributes.Number("VALDCO").value_or(0);
+      if (feature.kind != "DEPCNT" && feature.kind != "DRGARE") continue;
+      const bool isDredged = feature.kind == "DRGARE";
+      const double metres = isDredged ? INFINITY : feature.attributes.Number("VALDCO").value_or(0);
       tPaths& lines = contours[metres <= kShallowMetres  ? kShallowContours
                                : metres <= kMiddleMetres ? kMiddleContours
                                                          : kDeepContours];
@@ -120,7 +140,8 @@ class tTile {
     std::vector<tLegacyLabel> labels;
     for (int level = 0; level <= raster.TopLevel(); ++level) {
       for (const auto& [place, metres] : lettering.soundings[level]) {
-        labels.push_back({UnitsOf(place), DepthText(metres), LevelsUpTo(level), false, {-4, -4}});
+        labels.push_back(
+            {UnitsOf(place), MetresText(metres), uint8_t((2 << level) - 1), false, {-4, -4}});
       }
       // A label's own offset, which stays the same when a view is magnified, can be too short to centre a
       // name. So each level gets its own place for what is left.
@@ -139,32 +160,11 @@ class tTile {
     return LabelBlocks(labels).U16(0);
   }
 
-  /** Other units show only the first hundred of a view. So aids and dangers take turns, in rounds over the
-   *  map: from afar some of both show everywhere, and no part of it looks free of them. */
-  tBytes Marks() const {
-    constexpr int kPartsAcross = 8;
-    std::map<std::pair<bool, tPoint>, unsigned> counts;
-    std::map<std::pair<int, bool>, std::vector<tLegacyLabel>> rounds;
-    const auto add = [&](bool isDanger, const tFeature& feature, const std::string& text) {
-      if (text.empty()) return;
-      const tPoint place =
-          feature.shape == tShape::Area ? Heart(feature.paths).first : feature.Place();
-      if (!map.bounds.Contains(place)) return;
-      const tPoint at = UnitsOf(place);
-      const tPoint part{at.x * kPartsAcross / raster.Size(), at.y * kPartsAcross / raster.Size()};
-      const int round = std::bit_width(counts[{isDanger, part}]++);
-      rounds[{round, isDanger}].push_back({at, text, LevelsUpTo(raster.HighestLevel(feature))});
-    };
-    for (const tAid& aid : aids) add(false, aid.parts[0], aid.LegacyText());
-    for (const tFeature& feature : map.features) add(true, feature, MarkText(feature));
-    tBytes blocks;
-    for (const auto& [round, labels] : rounds) blocks.Append(LabelBlocks(labels));
-    return blocks.U16(0);
-  }
-
-  const tMap& map;
+  const tMap map;
   const tRaster raster;
   const std::vector<tAid> aids;
+  const tLegacyLand land;
+  const tLegacyMarks marks;
 };
 
 tBytes CellStart(const std::vector<size_t>& tiles, size_t container) {
@@ -178,6 +178,8 @@ tBytes CellStart(const std::vector<size_t>& tiles, size_t container) {
 }
 
 }  // namespace
+
+std::set<std::string> LeftOutOfLegacy(const tMap& map) { return tTile(map).Marks().LeftOut(); }
 
 std::vector<uint8_t> LegacyFile(const tChart& chart) {
   constexpr uint16_t kTitleTag = 0xF00D, kCellTag = 0xF001, kEndTag = 0xFFFF;

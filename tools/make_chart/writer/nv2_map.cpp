@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "make_chart/shapes/areas.h"
 #include "make_chart/shapes/lettering.h"
 #include "make_chart/writer/nv2_attributes.h"
 #include "make_chart/writer/nv2_edges.h"
@@ -24,8 +25,13 @@ constexpr tGroup kPainted[] = {tGroup::Depths,     tGroup::Land,      tGroup::Re
 constexpr tGroup kOnTop[] = {tGroup::Land,   tGroup::Shoreline, tGroup::Obstructions, tGroup::Rocks,
                              tGroup::Wrecks, tGroup::Aids,      tGroup::Annotations};
 
-/** The areas that the look of their own group would belie. */
-constexpr std::pair<std::string_view, tGroup> kOtherLooks[] = {
+/** The areas, and where it says so the lines, that the look of their own group would belie. */
+struct tOtherLook {
+  std::string_view acronym;
+  tGroup group;
+  bool isForLines = false;
+};
+constexpr tOtherLook kOtherLooks[] = {
     // As solid paint they would hide the water that they lie over.
     {"LNDRGN", tGroup::Regions},
     {"HRBFAC", tGroup::Regions},
@@ -36,8 +42,10 @@ constexpr std::pair<std::string_view, tGroup> kOtherLooks[] = {
     // Water that would look like a wall, and the other way round.
     {"DOCARE", tGroup::Waterways},
     {"LOKBSN", tGroup::Waterways},
-    {"DAMCON", tGroup::Shoreline},
-    {"GATCON", tGroup::Shoreline},
+    {"DAMCON", tGroup::Shoreline, true},
+    {"GATCON", tGroup::Shoreline, true},
+    {"WATFAL", tGroup::Rocks, true},
+    {"RAPIDS", tGroup::Rocks, true},
     // A grey hatching does not show on a grey town.
     {"BUISGL", tGroup::Buildings},
     {"SILTNK", tGroup::Buildings},
@@ -71,11 +79,13 @@ struct tLayerKind {
 
 tLayerKind KindOf(const tFeature& feature) {
   tLayerKind kind{feature.shape, feature.Group(), feature.kind == "DRGARE"};
-  if (kind.shape != tShape::Area) return kind;
-  kind.isTown = feature.kind == "BUAARE" || feature.kind == "AIRARE";
-  for (const auto& [acronym, group] : kOtherLooks) {
-    if (feature.kind == acronym) kind.group = group;
+  if (kind.shape == tShape::Point) return kind;
+  for (const tOtherLook& look : kOtherLooks) {
+    if (feature.kind == look.acronym && (kind.shape == tShape::Area || look.isForLines))
+      kind.group = look.group;
   }
+  if (kind.shape == tShape::Line) return kind;
+  kind.isTown = feature.kind == "BUAARE" || feature.kind == "AIRARE";
   if (kind.group == tGroup::Depths) {
     const auto tenths = [&](std::string_view acronym) {
       const auto metres = feature.attributes.Number(acronym);
@@ -129,12 +139,13 @@ std::string Placements(const tLabel& label) {
 class tMapWriter {
  public:
   tMapWriter(tBytes& file, const tMap& map, tTextPool& texts)
-      : file(file), texts(texts), raster(map) {
+      : file(file), texts(texts), map(map), raster(map) {
     for (const tFeature& feature : map.features) {
       if (feature.shape != tShape::Point) {
         AddOutline(feature);
         // Its hatching has no line round it.
         if (feature.kind == "UNSARE") AddOutline({feature.kind, tShape::Line, feature.paths});
+        AddSymbolOf(feature);
       } else if (feature.Group() != tGroup::Aids && map.bounds.Contains(feature.Place())) {
         AddPoints({feature}, raster.HighestLevel(feature));
       }
@@ -192,13 +203,14 @@ class tMapWriter {
     const tBox border{0, 0, raster.Size(), raster.Size()};
     const tAttributeMask mask = MaskOf(feature);
     const tBytes values = AttributeValues(feature, mask, texts);
+    // The cursor would tell of it twice where its symbol stands. Magnified, the shape counts again.
+    const int highest =
+        std::clamp(raster.SymbolLevel(feature) - 1, 0, raster.HighestLevel(feature));
     for (const tEdges& edges :
          isArea ? AppendArea(file, paths, border, isOutlined) : AppendLines(file, paths)) {
       const auto body = [&](int width) {
         tBytes bytes;
-        AddClass(AddUnitBox(bytes, edges.box), feature.Class())
-            .U8(0)
-            .U8(raster.HighestLevel(feature));
+        AddClass(AddUnitBox(bytes, edges.box), feature.Class()).U8(0).U8(highest);
         AddCount(bytes, values.Size(), width).Append(values);
         AddCount(bytes, edges.references.size(), width);
         for (const uint32_t reference : edges.references) bytes.U32(reference);
@@ -209,8 +221,17 @@ class tMapWriter {
     }
   }
 
+  /** A danger that was surveyed with its outline must not shrink to a speck. */
+  void AddSymbolOf(tFeature danger) {
+    const int lowest = raster.SymbolLevel(danger), highest = raster.HighestLevel(danger);
+    if (lowest > highest) return;
+    danger.paths = {{Heart(danger.paths).first}};
+    danger.shape = tShape::Point;
+    if (map.bounds.Contains(danger.Place())) AddPoints({danger}, highest, lowest);
+  }
+
   /** All at one place. */
-  void AddPoints(const std::vector<tFeature>& features, int highestLevel) {
+  void AddPoints(const std::vector<tFeature>& features, int highestLevel, int lowestLevel = 0) {
     tMasks masks;
     for (const tFeature& feature : features) masks[feature.Class()] |= MaskOf(feature);
     tBoxed item;
@@ -220,7 +241,7 @@ class tMapWriter {
       const uint16_t flags = &feature == &features.back() ? 0 : kMoreAtThisPlace;
       item.records.Append(CountedRecord(tRecordType::Point, flags, [&](int width) {
         tBytes bytes;
-        AddClass(bytes, feature.Class()).U8(0).U8(highestLevel);
+        AddClass(bytes, feature.Class()).U8(lowestLevel).U8(highestLevel);
         return AddPlace(AddCount(bytes, values.Size(), width).Append(values), feature.Place());
       }));
     }
@@ -268,6 +289,7 @@ class tMapWriter {
 
   tBytes& file;
   tTextPool& texts;
+  const tMap& map;
   const tRaster raster;
   std::vector<tLayer> layers;
 };
