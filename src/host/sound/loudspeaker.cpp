@@ -1,6 +1,7 @@
 #include "host/sound/loudspeaker.h"
 
 #include <SDL.h>
+#include <dlfcn.h>
 
 #include <algorithm>
 #include <chrono>
@@ -17,9 +18,19 @@ constexpr std::chrono::seconds kOpenWhenIdle{3};
 /** What the device takes at a time: a key's click must not come late. */
 constexpr Uint16 kFramesTaken = 256;
 
+void TellNobody(const char*, int, const char*, int, const char*, ...) {}
+
+/** Where no sound card is, ALSA writes many lines for each sound. The unit has one of its own. */
+void SilenceAlsa() {
+  // SDL has brought the library, if it is there.
+  void* const set = dlsym(RTLD_DEFAULT, "snd_lib_error_set_handler");
+  if (set) reinterpret_cast<int (*)(decltype(&TellNobody))>(set)(TellNobody);
+}
+
 bool StartSdl() {
   if (SDL_WasInit(SDL_INIT_AUDIO)) return true;
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // Ctrl-C ends the program as ever
+  SilenceAlsa();
   return SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
 }
 

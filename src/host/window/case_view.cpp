@@ -130,7 +130,7 @@ void tCaseView::mousePressEvent(QMouseEvent* event) {
 }
 
 void tCaseView::mouseMoveEvent(QMouseEvent* event) {
-  if (mouseKey && !mouseKey->place.contains(InSkin(event->position()))) ReleaseMouseKey();
+  if (mouseKey && !mouseKey->place.contains(InSkin(event->position()))) LetGoMouse();
   if (!dragging) return;
   const QPoint way = event->position().toPoint() - dragStart;
   if (way.manhattanLength() < QApplication::startDragDistance()) return;
@@ -145,7 +145,7 @@ void tCaseView::mouseMoveEvent(QMouseEvent* event) {
 void tCaseView::mouseReleaseEvent(QMouseEvent* event) {
   if (event->button() != Qt::LeftButton) return;
   dragging = false;
-  if (mouseKey) ReleaseMouseKey();
+  LetGoMouse();
 }
 
 void tCaseView::mouseDoubleClickEvent(QMouseEvent* event) {
@@ -156,7 +156,8 @@ void tCaseView::mouseDoubleClickEvent(QMouseEvent* event) {
   }
 }
 
-void tCaseView::ReleaseMouseKey() {
+void tCaseView::LetGoMouse() {
+  if (!mouseKey) return;
   const tDeviceKey key = mouseKey->key;
   mouseKey = nullptr;
   ShowKey(key, tKeyMove::Up);

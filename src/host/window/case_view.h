@@ -24,6 +24,8 @@ class tCaseView : public QWidget {
   void SetGround(QColor colour) { ground = colour; }
   /** Shows a key down or up. */
   void ShowKey(tDeviceKey key, tKeyMove move);
+  /** The key that the mouse holds goes up: its release may never come. */
+  void LetGoMouse();
   /** What the unit's screen shows. */
   QImage Screen() const;
   /** The frame may have changed. */
@@ -49,7 +51,6 @@ class tCaseView : public QWidget {
   void PaintScreen(QPainter& painter);
   QPoint InSkin(QPointF point) const;
   void Letter(QPainter& painter, const QRect& place, const std::string& text, double tracking);
-  void ReleaseMouseKey();
 
   const tWindowSetup& setup;
   const tSkin& skin;

@@ -23,6 +23,10 @@ constexpr int kRepeatGapMs = 20;
 
 }  // namespace
 
+bool FitsOn(const QScreen& screen, const tSkin& skin) {
+  return skin.size.boundedTo(screen.availableSize()) == skin.size;
+}
+
 tInstrumentWindow::tInstrumentWindow(const tWindowSetup& setup, const tSkin& skin, bool stretched)
     : setup(setup), view(new tCaseView(setup, skin)), stretched(stretched) {
   setWindowTitle(QString::fromStdString(setup.product) +
@@ -68,12 +72,22 @@ void tInstrumentWindow::ApplyMode() {
   }
 }
 
+QPoint tInstrumentWindow::Place() const {
+  if (!stretched) return geometry().topLeft();  // pos() may still count a frame that has gone
+  return isMaximized() ? normalGeometry().topLeft() - frameCorner : pos();
+}
+
 void tInstrumentWindow::ToggleMode() {
-  const QPoint place = pos();
+  if (stretched && !FitsOn(*screen(), view->Skin())) return;
+  const QPoint place = Place();
   stretched = !stretched;
   ApplyMode();
-  show();
-  move(place);
+  showNormal();
+  if (stretched) {
+    move(place);
+  } else {
+    setGeometry({place, size()});
+  }
 }
 
 void tInstrumentWindow::resizeEvent(QResizeEvent*) {
@@ -152,6 +166,7 @@ void tInstrumentWindow::changeEvent(QEvent* event) {
   QMainWindow::changeEvent(event);
   if (event->type() != QEvent::ActivationChange || isActiveWindow()) return;
   LetGoAll();
+  view->LetGoMouse();
 }
 
 void tInstrumentWindow::closeEvent(QCloseEvent* event) {

@@ -9,6 +9,9 @@
 
 namespace host {
 
+/** Whether the whole case can be seen there. */
+bool FitsOn(const QScreen& screen, const tSkin& skin);
+
 /** The top-level window in its two modes: cut to the shape of the case, or stretched: a plain
  *  window with a frame and a menu, resizable with the proportions of the case. */
 class tInstrumentWindow : public QMainWindow {
@@ -19,7 +22,7 @@ class tInstrumentWindow : public QMainWindow {
   void UpdateScreen() { view->UpdateScreen(); }
   bool IsStretched() const { return stretched; }
   /** Its corner on the desktop, also while it is maximised: where it will be afterwards. */
-  QPoint Place() const { return isMaximized() ? normalGeometry().topLeft() - frameCorner : pos(); }
+  QPoint Place() const;
 
  protected:
   void keyPressEvent(QKeyEvent* event) override;

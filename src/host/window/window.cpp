@@ -31,6 +31,11 @@ bool SetOpenWindow(tInstrumentWindow* window) {
   return !isOver;
 }
 
+/** Wayland lets no window have a shape or choose its place; the X server that it brings along does. */
+void PreferX() {
+  if (!qEnvironmentVariableIsSet("QT_QPA_PLATFORM")) qputenv("QT_QPA_PLATFORM", "xcb;wayland");
+}
+
 /** Of each screen; the primary one comes first. */
 std::vector<QRect> WorkAreas() {
   std::vector<QRect> areas;
@@ -43,6 +48,7 @@ std::vector<QRect> WorkAreas() {
 }  // namespace
 
 int RunWindow(int& argc, char** argv, const tWindowSetup& setup) {
+  PreferX();
   QApplication application(argc, argv);
   application.setWindowIcon(QIcon(":/skins/icon.png"));
   application.setQuitOnLastWindowClosed(false);
@@ -50,7 +56,7 @@ int RunWindow(int& argc, char** argv, const tWindowSetup& setup) {
   const bool narrow = application.primaryScreen()->geometry().width() <= kNarrowDesktop;
   const tSkin& skin = narrow ? kSmallSkin : kLargeSkin;
   const QSize desktop = application.primaryScreen()->availableSize();
-  const bool fits = skin.size.boundedTo(desktop) == skin.size;
+  const bool fits = FitsOn(*application.primaryScreen(), skin);
   const bool stretched = narrow || !fits || setup.product.find("Stretch") != setup.product.npos;
   tInstrumentWindow window(setup, skin, stretched);
   if (!fits) window.resize(skin.size.scaled(desktop - kFrameRoom, Qt::KeepAspectRatio));
@@ -97,6 +103,7 @@ void EndWindow() {
 
 int RefuseToStart(int& argc, char** argv, const std::string& reason) {
   std::fprintf(stderr, "%s\n", reason.c_str());
+  PreferX();
   QApplication application(argc, argv);
   const bool isSeen = QGuiApplication::platformName() != "offscreen";
   if (isSeen) QMessageBox::information(nullptr, {}, QString::fromStdString(reason));

@@ -33,7 +33,9 @@ class Window : public testing::Test {
   std::string moves;
   double light = 1;
   quint64 moment = 1000;
-  tInstrumentWindow window{setup, kLargeSkin, false};
+  tInstrumentWindow window;
+
+  explicit Window(const tSkin& skin = kLargeSkin) : window(setup, skin, false) {}
 
   void SetUp() override {
     window.show();
@@ -141,13 +143,15 @@ TEST_F(Window, LettersCountByTheirPlaceOnARussianKeyboard) {
 
 TEST_F(Window, KeysGoUpWhenTheWindowLosesTheKeyboard) {
   Key(QEvent::KeyPress, Qt::Key_End);
+  Mouse(QEvent::MouseButtonPress, {1030, 340});
   QWidget other;
   other.show();
   other.activateWindow();
   QApplication::processEvents();
-  EXPECT_EQ(moves, " +11 -11");
+  EXPECT_EQ(moves, " +11 +4 -11 -4");
   Key(QEvent::KeyRelease, Qt::Key_End);
-  EXPECT_EQ(moves, " +11 -11");
+  Mouse(QEvent::MouseButtonRelease, {1030, 340});
+  EXPECT_EQ(moves, " +11 +4 -11 -4");
 }
 
 TEST_F(Window, MouseHoldsAKeyUntilItLeavesIt) {
@@ -166,16 +170,28 @@ TEST_F(Window, AReleasedKeyGoesUpBeforeTheMousePressesTheNext) {
   EXPECT_EQ(moves, " +8 -8 +4");
 }
 
-TEST_F(Window, DoubleClickOnTheCaseChangesTheKindOfWindow) {
-  Mouse(QEvent::MouseButtonDblClick, {1030, 340});
-  EXPECT_FALSE(window.IsStretched());
+class WindowOfSmallCase : public Window {
+ protected:
+  WindowOfSmallCase() : Window(kSmallSkin) {}
+};
+
+TEST_F(WindowOfSmallCase, DoubleClickChangesTheKindOfWindow) {
   Mouse(QEvent::MouseButtonDblClick, {400, 300});
   EXPECT_TRUE(window.IsStretched());
   EXPECT_TRUE(window.windowHandle()->mask().isEmpty());
   Mouse(QEvent::MouseButtonDblClick, {400, 300});
   EXPECT_FALSE(window.IsStretched());
-  EXPECT_EQ(window.size(), kLargeSkin.size);
+  EXPECT_EQ(window.size(), kSmallSkin.size);
   EXPECT_FALSE(window.windowHandle()->mask().isEmpty());
+}
+
+TEST_F(Window, StaysPlainWhereItsCaseWouldNotFit) {
+  Mouse(QEvent::MouseButtonDblClick, {1030, 340});  // on a key
+  EXPECT_FALSE(window.IsStretched());
+  for (int i = 0; i < 2; ++i) {
+    Mouse(QEvent::MouseButtonDblClick, {400, 300});
+    EXPECT_TRUE(window.IsStretched());
+  }
 }
 
 TEST_F(Window, FitsTheDesktopWhenItIsPlain) {

@@ -29,7 +29,7 @@ class tNearestPixel {
     hit.isFound = true, hit.index = index, hit.point = position;
   }
 
-  tCursorHit hit;
+  tCursorHit hit{};
 
  private:
   struct tPixel {
