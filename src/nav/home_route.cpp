@@ -5,12 +5,9 @@
 #include "core/text/translate.h"
 #include "nav/delete_route.h"
 
-namespace {
-tString Name() { return Tr("(Home)"); }
-}  // namespace
-
-void tHomeRoute::DeleteOld() { DeleteRoutes(Name()); }
-
-tStoredRoute tHomeRoute::Store(std::span<const tMercatorPoint> points, std::int32_t time) {
-  return StoreRoute(Name(), std::vector(points.rbegin(), points.rend()), time);
+tStoredRoute StoreHomeRoute(std::span<const tMercatorPoint> points, std::int32_t time) {
+  const tString name = Tr("(Home)");
+  // The room of the old one may be needed.
+  if (!points.empty()) DeleteRoutes(name);
+  return StoreRoute(name, std::vector(points.rbegin(), points.rend()), time);
 }

@@ -54,7 +54,6 @@ void GoHome(tMenuItemWindow& item) {
     return ShowError(item, Tr("The search could not be started."));
   }
   ShowNote(item, Tr("Creating a route from the trail. Please wait."), kUntilKey, Tr("Working..."));
-  tHomeRoute::DeleteOld();
 }
 
 void ShowRouteError(tMenuItemWindow& item, tStoreResult result, tStoredItem what) {
@@ -65,7 +64,7 @@ void OnTrailRoute(tMenuItemWindow& item) {
   const auto points = MapSearch().TakeTrailRoute();
   Shell().CloseWindow(tMessageBox::kKey);
   MenuServer().CloseAllMenus();
-  const tStoredRoute stored = tHomeRoute::Store(points, GPS().Utc());
+  const tStoredRoute stored = StoreHomeRoute(points, GPS().Utc());
   ShowRouteError(item, stored.routeResult, tStoredItem::Route);
   ShowRouteError(item, stored.pointResult, tStoredItem::Waypoint);
   if (stored.route == kNoItem) return;

@@ -24,7 +24,7 @@ class HomeRoute : public testing::Test {
 };
 
 TEST_F(HomeRoute, LeadsFromTheNewestPointBack) {
-  const auto stored = tHomeRoute::Store(trail, 99);
+  const auto stored = StoreHomeRoute(trail, 99);
   ASSERT_EQ(store->GetRoutePointCount(stored.route), 3);
   for (int i = 0; i < 3; ++i) {
     const auto point = store->GetWaypoint(store->GetRoutePoint(stored.route, i));
@@ -36,27 +36,30 @@ TEST_F(HomeRoute, LeadsFromTheNewestPointBack) {
 
 TEST_F(HomeRoute, EndsWhereNoWaypointIsLeft) {
   for (int i = 0; i < store->GetWaypointLimit() - 2; ++i) AddWaypoint(tWaypointKind::User);
-  auto stored = tHomeRoute::Store(trail, 0);
-  EXPECT_EQ(stored.pointResult, kRefused);
-  EXPECT_EQ(store->GetRoutePointCount(stored.route), 2);
-
-  stored = tHomeRoute::Store(trail, 0);
-  EXPECT_EQ(stored.route, kNoItem);
+  for (int again = 0; again < 2; ++again) {
+    const auto stored = StoreHomeRoute(trail, 0);
+    EXPECT_EQ(stored.pointResult, kRefused);
+    EXPECT_EQ(store->GetRoutePointCount(stored.route), 2);
+  }
+  while (AddWaypoint(tWaypointKind::User) != kNoItem) {
+  }
+  EXPECT_EQ(StoreRoute("Full", trail, 0).route, kNoItem);
   EXPECT_EQ(store->GetRouteCount(), 1) << "no route without a point";
 }
 
 TEST_F(HomeRoute, NothingToStoreMakesNoRoute) {
-  EXPECT_EQ(tHomeRoute::Store({}, 0).route, kNoItem);
+  EXPECT_EQ(StoreHomeRoute({}, 0).route, kNoItem);
   EXPECT_EQ(store->GetRouteCount(), 0);
 }
 
-TEST_F(HomeRoute, OldOnesGoWithTheirOwnPoints) {
+TEST_F(HomeRoute, TakesThePlaceOfTheOldOneAndItsOwnPoints) {
   const int buoy = AddWaypoint(tWaypointKind::User);
-  store->InsertRoutePoint(tHomeRoute::Store(trail, 0).route, 0, buoy);
-  tHomeRoute::Store(trail, 0);
-  tHomeRoute::DeleteOld();
-  EXPECT_EQ(store->GetRouteCount(), 0);
-  EXPECT_EQ(store->GetWaypointCount(), 1);
+  store->InsertRoutePoint(StoreHomeRoute(trail, 0).route, 0, buoy);
+  StoreHomeRoute({}, 0);
+  EXPECT_EQ(store->GetWaypointCount(), 4) << "there is no other";
+  StoreHomeRoute({{{1, 0}}}, 0);
+  EXPECT_EQ(store->GetRouteCount(), 1);
+  EXPECT_EQ(store->GetWaypointCount(), 2);
   EXPECT_TRUE(store->GetWaypoint(buoy));
 }
 

@@ -54,16 +54,17 @@ TEST(NmeaOutput, TellsTheWayToTheDestination) {
 
 TEST(NmeaOutput, SteersBackToTheLeg) {
   const struct {
-    double error, distance;
+    double error, alongTrack;
     const char* side;
     const char* heading;
   } cases[] = {{0.1, 2, ",0.10,L,", ",3.0,T,"},     {-0.1, 2, ",0.10,R,", ",93.0,T,"},
                {0.01, 2, ",0.01,L,", ",43.5,T,A"},  {0, 2, ",0.00,L,", ",48.0,T,A"},
-               {0.3, 0.2, ",0.30,L,", ",50.0,T,A"}, {20, 90, ",9.99,L,", ",3.0,T,"}};
+               {0.3, 0.2, ",0.30,L,", ",50.0,T,A"}, {20, 90, ",9.99,L,", ",3.0,T,"},
+               {1.2, -1, ",1.20,L,", ",50.0,T,A"},  {-0.05, 0, ",0.05,R,", ",70.5,T,"}};
   for (const auto& c : cases) {
     tNmeaOutput news = OnTheWay();
     news.nav.crossTrackError = c.error;
-    news.nav.distance = c.distance;
+    news.nav.alongTrack = c.alongTrack;
     const auto apb = Build(news, kSendApb)[0];
     EXPECT_NE(apb.find(c.side), apb.npos) << apb;
     EXPECT_NE(apb.find(c.heading, 30), apb.npos) << apb;

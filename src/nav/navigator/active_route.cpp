@@ -76,7 +76,7 @@ std::optional<tNavDestination> FirstLeg(const tRouteStart& start, const tStartPl
                    point, false);
   if (!leg) return leg;
   const bool isLast = point + 1 == tDataStorageProxy()->GetRoutePointCount(start.route);
-  leg->progress = {.beganBeyond = start.passedSuppressed, .isSettingOut = !isLast};
+  leg->progress = {.beganBeyond = isLast && start.findNearest, .isSettingOut = !isLast};
   return leg;
 }
 
@@ -251,9 +251,7 @@ void tActiveRoute::BeginAnew(const tLatLon& here) {
   tNavDestination next = now;
   next.isStartOpen = false;
   if (next.isRoute && next.beganNearest) {
-    const auto leg = FirstLeg(
-        {.route = next.routeId, .findNearest = true, .passedSuppressed = next.progress.beganBeyond},
-        here);
+    const auto leg = FirstLeg({.route = next.routeId, .findNearest = true}, here);
     if (leg) next = *leg;
     next.boat = now.boat;
   } else if (!next.isRoute || next.legFromStart) {
@@ -351,8 +349,9 @@ bool tActiveRoute::OnWaypointDeleted(int waypoint) {
 }
 
 bool tActiveRoute::OnAllWaypointsDeleted() {
-  return Change(
-      [](const tNavDestination& way) { return way.isGoto || way.isRoute ? Ended(way) : way; });
+  return Change([](const tNavDestination& way) {
+    return way.isRoute || way.GoesTo(way.targetWaypoint) ? Ended(way) : way;
+  });
 }
 
 bool tActiveRoute::OnRouteReversed(int route) {

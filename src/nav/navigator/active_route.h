@@ -9,12 +9,11 @@
 struct tRouteStart {
   int route = kNoItem;
   int point = 0;  // to sail to first
-  /** Begins with the leg that lies nearest to the boat instead. */
+  /** Begins with the leg that lies nearest to the boat instead. She may lie beyond the route's end,
+   *  and has not passed it by that. */
   bool findNearest = false;
   /** The first leg begins where the boat is, also when it leads to a later point. */
   bool legFromStart = false;
-  /** The boat may lie beyond the point already. */
-  bool passedSuppressed = false;
 };
 
 /** Where the boat sets out. */

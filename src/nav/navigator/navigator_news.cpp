@@ -121,7 +121,8 @@ void tNavigator::RecordMove(const tGpsFix& before) {
   const bool isConnected =
       fix.valid && before.valid && fix.simulated == before.simulated && !before.IsOnlyShown();
   if (isConnected) {
-    const double way = RhumbDistanceNm(before.Position(), fix.Position());
+    const double way =
+        GreatCircleDistanceNm(before.latitude, before.longitude, fix.latitude, fix.longitude);
     trip.OnMoved(way, fix.speedKnots);
     // What is left of a boat that lies still is the noise of the receiver.
     const bool liesStill = fix.hasMotion && fix.speedKnots == 0;

@@ -11,22 +11,36 @@ double Distance(const tMercatorPoint& a, const tMercatorPoint& b) {
   return std::hypot(DifferenceY(a.y, b.y), DifferenceX(a.x, b.x));
 }
 
+/** But for the rounding of places on a leg. */
+bool IsOnePlace(const tMercatorPoint& a, const tMercatorPoint& b) { return Distance(a, b) <= 2; }
+
+struct tLeg {
+  int end = 0;
+  tSegmentDistance to = {std::numeric_limits<int>::max(), {}};
+};
+
 }  // namespace
 
 int NearestLeg(std::span<const tMercatorPoint> route, const tMercatorPoint& boat) {
-  int nearest = 0;
-  int shortest = std::numeric_limits<int>::max();
-  bool isAtEnd = false;
+  tLeg first, last, nearest;
   double length = 0;
   for (std::size_t i = 1; i < route.size(); ++i) {
-    length += Distance(route[i - 1], route[i]);
-    const tSegmentDistance to = DistanceToSegment(route[i - 1], route[i], boat);
-    if (to.distance > shortest) continue;
-    shortest = to.distance;
-    const bool isBeforeRoute = i == 1 && to.nearest == route.front();
-    nearest = isBeforeRoute ? 0 : static_cast<int>(i);
-    isAtEnd = i + 1 == route.size() && to.nearest == route.back();
+    const tMercatorPoint& from = route[i - 1];
+    if (IsOnePlace(from, route[i])) continue;
+    length += Distance(from, route[i]);
+    const tLeg leg{static_cast<int>(i), DistanceToSegment(from, route[i], boat)};
+    const tMercatorPoint& place = leg.to.nearest;
+    if (first.end == 0) first = leg;
+    const bool wasHere = nearest.end > 0 && IsOnePlace(place, nearest.to.nearest);
+    const bool isAtMark = nearest.end == last.end && IsOnePlace(place, from);
+    if (wasHere ? isAtMark : leg.to.distance <= nearest.to.distance) nearest = leg;
+    last = leg;
   }
-  const bool isRoundTrip = isAtEnd && Distance(route.front(), route.back()) < length / 10;
-  return isRoundTrip ? 0 : nearest;
+  const auto liesAt = [&](const tLeg& leg, const tMercatorPoint& mark) {
+    return nearest.end == leg.end && IsOnePlace(nearest.to.nearest, mark);
+  };
+  if (nearest.end == 0 || liesAt(first, route.front())) return 0;
+  const bool isRoundTrip =
+      liesAt(last, route.back()) && Distance(route.front(), route.back()) < length / 10;
+  return isRoundTrip ? 0 : nearest.end;
 }

@@ -9,6 +9,7 @@
 #include "host/clock.h"
 #include "nav/navigator/trail_drawing.h"
 #include "services/eventgen/event_generator.h"
+#include "ui/shell/groupmanager/shell_settings.h"
 #include "userdata/data_storage_proxy.h"
 #include "userdata/settings/trail_end.h"
 
@@ -86,13 +87,16 @@ bool tTrailRecorder::IsDue(const tLatLon& here, double course) const {
   constexpr double kShortest = 0.0032915766738762235;  // 20 feet
   constexpr double kLongest = 17.37952483806646;       // 20 statute miles
   const double way = RhumbDistanceNm(stored, unstored.value_or(stored));
-  const bool hasTurned = std::abs(std::remainder(course - storedCourse, kTwoPi)) > kTurn;
+  // A boat that yaws on a straight course turns all the time, and would soon fill her trail.
+  const bool hasTurned = std::abs(std::remainder(course - storedCourse, kTwoPi)) > kTurn &&
+                         !run.IsStraightTo(tMercatorPoint(here));
   return way > kLongest || (hasTurned && way > kShortest);
 }
 
 void tTrailRecorder::Store(tLatLon here, double course, bool isConnected) {
   SetUnstored({});
   stored = here;
+  run = tStraightRun(here);
   storedCourse = course;
   storedMs = host::TheClock().Milliseconds();
   waiting.Append(tMercatorPoint(here), isConnected);
@@ -101,6 +105,7 @@ void tTrailRecorder::Store(tLatLon here, double course, bool isConnected) {
 
 void tTrailRecorder::SetUnstored(const std::optional<tLatLon>& here) {
   unstored = here;
+  if (here) run.Add(tMercatorPoint(*here));
   kTrailEnd.Save({here.has_value(), here.value_or(tLatLon())});
 }
 
@@ -142,6 +147,7 @@ void tTrailRecorder::Select(int wanted) {
 }
 
 void tTrailRecorder::Resume() {
+  isLanguageChosen = kLanguageSetting.Load().language != tLanguage::NotSet;
   const int last = kActiveTrail.Load().id;
   DeleteEmptyTrails(last);
   const tTrailEnd cut = kTrailEnd.Load();
@@ -156,7 +162,9 @@ void tTrailRecorder::NameIn(tLanguage language) {
   const auto guard = Guard();
   const tDataStorageProxy store;
   const auto number = NumberInDefaultName(store->GetTrailName(trail));
-  if (store->GetTrailPointCount(trail) > 0 || !number) return;
+  const bool isKnown =
+      std::exchange(isLanguageChosen, true) && store->GetTrailPointCount(trail) > 0;
+  if (isKnown || !number) return;
   store->SetTrailName(trail, Tr("Trail", language) + " " + IntText(*number));
 }
 

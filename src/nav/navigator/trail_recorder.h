@@ -5,6 +5,7 @@
 
 #include "core/text/language.h"
 #include "nav/gps/gps_fix.h"
+#include "nav/navigator/straight_run.h"
 #include "services/plotjobs/plot_request.h"
 #include "userdata/settings/trail_recording.h"
 #include "userdata/trail_points.h"
@@ -22,8 +23,9 @@ class tTrailRecorder final : public tTrailPen {
   /** Takes away trails that were made for recording and never got a point, and goes on with the last
    *  one. Its line leads on to where the boat was when the power was cut. */
   void Resume();
-  /** The first trail is made before the user has chosen his language. To be called before the unit
-   *  speaks the new one; a trail with points or a name from the user keeps its name. */
+  /** The first trail is made before the user has chosen his language, and named anew when he does. To
+   *  be called before the unit speaks the new one. Later a trail with points keeps the name by which
+   *  he knows it, and one that he has named always does. */
   void NameIn(tLanguage language);
   /** The trail then leads to where the boat is, also on a straight course. Recording goes on. */
   void Finish();
@@ -49,10 +51,12 @@ class tTrailRecorder final : public tTrailPen {
   void Flush(const tPlotRequest* picture = nullptr);
 
   tTrailRecording settings;
+  bool isLanguageChosen = true;
   int trail = kNoItem;
 
   std::optional<tLatLon> unstored;  // last position while it is no point
   tLatLon stored;                   // last point, and what belongs to it
+  tStraightRun run;                 // since then
   double storedCourse = 0;
   std::int64_t storedMs = 0;
   bool isJoined = false;

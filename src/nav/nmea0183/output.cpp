@@ -41,11 +41,12 @@ void CrossTrack(tLine line, double error) {
   line.Decimal(std::abs(error), 2, 9.99).Letter(error < 0 ? 'R' : 'L');
 }
 
-/** Back to the leg at 45 degrees, and the flatter the nearer it is; or straight on when the
- *  destination is nearer than the leg. */
+/** Back to the leg at 45 degrees, and the flatter the nearer it is; or straight to the
+ *  destination when that way would come to the leg behind it. */
 double HeadingToSteer(const tNavData& nav) {
   constexpr double kFarOff = 0.1;  // nautical miles
-  if (std::abs(nav.crossTrackError) > nav.distance) return nav.bearing;
+  const double off = std::abs(nav.crossTrackError);
+  if (off > kFarOff && off > nav.alongTrack) return nav.bearing;
   return nav.desiredTrack - std::clamp(nav.crossTrackError / kFarOff, -1.0, 1.0) * kPi / 4;
 }
 

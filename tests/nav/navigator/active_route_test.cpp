@@ -164,12 +164,27 @@ TEST_F(ActiveRoute, WhatASimulatedBoatSailsIsNotTheRealOnesWay) {
 
   route.OnPosition(practised);
   route.StartRoute({.route = id, .findNearest = true}, practised.Position());
-  EXPECT_EQ(Way(), "D to E");
+  EXPECT_EQ(Way(), "E to A");
   switchOffAndOn();
-  EXPECT_EQ(Way(), "D to E") << "without a receiver she is the boat";
+  EXPECT_EQ(Way(), "E to A") << "without a receiver she is the boat";
   EXPECT_TRUE(route.OnPosition(real));
   EXPECT_EQ(Way(), "A to B") << "the nearest to the real one";
   EXPECT_FALSE(route.OnPosition(real));
+}
+
+TEST_F(ActiveRoute, OnlyTheLastMarkMayLieBehindTheBoatFromTheStart) {
+  for (const auto& [north, isBeyond] : {std::pair(2.5, false), {5.0, true}}) {
+    route.StartRoute({.route = id, .findNearest = true}, tLatLon::Degrees(50 + north / 60, 1));
+    EXPECT_EQ(route.Destination().progress.beganBeyond, isBeyond) << Way();
+  }
+}
+
+TEST_F(ActiveRoute, DeletingAllWaypointsEndsTheWaysToThemOnly) {
+  route.GoToPlace({.isGoto = true, .name = "Town", .targetKind = tTargetKind::MapObject}, kHere);
+  EXPECT_FALSE(route.OnAllWaypointsDeleted());
+  EXPECT_EQ(Way(), "start to Town");
+  route.GoToWaypoint(Point(0), kHere, false);
+  EXPECT_TRUE(route.OnAllWaypointsDeleted());
 }
 
 TEST_F(ActiveRoute, MarksInOnePlaceAreReachedTogether) {
@@ -227,6 +242,28 @@ TEST(NearestLeg, IsTheFirstInTheHarbourOfARoundTrip) {
   for (const auto& c : cases) {
     route[4].y = c.lastNorth;
     EXPECT_EQ(NearestLeg(route, c.boat), c.leg) << c.lastNorth << ' ' << c.boat.y;
+  }
+}
+
+TEST(NearestLeg, IsTheFirstOfThoseThatLeadByTheSamePlace) {
+  const tMercatorPoint a{0, 0}, b{1000, 100}, c{1000, 2000}, d{0, 2000}, by{500, 0};
+  struct {
+    std::vector<tMercatorPoint> route;
+    tMercatorPoint boat;
+    int leg;
+  } const cases[] = {{{a, b, c, b, a}, by, 1},
+                     {{a, b, c, b, a}, {1100, 100}, 2},
+                     {{a, b, c, b, a}, {1100, 900}, 2},
+                     {{a, b, c, b, a}, {1100, 2000}, 3},
+                     {{a, b, a}, by, 1},
+                     {{a, b, c, d, a, b, c, d, a}, {500, 2100}, 3},
+                     {{a, a, b}, {-500, 0}, 0},
+                     {{a, a, b}, by, 2},
+                     {{a, b, b, c}, {1100, 100}, 3},
+                     {{a, b, c, c}, {1000, 2500}, 2},
+                     {{a, a}, by, 0}};
+  for (const auto& [route, boat, leg] : cases) {
+    EXPECT_EQ(NearestLeg(route, boat), leg) << route.size() << ' ' << boat.y << ' ' << boat.x;
   }
 }
 

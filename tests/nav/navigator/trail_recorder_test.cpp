@@ -54,13 +54,13 @@ class TrailRecorder : public testing::Test {
 
 TEST_F(TrailRecorder, NamesTheEmptyTrailInTheChosenLanguage) {
   const int trail = recorder.ActiveTrail();
+  Sail(1, 0);
   recorder.NameIn(tLanguage::German);
-  EXPECT_EQ(store->GetTrailName(trail), "Spur 1");
+  EXPECT_EQ(store->GetTrailName(trail), "Spur 1") << "the first choice names it in any case";
   store->SetTrailName(trail, "Trail home");
   recorder.NameIn(tLanguage::German);
   EXPECT_EQ(store->GetTrailName(trail), "Trail home") << "the user's own";
   store->SetTrailName(trail, "Trail 1");
-  Sail(1, 0);
   recorder.NameIn(tLanguage::German);
   EXPECT_EQ(store->GetTrailName(trail), "Trail 1") << "known by this name since it has points";
 }
@@ -79,6 +79,20 @@ TEST_F(TrailRecorder, KeepsTurnsOnly) {
   Sail(1, 90, 18);
   Sail(1, 90);
   EXPECT_EQ(Points(), "o--") << "after 20 miles in any case";
+}
+
+TEST_F(TrailRecorder, YawingMakesNoPointsOnAStraightCourse) {
+  constexpr double kStep = 0.0014;  // at 5 knots
+  Sail(1, 0, kStep, false);
+  for (int i = 0; i < 100; ++i) Sail(5, i % 2 ? 8 : -8, kStep);
+  EXPECT_EQ(Points(), "o");
+  const tMercatorPoint furthest(fix.Position());
+  Sail(20, 180, kStep);
+  EXPECT_EQ(Points(), "o-") << "back on the same line";
+  const auto end = store->GetTrailPoints(recorder.ActiveTrail(), 1, 1)->points[0];
+  EXPECT_NEAR(end.y, furthest.y, 15);
+  for (int i = 0; i < 90; ++i) Sail(1, 180 + 2 * i, 4 * kStep);
+  EXPECT_GT(Points().size(), 8U) << "a wide bend";
 }
 
 TEST_F(TrailRecorder, CountsTimeOrWay) {

@@ -197,7 +197,7 @@ class tEditRouteScreen : public tWindow {
 
   void Navigate() {
     if (table.Count() == 0) return Beep();
-    Navigator().FollowRoute({.route = route, .findNearest = true, .passedSuppressed = true});
+    Navigator().FollowRoute({.route = route, .findNearest = true});
     CloseDialogChain();
   }
 
@@ -210,12 +210,15 @@ class tEditRouteScreen : public tWindow {
   // ---- the list
 
   void FillList() {
+    constexpr int kRowsBehind = static_cast<int>(std::size(kLastRows));
     const int top = List().TopRow(), selected = std::max(List().Selection(), 0);
+    // Who adds points at the end goes on doing so.
+    const bool isBehind = List().Count() > 0 && selected >= List().Count() - kRowsBehind;
     List().Clear();
     AddColumns(kRouteDisplay.Load().kind);
-    List().SetRowCount(table.Count() + static_cast<int>(std::size(kLastRows)));
+    List().SetRowCount(table.Count() + kRowsBehind);
     List().SetTopRow(top);
-    List().SetSelection(std::min(selected, table.Count()));
+    List().SetSelection(isBehind ? table.Count() : std::min(selected, table.Count()));
   }
 
   void AddColumns(tRouteDisplay::tKind display) {
