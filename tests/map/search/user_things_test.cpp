@@ -4,6 +4,7 @@
 #include "map/search/search_test.h"
 #include "map/search/user/shown_route.h"
 #include "nav/map_search.h"
+#include "nav/present.h"
 #include "userdata/data_storage_proxy.h"
 
 namespace {
@@ -117,12 +118,17 @@ SEARCH_TEST(Trails, BecomeTheirTurns) {
     return trail;
   };
   const tPoints voyage{{0, 0}, {3000, 500}, {3200, 4000}, {2900, 4500}, {-1000, 6000}};
-  tPoints zigzag;
-  for (int i = 0; i <= 60; ++i) zigzag.push_back({i % 2 * 1000, 300 * i});
+  const auto tacked = [](int times) {
+    tPoints trail;
+    for (int i = 0; i <= times; ++i) trail.push_back({i % 2 * 1000, 300 * i});
+    return trail;
+  };
+  const tPoints hours = tacked(60), days = tacked(160);
   const tPoints cases[][2] = {{through(voyage), voyage},
                               {through({{0, 0}, {15, 500}, {0, 1000}}), {{0, 0}, {0, 1000}}},
                               {through({{0, 0}, {45, 10}, {0, 40}}), {{0, 0}, {0, 40}}},
-                              {zigzag, {zigzag.end() - 27, zigzag.end()}},
+                              {hours, hours},
+                              {days, {days.end() - 91, days.end()}},
                               {{{5, 5}}, {{5, 5}, {5, 5}}},
                               {{}, {}}};
   for (const auto& [trail, route] : cases) {
@@ -144,12 +150,18 @@ SEARCH_TEST(Trails, BecomeTheirTurns) {
   EXPECT_THAT(MapSearch().TakeTrailRoute(), testing::IsSupersetOf(out)) << "not straight home";
 
   // Yesterday, a fix that was lost for 300 m, and today elsewhere.
-  const int days = AddTrail({{0, 0}, {0, 3000}});
-  store->AppendTrailPoints(days, {{{0, 3300}, {0, 6000}}, {false, true}});
-  store->AppendTrailPoints(days, {{{0, 90000}, {0, 95000}}, {false, true}});
-  EXPECT_TRUE(MapSearch().RequestTrailRoute(days));
-  AwaitSearches();
-  EXPECT_EQ(MapSearch().TakeTrailRoute(), (tPoints{{0, 0}, {0, 6000}}));
+  const int trail = AddTrail({{0, 0}, {0, 3000}});
+  store->AppendTrailPoints(trail, {{{0, 3300}, {0, 6000}}, {false, true}});
+  store->AppendTrailPoints(trail, {{{0, 90000}, {0, 95000}}, {false, true}});
+  const tPoints yesterday{{0, 0}, {0, 6000}}, today{{0, 90000}, {0, 95000}};
+  for (const auto& [boat, route] : {std::pair(0, yesterday), {95300, today}}) {
+    Present().nav.fix = {.valid = true};
+    Present().nav.fix.SetPosition(tLatLon(tMercatorPoint(0, boat)));
+    EXPECT_TRUE(MapSearch().RequestTrailRoute(trail));
+    AwaitSearches();
+    EXPECT_EQ(MapSearch().TakeTrailRoute(), route) << "the boat lies at " << boat;
+  }
+  Present() = {};
 }
 
 SEARCH_TEST(Waypoints, AreListedByNearnessAcrossTheDateLineAndMeasuredAlongRoutes) {

@@ -1,16 +1,21 @@
+#include <algorithm>
 #include <cmath>
+#include <queue>
 
 #include "core/kernel_lock.h"
 #include "map/search/user/stored_places.h"
+#include "nav/present.h"
 #include "userdata/data_storage_proxy.h"
+#include "userdata/route_list.h"
 
 namespace {
 
 using tPoints = std::vector<tMercatorPoint>;
 
-constexpr std::size_t kMostPoints = 30, kEnoughPoints = 20;
+constexpr std::size_t kMostPoints = tRouteList::kPointLimit;
 /** On the ground: no leg is cut shorter than the one, and no deviation below the other matters. */
 constexpr double kShortestLegMetres = 50, kFinestMetres = 20;
+/** A gap that is as short as this is a fix that was lost for a moment, and the trail goes on. */
 constexpr double kLostFixMetres = 500;
 
 struct tDeviation {
@@ -36,32 +41,39 @@ tDeviation Furthest(const tPoints& trail, int from, int to) {
 
 struct tLine {
   tPoints points;
-  /** The largest deviation below the tolerance: what a finer line could mend. */
-  std::int64_t leftOver = 0;
+  /** How far it leaves the trail. */
+  std::int64_t off = 0;
 };
 
-/** Nothing when it would take too many points. */
-std::optional<tLine> Follow(const tPoints& trail, std::int64_t tolerance,
-                            std::int64_t shortestLeg) {
-  const int last = static_cast<int>(trail.size()) - 1;
+/** With the turns that lie furthest off it, until none matters or a route would hold no more. */
+tLine Follow(const tPoints& trail, std::int64_t finest, std::int64_t shortestLeg) {
   const auto areApart = [&](int a, int b) {
     return std::llabs(DifferenceY(trail[a].y, trail[b].y)) >= shortestLeg ||
            std::llabs(DifferenceX(trail[a].x, trail[b].x)) >= shortestLeg;
   };
-  tLine line{{trail.front()}};
-  int from = 0;
-  do {
-    int to = last;
-    tDeviation off = Furthest(trail, from, to);
-    while (off.metres > tolerance && off.at != from && areApart(from, off.at)) {
-      to = off.at;
-      off = Furthest(trail, from, to);
-    }
-    if (off.metres < tolerance) line.leftOver = std::max(line.leftOver, off.metres);
-    if (line.points.size() == kMostPoints) return std::nullopt;
-    line.points.push_back(trail[to]);
-    from = to;
-  } while (from != last);
+  struct tLeg {
+    int from, to;
+    tDeviation off;
+    bool operator<(const tLeg& other) const { return off.metres < other.off.metres; }
+  };
+  std::priority_queue<tLeg> legs;
+  const auto add = [&](int from, int to) {
+    const tDeviation off = Furthest(trail, from, to);
+    const bool isTurn = areApart(from, off.at) && areApart(off.at, to);
+    legs.push({from, to, isTurn ? off : tDeviation()});
+  };
+  std::vector<int> turns{0, static_cast<int>(trail.size()) - 1};
+  add(turns[0], turns[1]);
+  while (legs.top().off.metres > finest && turns.size() < kMostPoints) {
+    const tLeg leg = legs.top();
+    legs.pop();
+    turns.push_back(leg.off.at);
+    add(leg.from, leg.off.at);
+    add(leg.off.at, leg.to);
+  }
+  std::ranges::sort(turns);
+  tLine line{.points = {}, .off = legs.top().off.metres};
+  for (const int turn : turns) line.points.push_back(trail[turn]);
   return line;
 }
 
@@ -71,28 +83,32 @@ tTrailPoints ReadTrail(int trail) {
   return store->GetTrailPoints(trail, 0, store->GetTrailPointCount(trail)).value_or(tTrailPoints());
 }
 
-/** The longest stretch that the boat has sailed without a gap. One that is as short as this is a fix
- *  that was lost for a moment, and the trail goes on. */
-tPoints LongestStretch(const tTrailPoints& trail, double mostGap) {
-  std::pair<int, int> longest;
-  double most = -1, length = 0;
-  for (int start = 0, i = 1; i <= trail.Count(); ++i) {
-    const bool isEnd = i == trail.Count();
-    const auto& here = trail.points[isEnd ? i - 1 : i];
-    const auto& before = trail.points[i - 1];
-    const double way = std::hypot(DifferenceX(before.x, here.x), DifferenceY(before.y, here.y));
-    if (!isEnd && (trail.IsConnected(i) || way <= mostGap)) {
-      length += way;
-      continue;
+double Distance(const tMercatorPoint& a, const tMercatorPoint& b) {
+  return std::hypot(DifferenceX(a.x, b.x), DifferenceY(a.y, b.y));
+}
+
+/** Without a gap that is longer than `mostGap`: the last one when the boat lies at its end and has
+ *  come further than that, since any other would begin across what lies between; else the longest. */
+tPoints StretchToFollow(const tTrailPoints& trail, double mostGap) {
+  struct tStretch {
+    int begin = 0, end = 1;
+    double length = 0;
+  } longest, last;
+  for (int i = 1; i < trail.Count(); ++i) {
+    const double way = Distance(trail.points[i - 1], trail.points[i]);
+    if (trail.IsConnected(i) || way <= mostGap) {
+      last.length += way;
+    } else {
+      last = {.begin = i};
     }
-    if (length > most) {
-      most = length;
-      longest = {start, i};
-    }
-    start = i;
-    length = 0;
+    last.end = i + 1;
+    if (last.length > longest.length) longest = last;
   }
-  return {trail.points.begin() + longest.first, trail.points.begin() + longest.second};
+  const tGpsFix boat = PresentNow().nav.fix;
+  const bool liesAtEnd =
+      boat.valid && Distance(tMercatorPoint(boat.Position()), trail.points.back()) <= mostGap;
+  const tStretch& chosen = liesAtEnd && last.length > mostGap ? last : longest;
+  return {trail.points.begin() + chosen.begin, trail.points.begin() + chosen.end};
 }
 
 }  // namespace
@@ -101,26 +117,16 @@ std::vector<tMercatorPoint> SimplifyTrail(int id) {
   const tTrailPoints all = ReadTrail(id);
   if (all.points.empty()) return {};
   const double stretch = 1 / std::max(std::cos(tLatLon(all.points.front()).lat), 0.01);
-  tPoints trail = LongestStretch(all, kLostFixMetres * stretch);
+  tPoints trail = StretchToFollow(all, kLostFixMetres * stretch);
   const auto shortestLeg = static_cast<std::int64_t>(kShortestLegMetres * stretch);
   const auto finest = static_cast<std::int64_t>(kFinestMetres * stretch);
 
-  const auto coarsest = [&] {
-    return std::max(Furthest(trail, 0, int(trail.size()) - 1).metres / 2, finest);
-  };
   // With too many turns only its last part is followed, at whose end the boat may be: a straight line
   // home could lead across land.
-  while (!Follow(trail, coarsest(), shortestLeg)) {
+  tLine line = Follow(trail, finest, shortestLeg);
+  while (line.off > std::max(Furthest(trail, 0, int(trail.size()) - 1).metres / 2, finest)) {
     trail.erase(trail.begin(), trail.begin() + std::ssize(trail) / 4);
+    line = Follow(trail, finest, shortestLeg);
   }
-
-  // Ever finer lines, until one has points enough or the next would have too many.
-  tPoints best;
-  std::int64_t tolerance = coarsest();
-  while (const std::optional<tLine> line = Follow(trail, tolerance, shortestLeg)) {
-    best = line->points;
-    if (line->leftOver <= finest || best.size() >= kEnoughPoints) break;
-    tolerance = line->leftOver / 2 >= 2 * finest ? line->leftOver / 2 : finest;
-  }
-  return best;
+  return line.points;
 }

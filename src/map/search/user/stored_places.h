@@ -13,6 +13,7 @@ std::vector<tNameResult> FindNearestWaypoints(const tLatLon& position, int most)
 std::optional<double> ComputeRouteLength(int route);
 std::optional<double> GetRouteLegLength(int route, int leg);
 
-/** A line of at most 30 points that follows a trail along its longest stretch without a gap, or along
- *  the end of that when it has too many turns. */
+/** A line that follows a trail to 20 metres, or as closely as the points of a route allow: along the
+ *  stretch without a gap at whose end the boat lies, or else the longest. With too many turns it
+ *  follows the end of that. */
 std::vector<tMercatorPoint> SimplifyTrail(int trail);
