@@ -4,8 +4,8 @@
 
 tString StoreErrorText(tStoreResult result, tStoredItem item) {
   constexpr const char* kLimitReached[] = {
-      "No more waypoints are allowed. You must delete an existing waypoint before another can be "
-      "added.",
+      "No more waypoints are allowed. You must delete an existing waypoint or route before another "
+      "can be added.",
       "No more routes are allowed. You must delete an existing route before another can be added.",
       "No more trails are allowed. You must delete an existing trail before another can be added.",
   };

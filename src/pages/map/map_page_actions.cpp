@@ -214,10 +214,8 @@ void tMapPage::AskAboutCursor() {
 // ---- WPT
 
 void tMapPage::OnWpt(bool pressed) {
-  if (pressed) return;
-  if (!targets.IsAnyFound()) return tWindow::OnWpt(pressed);
-  if (OpenInformation()) return;
-  HoldsUser() ? BeepOnce() : tWindow::OnWpt(pressed);
+  if (pressed || (targets.IsAnyFound() && OpenInformation())) return;
+  tWindow::OnWpt(pressed);
 }
 
 bool tMapPage::OpenInformation() {

@@ -1,5 +1,6 @@
 #include "dialogs/nav/common/new_waypoint.h"
 
+#include "core/geo/position_format.h"
 #include "core/geo/rounding.h"
 #include "core/text/translate.h"
 #include "dialogs/nav/common/boxes.h"
@@ -17,6 +18,15 @@
 #include "userdata/settings/choices.h"
 
 namespace {
+
+/** For the maps and the other displays, too. */
+tStoreResult StoreWaypoint(const tWaypoint& waypoint, int& id) {
+  const tStoreResult result = tDataStorageProxy()->AddWaypoint(waypoint, id);
+  if (result != kStored) return result;
+  ShareWaypoint(waypoint);
+  System().PostEvent(kUserDataEvent);
+  return result;
+}
 
 /** Where the boat is, or was a moment ago: whoever falls overboard under a bridge is near there. */
 std::optional<tGpsFix> FixOfBoat() {
@@ -61,16 +71,21 @@ std::optional<tWaypoint> WaypointAtBoat(tWindow& owner) {
 
 int AddUserWaypoint(tWindow& owner, const tWaypoint& waypoint) {
   int id = kNoItem;
-  if (!CheckStored(owner, tDataStorageProxy()->AddWaypoint(waypoint, id), tStoredItem::Waypoint)) {
-    return kNoItem;
-  }
-  ShareWaypoint(waypoint);
-  System().PostEvent(kUserDataEvent);
-  return id;
+  const bool isStored = CheckStored(owner, StoreWaypoint(waypoint, id), tStoredItem::Waypoint);
+  return isStored ? id : kNoItem;
 }
 
 void QuickSaveWaypoint(tWindow& owner) {
   const auto waypoint = WaypointAtBoat(owner);
-  if (!waypoint || AddUserWaypoint(owner, *waypoint) == kNoItem) return;
-  ShowNote(owner, Tr("%s: %s", {Tr("Waypoint Added"), waypoint->name}), kGlanceMs);
+  if (!waypoint) return;
+  int id = kNoItem;
+  const tStoreResult result = StoreWaypoint(*waypoint, id);
+  if (result == kStored) {
+    return ShowNote(owner, Tr("%s: %s", {Tr("Waypoint Added"), waypoint->name}), kGlanceMs);
+  }
+  // Somebody may have gone overboard here, so the place can at least be read.
+  const auto place =
+      tPositionFormat(kPositionSettings.Load()).FormatPositionTwoLines(tLatLon(waypoint->position));
+  ShowError(owner,
+            StoreErrorText(result, tStoredItem::Waypoint) + "\n\n" + place[0] + "\n" + place[1]);
 }
