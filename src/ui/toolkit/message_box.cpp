@@ -1,6 +1,7 @@
 #include "ui/toolkit/message_box.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "graphics/graphics.h"
 #include "graphics/icon_set.h"
@@ -93,6 +94,8 @@ void tMessageBox::Open() {
 }
 
 void tMessageBox::Draw() {
+  const bool wasInSight = std::exchange(isInSight, IsInFront());
+  if (IsPassing() && isInSight != wasInSight) StartTimer(isInSight ? notice.closeAfterMs : 0);
   tWindow::Draw();
   const int middle = (textPlace.top + textPlace.bottom) / 2;
   if (notice.icon != tIconSet::kNoIcon) {

@@ -25,7 +25,8 @@ struct tNotice {
   std::array<tString, kButtons> buttons = {};
   /** The button that has the focus at first, from 1. */
   int standard = 1;
-  /** Closes by itself after this time; 0 waits for the user. */
+  /** Closes by itself after this time; 0 waits for the user. A notice has that time to itself: it
+   *  begins anew when an alarm that lay over it is gone. */
   int closeAfterMs = 0;
   /** EXIT answers 0. Without it, EXIT only closes the box. */
   bool reportsExit = true;
@@ -60,6 +61,10 @@ class tMessageBox : public tWindow {
   void Open() override;
   void Draw() override;
 
+  /** A notice that goes by itself. It holds no key up: the shell takes it away for any but ENT and
+   *  EXIT, which only close it. */
+  bool IsPassing() const { return !HasButtons() && notice.closeAfterMs > 0; }
+
  private:
   void LayOut();
   bool HasButtons() const;
@@ -74,6 +79,7 @@ class tMessageBox : public tWindow {
   tString text;  // in its lines
   tRect textPlace;
   bool keyWentDown = false;
+  bool isInSight = true;  // nothing lies over it
   bool answered = false;
   /** On the box with the software version these keys open what technicians want to know. */
   static constexpr int kUnlockKeys[] = {kZoomInKey, kZoomInKey, kZoomOutKey, kZoomOutKey};

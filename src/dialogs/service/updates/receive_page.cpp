@@ -83,7 +83,7 @@ class tReceivePage : public tUpdateScreen {
 
 void tReceivePage::Open() {
   Shell().CloseAllMenus();
-  tGroupManagerProxy().CloseAllPopups();
+  tGroupManagerProxy().FinishAllPopups();
   System().RefreshAlarms();
   EventGenerator().holdsHeartbeat = true;
   UnlockInternalFlash();

@@ -50,8 +50,12 @@ class tGroupManager {
   void CloseWindow(const tWindowKey& key);
   void ClosePopup(const tWindow& window);
   void CloseAllPopups();
+  /** The same, but what was entered in them counts, as far as it will do. */
+  void FinishAllPopups();
   /** All popups but steering overlays and an alarm, which only the user may take away. */
   void CloseDialogs();
+  /** Takes away notices that would go by themselves, when a key is for what lies under them. */
+  void ClosePassingNotices(int keyCode);
   void SetPopupActive(const tWindowKey& key, bool active);
   void SetPopupsInputEnabled(bool on);
 

@@ -54,6 +54,7 @@ void tGroupManagerProxy::OpenWindowWithData(const tWindowKey& key,
 }
 
 void tGroupManagerProxy::CloseAllPopups() const { Ask(&tGroupManager::CloseAllPopups); }
+void tGroupManagerProxy::FinishAllPopups() const { Ask(&tGroupManager::FinishAllPopups); }
 
 void tGroupManagerProxy::SetPopupActive(const tWindowKey& key, bool active) const {
   Ask([=](tGroupManager& manager) { manager.SetPopupActive(key, active); });

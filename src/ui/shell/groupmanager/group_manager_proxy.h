@@ -28,6 +28,8 @@ class tGroupManagerProxy : public tShell {
 
   void OpenWindowWithData(const tWindowKey& key, const tDeviceDataIdent& item) const;
   void CloseAllPopups() const;
+  /** The same, but what was entered in them counts, as far as it will do. */
+  void FinishAllPopups() const;
   /** Inactive popups are not drawn and get no keys. */
   void SetPopupActive(const tWindowKey& key, bool active) const;
   /** The same for all popups that are open: the user works on the page under them for a while. */

@@ -58,6 +58,7 @@ void tKeyRouter::OnKeyDown(tDeviceKey key) {
   if (shell.pages.Count() == 0) return;
 
   System().KeyClick();
+  shell.ClosePassingNotices(PressCode(key));
   if (IsZoom(key) && !shell.IsKeyTestMode()) {
     ZoomDown(key);
   } else {

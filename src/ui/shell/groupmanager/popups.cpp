@@ -6,6 +6,7 @@
 #include "graphics/graphics.h"
 #include "ui/shell/groupmanager/group_manager.h"
 #include "ui/shell/menus/menu_server.h"
+#include "ui/toolkit/message_box.h"
 #include "ui/toolkit/window_factory.h"
 #include "ui/toolkit/window_names.h"
 
@@ -72,6 +73,21 @@ void tGroupManager::ClosePopup(const tWindow& window) {
 
 void tGroupManager::CloseAllPopups() {
   while (const auto popup = popups.TakeTop()) OnPopupGone(*popup);
+}
+
+void tGroupManager::FinishAllPopups() {
+  // From the top down: what was entered in a dialog may belong to the one that opened it.
+  for (auto popup = popups.end(); popup != popups.begin();) (--popup)->Send(kUnitGoesOff);
+  CloseAllPopups();
+}
+
+void tGroupManager::ClosePassingNotices(int keyCode) {
+  if (keyCode == kEntKey || keyCode == kExitKey || keyCode == kPwrKey) return;
+  while (const tWindowRecord* target = TargetOf(keyCode)) {
+    const auto* notice = dynamic_cast<const tMessageBox*>(target->window.Get());
+    if (!notice || !notice->IsPassing()) return;
+    ClosePopup(*notice);
+  }
 }
 
 void tGroupManager::CloseDialogs() {

@@ -8,9 +8,7 @@
 void tGroupManager::PowerOff() {
   keys.PowerOffBegins();
   MenuServer().CloseAllMenus();
-  // From the top down: what was entered in a dialog may belong to the one that opened it.
-  for (auto popup = popups.end(); popup != popups.begin();) (--popup)->Send(kUnitGoesOff);
-  CloseAllPopups();
+  FinishAllPopups();
   System().FlushForPowerOff();
   if (tDataStorageProxy()->SaveAll() != kStored) DbgPrintf("Power-off: user data is not saved");
   System().PowerOff();
