@@ -54,6 +54,17 @@ TEST_F(NavigationSettings, TheUnitListensToOnePortAndHasOneRadar) {
   EXPECT_FALSE(kSerialPortSettings.Load().port2.radar) << "its box is within reach";
 }
 
+TEST_F(NavigationSettings, AWorkshopsReceiverComesByFivePressesAndGoesWithItsInput) {
+  kSerialPortSettings.Save({.port1 = {.baudIndex = 2, .nmeaOut = true}});
+  Use(kSatelliteListDialog, "WPT*4");
+  EXPECT_FALSE(kSerialPortSettings.Load().HasExternalGps());
+  bench.Press("WPT EXIT");
+  EXPECT_TRUE(kSerialPortSettings.Load().port1GpsIn);
+  EXPECT_TRUE(kSerialPortSettings.Load().port1.nmeaOut) << "for the autopilot";
+  Use(kCommPortsDialog, "DOWN*2 ENT EXIT");
+  EXPECT_FALSE(kSerialPortSettings.Load().HasExternalGps());
+}
+
 TEST_F(NavigationSettings, AlarmDistancesStayUnlessTheUserChangesThem) {
   kUnitSettings.Save({.distance = tDistanceUnit::Metric});
   kGpsAlarmSettings.Save({.anchorRadius = 6, .arrivalRadius = 0.1 / 1.852});

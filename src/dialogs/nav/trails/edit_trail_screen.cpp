@@ -58,7 +58,8 @@ constexpr const char* kColourNames[] = {
 
 constexpr int kLongestName = 20;
 constexpr int kPatternLength = 16;
-/** So many presses of ZIN have the simulator sail the trail, for showing the unit in a shop. */
+/** So many presses of ZIN have the simulator sail the trail, for showing the unit in a shop. On board,
+ *  where a receiver is heard, nothing takes the real position away. */
 constexpr int kPressesForReplay = 5;
 
 class tEditTrailScreen : public tWindow {
@@ -112,7 +113,8 @@ class tEditTrailScreen : public tWindow {
   void OnHide() override { busy.Close(); }
 
   void OnZoomIn(bool pressed) override {
-    if (pressed || trail == kNoItem || ++zoomPresses < kPressesForReplay) return;
+    if (pressed || trail == kNoItem || GPS().IsReceiverDataPresent()) return;
+    if (++zoomPresses < kPressesForReplay) return;
     Navigator().StartTrailReplay(trail);
     Close();
   }

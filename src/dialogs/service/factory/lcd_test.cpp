@@ -4,7 +4,7 @@
 #include "dialogs/service/factory/test_screen.h"
 #include "dialogs/service/factory/test_screens.h"
 #include "graphics/graphics.h"
-#include "nav/serial/serial_settings.h"
+#include "nav/serial/serial_server.h"
 #include "ui/toolkit/window_factory.h"
 #include "ui/toolkit/window_names.h"
 
@@ -31,9 +31,10 @@ class tLcdTestScreen : public tTestScreen {
   using tTestScreen::tTestScreen;
 
   void Open() override {
+    // For this run only: on board, the unit needs its own receiver again.
     tSerialPortSettings ports = kSerialPortSettings.Load();
     ports.port1.nmeaOut = ports.port1.nmeaIn = ports.port1GpsIn = true;
-    kSerialPortSettings.Save(ports);
+    SerialServer().ApplyPortSettings(ports);
     SetLcdContrast(kPlainContrast);
     StartTimer(kPhaseMs);
   }

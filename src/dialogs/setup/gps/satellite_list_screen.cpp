@@ -5,7 +5,7 @@
 #include "core/unit_settings.h"
 #include "dialogs/setup/gps/gps_dialogs.h"
 #include "nav/present.h"
-#include "nav/serial/serial_server.h"
+#include "nav/serial/serial_settings.h"
 #include "ui/toolkit/bearing_text.h"
 #include "ui/toolkit/column_list.h"
 #include "ui/toolkit/window_factory.h"
@@ -35,8 +35,9 @@ constexpr struct {
                 {336, 447, "Tracking", 12},
                 {448, 564, "SNR", kDigitsFont}};
 
-/** Port 1 stands in for the unit's receiver. Off again whenever the unit starts. */
-bool gGpsInputSwitch = false;
+/** So many presses of WPT have a workshop's receiver on port 1 stand in for the unit's own, or end that.
+ *  A single one is what somebody presses who marks a place. */
+constexpr int kServicePresses = 5;
 
 const char* FixName(const tGpsFix& fix) {
   if (!fix.valid) return "None";
@@ -83,12 +84,11 @@ class tSatelliteListScreen : public tWindow {
   void OnZoomOut(bool) override {}
 
   void OnWpt(bool pressed) override {
-    if (pressed) return;
-    gGpsInputSwitch = !gGpsInputSwitch;
-    SerialServer().receiver.LockBaud(gGpsInputSwitch);
+    if (pressed || ++servicePresses < kServicePresses) return;
+    servicePresses = 0;
     tSerialPortSettings ports = kSerialPortSettings.Load();
-    ports.port1.nmeaIn = ports.port1GpsIn = gGpsInputSwitch;
-    ports.port1.nmeaOut = ports.port1.beaconBinary = ports.port1.beaconPslib = false;
+    ports.port1.nmeaIn = ports.port1GpsIn = !ports.port1GpsIn;
+    ports.port1.beaconBinary = ports.port1.beaconPslib = false;
     kSerialPortSettings.Save(ports);
   }
 
@@ -106,6 +106,8 @@ class tSatelliteListScreen : public tWindow {
                              Tr(channel.used ? "Yes" : "No"), IntText(channel.signal)};
     for (int column = 0; const tString& cell : cells) List().AddCell(column++, cell);
   }
+
+  int servicePresses = 0;
 };
 
 }  // namespace

@@ -65,6 +65,8 @@ class tCommPortsScreen : public tSettingsDialog {
     Take(isFirst ? kPort1 : kPort2, changed);
     if (changed.nmeaIn) other.nmeaIn = false;  // the unit listens to one port
     other.xmRadio = false;
+    // A receiver on port 1 has taken the place of the unit's own; without its input that is back.
+    ports.port1GpsIn = ports.port1GpsIn && ports.port1.nmeaIn;
     kSerialPortSettings.Save(ports);
     ShowPorts(ports);
   }
