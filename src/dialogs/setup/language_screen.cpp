@@ -42,6 +42,11 @@ void tLanguageScreen::Open() {
   list.SetSelection(selected);
 }
 
+/** Who switches off has not answered: the row under the cursor is nobody's choice yet. */
+void tLanguageScreen::HandleKey(int code) {
+  code == kUnitGoesOff ? Discard() : tSettingsDialog::HandleKey(code);
+}
+
 void tLanguageScreen::TakeChoices() {
   const auto& list = Control<tListBox>(kList);
   if (list.Selection() < 0) return;

@@ -8,6 +8,7 @@ class tLanguageScreen : public tSettingsDialog {
   explicit tLanguageScreen(const tWindowOrder& order);
   void BuildControls() override;
   void Open() override;
+  void HandleKey(int code) override;
 
  protected:
   /** The shell builds everything anew in the new language, so this waits until the user leaves. */

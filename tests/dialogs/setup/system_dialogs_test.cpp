@@ -99,6 +99,10 @@ TEST_F(SystemDialogs, LanguageIsTakenOnClosing) {
     EXPECT_EQ(bench.Windows(), 0) << keys;
     EXPECT_EQ(kLanguageSetting.Load().language, after) << keys;
   }
+
+  kLanguageSetting.Save({tLanguage::NotSet});
+  Open(12).SendCode(kUnitGoesOff);
+  EXPECT_EQ(kLanguageSetting.Load().language, tLanguage::NotSet) << "nobody has answered";
 }
 
 }  // namespace

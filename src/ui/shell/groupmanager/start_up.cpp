@@ -1,5 +1,7 @@
 // How the GroupManager brings up the pages, at power-on and whenever they are built again.
 
+#include <optional>
+
 #include "core/text/translator.h"
 #include "graphics/graphics.h"
 #include "kernel/start.h"
@@ -29,15 +31,17 @@ constexpr tPlace kTestLauncher{6, 0};
  * on the map. */
 constexpr const char* kResumeFile = "A:\\LawyersStink.bin";
 
-tPlace StoredPage() {
+/** None when the unit was switched off on a page that nobody can choose, such as that of a software
+ *  update: no key would lead away from it. */
+std::optional<tPlace> StoredPage() {
   const tDataStorageProxy store;
   const int mode = store->GetCurrentMode();
   const int group = store->GetModeCurrentGroup(mode);
   for (const tModeEntry& offered : ModeServer().Modes()) {
     const tGroupEntry* shown = offered.mode == mode ? offered.GroupOrFirst(group) : nullptr;
-    if (shown) return {mode, shown->group};
+    if (shown) return tPlace{mode, shown->group};
   }
-  return {mode, group};
+  return std::nullopt;
 }
 
 bool HasResumeFile() {
@@ -47,7 +51,7 @@ bool HasResumeFile() {
   return true;
 }
 
-tPlace FirstPage() {
+std::optional<tPlace> FirstPage() {
   if (kTestsSetting.Load().on) return kTestPage;
   const bool hasMap = tDataStorageProxy()->GetGroupWindowCount(kMapPage.mode, kMapPage.group) > 0;
   if (hasMap && !kPageLayoutSettings.Load().gpsHidden && !HasResumeFile()) return kMapPage;
@@ -65,9 +69,9 @@ void tGroupManager::Start() {
   CloseAllPopups();
   if (TestMode() == tTestMode::Test) return StartFactoryTest();
 
-  const tPlace first = TestMode() == tTestMode::None ? FirstPage() : StoredPage();
+  const std::optional<tPlace> first = TestMode() == tTestMode::None ? FirstPage() : StoredPage();
   LoadSettings();
-  if (!SelectModeGroup(first.mode, first.group)) ShowAnyPages();
+  if (!first || !SelectModeGroup(first->mode, first->group)) ShowAnyPages();
   if (TestMode() == tTestMode::LcdTest) {
     OpenWindow(kLcdTestDialog);
     return RunUnitSteps(tUnitMoment::DisplayTest);
@@ -89,12 +93,13 @@ void tGroupManager::StartFactoryTest() {
   RunUnitSteps(tUnitMoment::FactoryTest);
 
   // The user's pages stay chosen for the first start at home.
-  const tPlace stored = StoredPage();
+  const std::optional<tPlace> stored = StoredPage();
   LoadSettings();
   SelectModeGroup(kTestLauncher.mode, kTestLauncher.group);
+  if (!stored) return;
   const tDataStorageProxy store;
-  store->SetCurrentMode(stored.mode);
-  store->SetModeCurrentGroup(stored.mode, stored.group);
+  store->SetCurrentMode(stored->mode);
+  store->SetModeCurrentGroup(stored->mode, stored->group);
 }
 
 void tGroupManager::LoadSettings() {
