@@ -93,12 +93,21 @@ void tItemList::SetItemFont(int number) {
   SetRowHeight(tGraphics::GetFontMetrics(number).height + 6);
 }
 
+void tItemList::ShowBranch(int row) {
+  const auto indexOf = [this](int at) {
+    return static_cast<int>(std::ranges::lower_bound(seen, at) - seen.begin());
+  };
+  const int first = indexOf(row), end = indexOf(EndOf(row));
+  SetTopRow(std::min(first, std::max(TopRow(), end - VisibleRows())));
+}
+
 bool tItemList::Activate(int row) {
   if (!Exists(row)) return false;
   tRow& item = rows[row];
   if (item.isBranch) {
     item.expanded = !item.expanded;
     List();
+    if (item.expanded) ShowBranch(row);
     return true;
   }
   if (mode == tCheckMode::None || !item.hasCheckMark) return false;

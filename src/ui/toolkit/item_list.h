@@ -62,6 +62,8 @@ class tItemList : public tRowList {
   int EndOf(int row) const;
   /** Closed branches hide their rows: works out which are seen. */
   void List();
+  /** Scrolls until as much of an open branch is in sight as fits, its own row included. */
+  void ShowBranch(int row);
 
   std::vector<tRow> rows;
   std::vector<int> seen;

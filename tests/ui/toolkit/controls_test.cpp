@@ -387,6 +387,19 @@ TEST_F(Controls, TreeOpensClosesAndMarks) {
   EXPECT_EQ(tree.GetParent(1), 0);
 }
 
+TEST_F(Controls, ABranchThatOpensComesIntoSight) {
+  auto& tree = Try<tItemList>(ItemList);
+  for (int i = 0; i < 40; ++i) tree.AddItem({.text = "GPS", .isBranch = true, .expanded = false});
+  const int lowest = tree.VisibleRows() - 1;
+  for (int i = 0; i < 2; ++i) tree.AddItem({.text = "Speed", .parent = lowest});
+  tree.Activate(lowest);
+  EXPECT_EQ(tree.TopRow(), 2);
+  tree.Activate(lowest);
+  for (int i = 0; i < 40; ++i) tree.AddItem({.text = "Course", .parent = lowest});
+  tree.Activate(lowest);
+  EXPECT_EQ(tree.TopRow(), lowest) << "its own row stays";
+}
+
 /** Whatever a user does while the content changes under his fingers. */
 TEST_F(Controls, BearAnyKeysAndAnyContent) {
   std::minstd_rand random(7);
