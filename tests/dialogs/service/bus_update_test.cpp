@@ -80,6 +80,24 @@ TEST_F(BusUpdate, GoesOutWhenAllThatNeedItAreReady) {
   EXPECT_THAT(asked, testing::Contains(kPositionPgn));
 }
 
+TEST_F(BusUpdate, GoesOnBehindWhatADeviceHasFetchedWhileItWaited) {
+  file = Noise(20000);
+  file.replace(12, 2, "\x80\x01");
+  for (const std::uint8_t address : {40, 41}) AddSensor(address);
+  Begin();
+  for (int block = 0; block < 2; ++block) {
+    for (const std::uint8_t address : {40, 41}) Say(address, tImageStatus::Ready);
+    bench::Wait(2000);
+  }
+  boat.At(41).isOn = false;
+  for (int packet = 64; packet < 96; ++packet) Say(40, packet, true);
+  packets.clear();
+  Say(40, tImageStatus::Ready);
+  bench::Wait(2000);
+  ASSERT_EQ(packets[40].size(), 32);
+  EXPECT_EQ(packets[40].begin()->first, 96);
+}
+
 TEST_F(BusUpdate, OfGaugesWaitsForNoneOfThem) {
   file.replace(12, 2, "\x59\x02");
   for (const std::uint8_t address : {40, 41}) AddSensor(address, 601);

@@ -141,6 +141,9 @@ void tBusUpdate::OnPacketRequest(tDevice* device, std::uint32_t wanted) {
   const int packet = static_cast<int>(wanted);
   if (!N2kSoftwareUpdates().SendPacket(packet)) DbgPrintf("Output_ReprogramData error");
   furthestPacket = std::max(furthestPacket, packet);
+  // One that waits for slower ones fetches its block by itself: the next is what it has not got yet.
+  int& next = device ? device->nextPacket : nextPacket;
+  if (packet == next) ++next;
   if (!device || device->HasEnded()) return;
   device->state = tDevice::Receiving;
   device->status = "Receiving";
