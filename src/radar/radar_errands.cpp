@@ -15,7 +15,10 @@ void SetRateOfRadarPorts(int baud) {
     if (!port->radar) continue;
     port->baudIndex = static_cast<int>(std::ranges::find(kBaudTable, baud) - kBaudTable);
   }
-  if (ports.HasRadar()) kSerialPortSettings.Save(ports);
+  if (!ports.HasRadar()) return;
+  kSerialPortSettings.Save(ports);
+  // After a power cut the scanner still talks at this rate, and may have to be switched off.
+  kSerialPortSettings.Commit();
 }
 
 }  // namespace

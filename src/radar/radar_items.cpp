@@ -30,7 +30,7 @@ void ClearTrails(tMenuItemWindow&) {
 
 /** The question names a state. The answer goes by it, whatever the scanner did meanwhile. */
 void AskForPower(tMenuItemWindow& item) {
-  const bool isOff = RadarControl().GetState() == tRadarState::Off;
+  const bool isOff = IsRadarOff(RadarControl().GetState());
   AskFirst(
       item,
       {.text = isOff ? Tr("Radar power is currently off.\n\nDo you want to turn the radar on?")
@@ -41,12 +41,11 @@ void AskForPower(tMenuItemWindow& item) {
       [isOff] { isOff ? RadarControl().PowerOn() : RadarControl().PowerOff(); });
 }
 
-/** Port 1 takes the speed of the scanner's line. Switched off it keeps it. */
+/** Of the port that has the radar, or else of port 1. */
 void TogglePort(tMenuItemWindow&) {
-  constexpr int kScannerSpeed = 8;  // 230400 bits a second
   tSerialPortSettings ports = kSerialPortSettings.Load();
-  ports.port1.radar = !ports.port1.radar;
-  if (ports.port1.radar) ports.port1.baudIndex = kScannerSpeed;
+  ports.SetRadar(ports.port2.radar ? &tSerialPortSettings::port2 : &tSerialPortSettings::port1,
+                 !ports.HasRadar());
   kSerialPortSettings.Save(ports);
   kSerialPortSettings.Commit();
 }
@@ -67,7 +66,7 @@ constexpr tMenuItem kItems[] = {
      .help = "Turn the radar port on or off.",
      .kind = Check,
      .run = TogglePort,
-     .isChecked = [] { return kSerialPortSettings.Load().port1.radar; }},
+     .isChecked = [] { return kSerialPortSettings.Load().HasRadar(); }},
     Level(kSeaClutterItem, "Anti-Sea Clutter (STC)", "Adjust the Anti-Sea Clutter Level.",
           kSeaClutterDialog),
     Level(kRainClutterItem, "Anti-Rain Clutter (FTC)", "Adjust the Anti-Rain Clutter Level.",

@@ -92,6 +92,19 @@ TEST(RadarLink, AnUnansweredPowerOnChangesTheRateOnceAndNeverUnderARunningScanne
   EXPECT_THAT(line.rates, testing::ElementsAre(115200, 460800));
 }
 
+TEST(RadarLink, AModuleThatHadNoPowerIsFoundLater) {
+  const std::string question = "&\xC4\x11\x11\x11\r";
+  for (const int pauseMs : {3000, 70000}) {
+    tLine line;
+    line.link.RequestPowerOn();
+    line.Wait(pauseMs);
+    line.sent.clear();
+    line.link.RequestPowerOn();
+    EXPECT_THAT(line.rates, testing::ElementsAre(115200, 230400)) << pauseMs;
+    EXPECT_THAT(line.sent, HasSubstr(question)) << pauseMs;
+  }
+}
+
 TEST(RadarLink, PixelsAreNeverTakenForMessages) {
   std::string frame = Frame(0, '\xFF');
   frame.replace(5000, 4, "&eA\r");
@@ -160,6 +173,46 @@ TEST(RadarLink, AScannerThatIsHeardAlthoughItIsOffIsSwitchedOffAgain) {
     line.Hear(sign);
     EXPECT_THAT(line.sent, testing::Not(HasSubstr(off))) << "it is just being switched on";
   }
+}
+
+TEST(RadarLink, AScannerThatSendsOnIsActiveWhateverItWasTold) {
+  const struct {
+    const char* name;
+    std::function<void(tRadarLink&)> order;
+    std::string answer;
+  } cases[] = {{"off", &tRadarLink::PowerOff, "#\xC3\0\r"s},
+               {"standby", &tRadarLink::StopTransmit, ""},
+               {"standby, and says so", &tRadarLink::StopTransmit, kRests}};
+  for (const auto& c : cases) {
+    tLine line;
+    const auto hearTurns = [&](int quarters) {
+      for (int i = 0; i < quarters; ++i) {
+        line.Hear(Frame(static_cast<char>(i % 4), 0));
+        line.Wait(600);
+      }
+    };
+    line.Hear(kTransmits);
+    hearTurns(4);
+    c.order(line.link);
+    line.Hear(c.answer);
+    hearTurns(4);
+    EXPECT_FALSE(line.link.Image()) << c.name << ": the last picture may be under way";
+    hearTurns(4);
+    EXPECT_EQ(line.link.State(), Transmitting) << c.name;
+    EXPECT_TRUE(line.link.Image()) << c.name;
+  }
+}
+
+TEST(RadarLink, OfALostScannerNobodySaysThatItIsOff) {
+  tLine line;
+  line.Hear(kTransmits + Frame(1, 0));
+  line.Wait(61000);
+  EXPECT_EQ(line.link.State(), Lost);
+  line.sent.clear();
+  line.Hear(Frame(1, 0));
+  EXPECT_THAT(line.sent, HasSubstr("&\xC3\0\r"s));
+  line.Hear("#\xC3\0\r"s);
+  EXPECT_EQ(line.link.State(), Off);
 }
 
 TEST(RadarLink, APictureThatHasStoppedIsWipedAndComesBackWithItsLine) {

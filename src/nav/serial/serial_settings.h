@@ -34,6 +34,14 @@ struct tSerialPortSettings {
   /** Takes the place of the built-in receiver. */
   bool HasExternalGps() const { return port1GpsIn || port2.nmeaIn; }
   bool HasRadar() const { return port1.radar || port2.radar; }
+  /** A radar has its port to itself, at the speed of its interface module. It leaves the port as that
+   *  of a new unit. */
+  void SetRadar(tSerialPortUse tSerialPortSettings::*port, bool on) {
+    constexpr int kModuleBaudIndex = 8;
+    this->*port = {.baudIndex = on ? kModuleBaudIndex : (tSerialPortSettings().*port).baudIndex,
+                   .radar = on};
+    if (port == &tSerialPortSettings::port1) port1GpsIn = false;
+  }
   bool TakesPositionsFrom(int port) const {
     return port == 0 || (port == 1 && port1GpsIn) || (port == 2 && port2.nmeaIn);
   }

@@ -17,11 +17,13 @@ constexpr int kBaudPauseMs = 200;  // the scanner's own change of rate
 constexpr int kKeepAliveMs = 10'000;
 constexpr int kSilenceMs = 60'000;
 constexpr int kPictureMs = 5000;   // a quarter comes every 0.6 s
+constexpr int kObeyMs = 3000;      // then the last picture has come through
 constexpr int kBrokenOffMs = 500;  // no pause inside a frame is that long
 constexpr int kWipingSpokes = 720;
 
 // A scanner wakes at the first rate and is led to the second when it is warm.
 constexpr int kFirstBaud = 115200, kWorkingBaud = 460800;
+constexpr int kModuleBaud = 230400;  // on the unit's side, always
 constexpr std::uint8_t kWorkingBaudCode = 0x33;
 
 std::string Version(int major, int minor, int revision) {
@@ -42,6 +44,7 @@ const char* ErrorName(std::uint8_t code) {
 // ---- what the unit asks for
 
 void tRadarLink::RequestPowerOn() {
+  LookForModuleAgain();
   if (hasModule) Send(kModuleVersion, {kOn, kOn, kOn});
   powerOnMs = nowMs;
 }
@@ -54,7 +57,7 @@ void tRadarLink::PowerOn() {
 }
 
 void tRadarLink::PowerOff() {
-  DropImage();
+  Rest();
   powerOnMs = baudAgreedMs = std::nullopt;
   if (hasModule) SendModuleBaud(kFirstBaud);
   Send(kModulePowerOff, {kOff});
@@ -69,19 +72,25 @@ void tRadarLink::HangUp() {
 /** Whoever works at the antenna trusts an "Off". A scanner that is heard all the same has missed the
  *  command: its line was cut, or the unit has lost its power. */
 void tRadarLink::KeepOff() {
-  if (status.state == Off && !powerOnMs) PowerOff();
+  if (IsOff() && !powerOnMs) PowerOff();
+}
+
+void tRadarLink::Rest() {
+  DropImage();
+  if (!restMs) restMs = nowMs;
 }
 
 void tRadarLink::StartTransmit() {
   DbgPrintf("Beginning Radar Tx");
   status.state = Transmitting;
+  restMs.reset();
   pictureMs = nowMs;
   Send(kTransmit, {kOn});
 }
 
 void tRadarLink::StopTransmit() {
   DbgPrintf("Ending Radar Tx");
-  DropImage();
+  Rest();
   Send(kTransmit, {kOff});
 }
 
@@ -111,8 +120,19 @@ void tRadarLink::BeginImage() {
   pictureMs = nowMs;
 }
 
+void tRadarLink::OnTransmitting() {
+  status.state = Transmitting;
+  restMs.reset();
+  BeginImage();
+}
+
+/** A scanner that has not heard the order to rest sends on, and whoever is near its antenna has to
+ *  know. */
 void tRadarLink::OnFrame(tBytes frame) {
   heardMs = nowMs;
+  const bool isFirst = nowMs - std::exchange(frameMs, nowMs) > kObeyMs;
+  if (restMs && isFirst) restMs = nowMs;
+  if (restMs && nowMs - *restMs > kObeyMs) OnTransmitting();
   KeepOff();
   image.Decode(frame, hasModule);
   if (isImageValid || status.isBlind) pictureMs = nowMs;
@@ -238,20 +258,21 @@ void tRadarLink::OnReply(tBytes message) {
 
 void tRadarLink::OnTransmitReply(std::uint8_t code) {
   if (code != kOn && code != kOff) return DbgPrintf("Tx: bad data");
-  code == kOn ? BeginImage() : DropImage();
-  status.state = code == kOn ? Transmitting : Standby;
   DbgPrintf("Tx: %s", code == kOn ? "on" : "off");
+  if (code == kOn) return OnTransmitting();
+  Rest();
+  status.state = Standby;
 }
 
 void tRadarLink::OnStatus(tBytes message) {
   bool isKnown = true;
   switch (message[1]) {
     case kWarmUp:
-      if (status.state != Off) OnWarmUp(message[2]);
+      if (!IsOff()) OnWarmUp(message[2]);
       break;
     case kError:
       DbgPrintf("Radar %s error", ErrorName(message[2]));
-      Fail(kRadarFaultAlarm);
+      Fail(kRadarFaultAlarm, Off);
       break;
     case kPowerStatus:
       DbgPrintf("Radar turning on");
@@ -289,6 +310,7 @@ void tRadarLink::Tick(int elapsedMs) {
   Supervise(elapsedMs);
   WatchPicture();
   if (powerOnMs && nowMs - *powerOnMs > kModuleAnswerMs) DoWithoutModule();
+  if (withoutModuleMs && nowMs - *withoutModuleMs > kSilenceMs) LookForModuleAgain();
   if (baudAgreedMs && nowMs - *baudAgreedMs > kBaudPauseMs) {
     baudAgreedMs.reset();
     SetScannerBaud(kWorkingBaud);
@@ -306,28 +328,36 @@ void tRadarLink::Supervise(int elapsedMs) {
     warmUpMs = 0;
     status.warmUpSeconds = std::max(status.warmUpSeconds - 1, 0);
   }
-  if (status.state == Off) return;
+  if (IsOff()) return;
   if (nowMs - heardMs <= kSilenceMs) {
     status.isAlive = true;
   } else if (std::exchange(status.isAlive, false)) {
     DbgPrintf("Radar Comm. Failure!");
-    Fail(kRadarLostAlarm);
+    Fail(kRadarLostAlarm, Lost);
   }
 }
 
-void tRadarLink::Fail(int alarm) {
-  status.state = Off;
+void tRadarLink::Fail(int alarm, tRadarState state) {
   port.RaiseAlarm(alarm);
   PowerOff();
+  status.state = state;
 }
 
 void tRadarLink::DoWithoutModule() {
   DbgPrintf("Radar Power On Timeout");
   powerOnMs.reset();
-  if (status.state != Off) return;  // it is on, and the line is right as it is
-  hasModule = false;
+  if (!IsOff()) return;  // it is on, and the line is right as it is
+  if (std::exchange(hasModule, false)) withoutModuleMs = nowMs;
   SetScannerBaud(kFirstBaud);
   PowerOn();
+}
+
+/** A module that was without power is as silent as none, and hears only its own rate. */
+void tRadarLink::LookForModuleAgain() {
+  const auto since = std::exchange(withoutModuleMs, std::nullopt);
+  if (!since || heardMs >= *since) return;
+  hasModule = true;
+  port.SetBaudRate(kModuleBaud);
 }
 
 void tRadarLink::SetScannerBaud(int baud) {

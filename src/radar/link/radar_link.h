@@ -22,7 +22,9 @@ class tScannerPort {
  *
  *  A scanner hangs behind an interface module, which holds the unit's line at one rate, or on the
  *  plug itself, and then the port follows its rates. When no module answers a power-on within a
- *  second, there is none from then on. */
+ *  second, but a scanner then does, there is none from then on.
+ *
+ *  An order is no answer: what the scanner does is told by what is heard of it. */
 class tRadarLink {
  public:
   explicit tRadarLink(tScannerPort& port) : port(port) {}
@@ -68,11 +70,15 @@ class tRadarLink {
   void OnWarmUp(int seconds);
   void OnTransmitReply(std::uint8_t code);
   void PowerOn();
+  bool IsOff() const { return IsRadarOff(status.state); }
   void KeepOff();
+  void Rest();
+  void OnTransmitting();
   void DoWithoutModule();
+  void LookForModuleAgain();
   void SetScannerBaud(int baud);
   void Supervise(int elapsedMs);
-  void Fail(int alarm);
+  void Fail(int alarm, tRadarState state);
   void BeginImage();
   void DropImage();
   void WatchPicture();
@@ -107,8 +113,11 @@ class tRadarLink {
   std::int64_t nowMs = 0;
   std::int64_t byteMs = 0;     // the last of any kind
   std::int64_t heardMs = 0;    // the scanner's last sign of life
-  std::int64_t pictureMs = 0;  // the last quarter that may be shown
+  std::int64_t frameMs = 0;    // the last quarter of a picture
+  std::int64_t pictureMs = 0;  // the last one that may be shown
   std::int64_t keepAliveMs = 0;
   std::optional<std::int64_t> powerOnMs, baudAgreedMs;
+  std::optional<std::int64_t> restMs = 0;       // since then no pictures ought to come
+  std::optional<std::int64_t> withoutModuleMs;  // since then it is tried
   int warmUpMs = 0;
 };

@@ -7,7 +7,7 @@
 class tCanvas;
 
 /** Wherever a picture or a control needs a scanner that is not there. */
-constexpr const char* kNoRadarText = "No Active Radar Found";
+constexpr const char* kNoRadarText = RadarStateText(tRadarState::Lost);
 
 /** Nautical miles without their unit: "3/8" for thirty-seconds of one, else "1.5". */
 tString FormatRange(float nauticalMiles);

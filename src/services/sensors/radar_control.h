@@ -1,11 +1,18 @@
 #pragma once
 
-enum class tRadarState { Off, TurningOn, WarmingUp, Standby, Transmitting };
+/** What the scanner does, as far as it is heard. Of a lost one nobody knows whether it turns. */
+enum class tRadarState { Off, TurningOn, WarmingUp, Standby, Transmitting, Lost };
 
 /** The same in all languages. */
 constexpr const char* RadarStateText(tRadarState state) {
-  constexpr const char* kTexts[] = {"Off", "Turning On", "Warming up", "Standby", "Active"};
+  constexpr const char* kTexts[] = {"Off",     "Turning On", "Warming up",
+                                    "Standby", "Active",     "No Active Radar Found"};
   return kTexts[static_cast<int>(state)];
+}
+
+/** As far as the unit can tell: it has told it to be, and hears nothing else. */
+constexpr bool IsRadarOff(tRadarState state) {
+  return state == tRadarState::Off || state == tRadarState::Lost;
 }
 
 /** What menus, the PWR key and the unit's power-off ask of the scanner. The radar enters itself

@@ -52,6 +52,7 @@ TEST_F(NavigationSettings, TheUnitListensToOnePortAndHasOneRadar) {
   bench.Press("EXIT");
   Use(kCommPortsDialog, "RIGHT ENT");
   EXPECT_FALSE(kSerialPortSettings.Load().port2.radar) << "its box is within reach";
+  EXPECT_EQ(kBaudTable[kSerialPortSettings.Load().port2.baudIndex], 9600) << "as when new";
 }
 
 TEST_F(NavigationSettings, AWorkshopsReceiverComesByFivePressesAndGoesWithItsInput) {

@@ -16,6 +16,7 @@
 #include "kernel/host/frame_buffer.h"
 #include "kernel/host/serial_ports.h"
 #include "nav/present.h"
+#include "nav/serial/serial_settings.h"
 #include "radar/logs/radar_log_recorder.h"
 #include "radar/picture/radar_colours.h"
 #include "radar/picture/radar_plan.h"
@@ -303,7 +304,7 @@ TEST_F(RadarInUnit, EveryControlReachesTheScanner) {
     unsigned char command;
     long long value;
   } cases[] = {
-      {kRadarGainDialog, {Up, Up, Up}, 'G', 3},
+      {kRadarGainDialog, {Up, Up, Up}, 'G', 131},
       {kSeaClutterDialog, {Up, Up}, 'S', 2},
       {kRainClutterDialog, {Up, Up}, 'F', 0x22},
       {kInterferenceRejectionDialog, {Up, Up, Up, Up}, 'I', 0x33},
@@ -337,7 +338,7 @@ TEST_F(RadarInUnit, EveryControlReachesTheScanner) {
   bench::Run([] { Radar().PowerOff(); });
   Wait(1000);
   WarmUp();
-  EXPECT_EQ(Scanner().Control('G'), 3) << "a scanner that comes on is told all again";
+  EXPECT_EQ(Scanner().Control('G'), 131) << "a scanner that comes on is told all again";
   EXPECT_EQ(Scanner().RangeMetres(), 3703);
 }
 
@@ -372,6 +373,7 @@ TEST_F(RadarInUnit, ACutLineShowsAndLeavesNoScannerOnBehindAnOff) {
   Line().isCut = true;
   Wait(62000);
   EXPECT_THAT(Alarms(), ElementsAre(kRadarLostAlarm));
+  EXPECT_THAT(Texts("lost"), HasSubstr("No Active Radar Found"));
   EXPECT_EQ(Scanner().State(), tSimulatedScanner::Transmitting);
   Line().isCut = false;
   Wait(2000);

@@ -1,14 +1,14 @@
 #pragma once
 
+#include <asm/termbits.h>
 #include <fcntl.h>
-#include <termios.h>
+#include <sys/ioctl.h>
 #include <unistd.h>
 
 #include <optional>
 #include <random>
 
 #include "bench/task_bench.h"
-#include "nav/serial/serial_settings.h"
 #include "radar_log/simulated_scanner.h"
 
 /** The far end of port 1. Bytes reach the unit in pieces of any size, and not at all while the two
@@ -20,10 +20,9 @@ class tScannerOnPty {
     unlockpt(master);
     // Held open, so that the line outlives the unit's closing it for another rate.
     const int slave = open(Device().c_str(), O_RDWR | O_NOCTTY);
-    termios mode;
-    tcgetattr(slave, &mode);
-    cfmakeraw(&mode);
-    tcsetattr(slave, TCSANOW, &mode);
+    struct termios2 raw {};
+    raw.c_cflag = CS8 | CREAD | CLOCAL;
+    ioctl(slave, TCSETS2, &raw);
   }
 
   std::string Device() const { return ptsname(master); }
@@ -32,8 +31,9 @@ class tScannerOnPty {
   void Wait(int ms) {
     for (; ms > 0; ms -= 10) {
       bench::Wait(10);
-      const bool ratesMatch =
-          kBaudTable[kSerialPortSettings.Load().port1.baudIndex] == scanner->Baud();
+      struct termios2 line {};
+      ioctl(master, TCGETS2, &line);
+      const bool ratesMatch = static_cast<int>(line.c_ospeed) == scanner->Baud();
       char heard[4096];
       const ssize_t count = read(master, heard, sizeof heard);
       const bool isConnected = ratesMatch && !isCut;

@@ -40,7 +40,6 @@ constexpr tControlTemplate kControls[] = {
 // clang-format on
 
 constexpr int kOfferedSpeeds = 10;
-constexpr int kRadarBaudIndex = 8;  // an interface module talks at no other speed
 
 class tCommPortsScreen : public tSettingsDialog {
  public:
@@ -62,7 +61,12 @@ class tCommPortsScreen : public tSettingsDialog {
     const bool isFirst = id < kPort2;
     tSerialPortUse& changed = isFirst ? ports.port1 : ports.port2;
     tSerialPortUse& other = isFirst ? ports.port2 : ports.port1;
-    Take(isFirst ? kPort1 : kPort2, changed);
+    if (id == kPort1 + kRadar || id == kPort2 + kRadar) {
+      ports.SetRadar(isFirst ? &tSerialPortSettings::port1 : &tSerialPortSettings::port2,
+                     Box(id).IsChecked());
+    } else {
+      Take(isFirst ? kPort1 : kPort2, changed);
+    }
     if (changed.nmeaIn) other.nmeaIn = false;  // the unit listens to one port
     other.xmRadio = false;
     // A receiver on port 1 has taken the place of the unit's own; without its input that is back.
@@ -81,11 +85,9 @@ class tCommPortsScreen : public tSettingsDialog {
 
   void Take(int port, tSerialPortUse& use) const {
     use.xmRadio = false;
-    use.radar = Box(port + kRadar).IsChecked();
-    use.nmeaOut = !use.radar && Box(port + kOutput).IsChecked();
-    use.nmeaIn = !use.radar && Box(port + kInput).IsChecked();
+    use.nmeaOut = Box(port + kOutput).IsChecked();
+    use.nmeaIn = Box(port + kInput).IsChecked();
     if (Baud(port).GetSelection() >= 0) use.baudIndex = Baud(port).GetSelection();
-    if (use.radar) use.baudIndex = kRadarBaudIndex;
   }
 
   void ShowPorts(const tSerialPortSettings& ports) {
