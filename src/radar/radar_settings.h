@@ -10,9 +10,10 @@
 enum tRadarLevel { kGain, kSeaClutter, kRainClutter, kInterference, kTriggerDelay, kMainBang };
 constexpr int kRadarLevelCount = 6;
 
-/** The receiver's controls, each from 0 to the steps that the scanner's model has for it. */
+/** The receiver's controls, each from 0 to the steps that the scanner's model has for it. Without any
+ *  gain the sea would look empty: a new unit has half of it. */
 struct tRadarLevels {
-  std::array<int, kRadarLevelCount> of = {};
+  std::array<int, kRadarLevelCount> of = {128};
 
   void Fields(auto& record) { record.Int16(of); }
   void Mend() {

@@ -16,13 +16,13 @@ class tRadarLogDialog : public tLogDialog {
     // clang-format off
     static constexpr tControlTemplate kControls[] = {
         {PushButton, kStart, {16, 36, 187, 33}, "Start Logging",
-         "Begin logging sonar chart data to a memory device."},
+         "Begin logging radar data to a memory device."},
         {PushButton, kBrowse, {216, 36, 187, 33}, "Browse Files",
          "See a list of the files on a memory device."},
         {NameEntry, kName, {16, 80, 387, 56}, "File Name",
-         "Enter the file name for the sonar chart data.", {.up = kStart}},
+         "Enter the file name for the radar data.", {.up = kStart}},
         {DropDownList, kCard, {16, 148, 387, 56}, "MMC Card",
-         "Select the MMC card to use for sonar chart data logging."},
+         "Select the MMC card to use for radar data logging."},
         {Label, kTimeLabel, {16, 220, 193, 25}, "Time Remaining:"},
         {Label, kTimeLeft, {224, 220, 169, 25}},
         {Title, kTitle, {}, "Radar Chart Logging"},

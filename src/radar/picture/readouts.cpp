@@ -38,7 +38,11 @@ std::vector<tCornerText> TopLeftTexts(const tRect& box, const tRadarSight& radar
   add(1, tString("Rings: ") + FormatRange(range / 4) + "nm");
   add(3, kOrientations[radar.installation.orientation]);
   add(4, TrailText(radar.installation.trailSeconds));
-  if (!radar.range.IsCentred()) add(5, "OFF CENTER");
+  int row = 5;
+  if (!radar.range.IsCentred()) add(row++, "OFF CENTER");
+  // The picture of a recording tells nothing of the antenna over the user's head.
+  const tRadarState state = radar.scanner.state;
+  if (radar.isPlaying && state == tRadarState::Transmitting) add(row, RadarStateText(state));
   return texts;
 }
 
