@@ -3,7 +3,6 @@
 #include <cmath>
 #include <utility>
 
-#include "services/alarms/alarm_id.h"
 #include "ui/toolkit/system.h"
 
 void tLegAlarms::Withdraw() {
@@ -11,16 +10,32 @@ void tLegAlarms::Withdraw() {
   System().ClearAlarm(kAnchorAlarm);
 }
 
-void tLegAlarms::Watch(int alarm, bool& isRaised, bool isOn, double value, double limit,
-                       bool isQuiet) {
+void tLegAlarms::Set(const tGpsAlarmSettings& now, tRaisedGpsAlarms& raised) {
+  const tGpsAlarmSettings before = std::exchange(settings, now);
+  const auto hasChanged = [&](auto on, auto limit) {
+    return before.*on && (!(now.*on) || now.*limit != before.*limit);
+  };
+  using tSettings = tGpsAlarmSettings;
+  if (hasChanged(&tSettings::anchorOn, &tSettings::anchorRadius)) anchor.End(raised.anchor);
+  if (hasChanged(&tSettings::offCourseOn, &tSettings::offCourseLimit))
+    offCourse.End(raised.offCourse);
+}
+
+void tLegAlarms::tLimit::Check(bool& isRaised, bool isOn, double value, double limit,
+                               bool isQuiet) {
   constexpr double kWellBelow = 0.9;
+  const bool isBack = watch.IsBack(value >= limit, value <= kWellBelow * limit);
   if (!isRaised && isOn && value >= limit) {
     isRaised = true;
     if (!isQuiet) System().RaiseAlarm(alarm);
-  } else if (isRaised && value <= kWellBelow * limit) {
-    isRaised = false;
-    System().ClearAlarm(alarm);
+  } else if (isRaised && isBack) {
+    End(isRaised);
   }
+}
+
+void tLegAlarms::tLimit::End(bool& isRaised) {
+  isRaised = false;
+  System().ClearAlarm(alarm);
 }
 
 /** A single wrong fix passes no mark. One that is told again is still one. */
@@ -31,11 +46,11 @@ bool tLegAlarms::IsSecondBeyond(const tGpsFix& fix) {
 
 tLegAlarms::tOutcome tLegAlarms::Check(tLegProgress& leg, const tNavData& data, bool isQuiet) {
   if (settings.anchorOn) {
-    Watch(kAnchorAlarm, leg.raised.anchor, true, data.distance, settings.anchorRadius, false);
+    anchor.Check(leg.raised.anchor, true, data.distance, settings.anchorRadius, false);
     return UnderWay;
   }
-  Watch(kOffCourseAlarm, leg.raised.offCourse, settings.offCourseOn, std::abs(data.crossTrackError),
-        settings.offCourseLimit, isQuiet);
+  offCourse.Check(leg.raised.offCourse, settings.offCourseOn, std::abs(data.crossTrackError),
+                  settings.offCourseLimit, isQuiet);
 
   const bool isSettingOut = std::exchange(leg.isSettingOut, false);
   if (data.distance <= settings.arrivalRadius) {

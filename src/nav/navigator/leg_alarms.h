@@ -1,6 +1,8 @@
 #pragma once
 
 #include "nav/navigation/nav_data.h"
+#include "services/alarms/alarm_id.h"
+#include "services/alarms/limit_watch.h"
 #include "userdata/settings/gps_alarms.h"
 #include "userdata/settings/nav_destination.h"
 
@@ -15,12 +17,24 @@ class tLegAlarms {
   /** Another boat sails now: the course and the anchor of the last one are no matter any more. */
   static void Withdraw();
 
-  tGpsAlarmSettings settings;
+  const tGpsAlarmSettings& Settings() const { return settings; }
+  /** The course and the anchor are watched anew where that was switched off or got another limit. */
+  void Set(const tGpsAlarmSettings& now, tRaisedGpsAlarms& raised);
 
  private:
-  /** Raised at the limit, and cleared well below it. */
-  void Watch(int alarm, bool& isRaised, bool isOn, double value, double limit, bool isQuiet);
+  /** Raised at the limit, and cleared well below it or after a while below it. */
+  struct tLimit {
+    int alarm;
+    tLimitWatch watch = {};
+
+    void Check(bool& isRaised, bool isOn, double value, double limit, bool isQuiet);
+    void End(bool& isRaised);
+  };
+
   bool IsSecondBeyond(const tGpsFix& fix);
 
+  tGpsAlarmSettings settings;
+  tLimit anchor{kAnchorAlarm};
+  tLimit offCourse{kOffCourseAlarm};
   std::optional<tGpsFix> beyond;  // the last fix, if it was the first beyond the destination
 };

@@ -34,11 +34,19 @@ bool tNavigator::Begin(const std::function<bool(const tStartPlace&)>& setDestina
   return true;
 }
 
+void tNavigator::SetAlarms(const tGpsAlarmSettings& settings) {
+  tLegProgress progress = route.Destination().progress;
+  alarms.Set(settings, progress.raised);
+  route.SetProgress(progress);
+}
+
 void tNavigator::EndAnchorWatch() {
   Present().hasLeg = false;
-  if (!alarms.settings.anchorOn) return;
-  alarms.settings.anchorOn = false;
-  kGpsAlarmSettings.Save(alarms.settings);
+  tGpsAlarmSettings settings = alarms.Settings();
+  if (!settings.anchorOn) return;
+  settings.anchorOn = false;
+  SetAlarms(settings);
+  kGpsAlarmSettings.Save(settings);
   kGpsAlarmSettings.Commit();
 }
 

@@ -84,6 +84,7 @@ class tNavigator {
   /** `setDestination` is told where the boat is. */
   bool Begin(const std::function<bool(const tStartPlace&)>& setDestination);
   void GoToPlace(const tNavDestination& place);
+  void SetAlarms(const tGpsAlarmSettings& settings);
   void EndAnchorWatch();
   /** To the maps. */
   static void TellDestination();

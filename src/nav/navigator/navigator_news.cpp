@@ -187,7 +187,7 @@ void tNavigator::OnTime(const tGpsTime& time) {
 
 void tNavigator::OnLostFix() {
   tGpsFix& fix = Present().nav.fix;
-  if (alarms.settings.anchorOn) {
+  if (alarms.Settings().anchorOn) {
     System().RaiseAlarm(kAnchorUnwatchedAlarm);  // until the sleeper comes
   } else if (IsReal(fix)) {
     System().RaiseAlarm(kPositionLostAlarm);

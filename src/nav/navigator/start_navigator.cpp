@@ -49,7 +49,8 @@ bool IsRecordingPlayed() { return kSonarSimulator.Load().on || kRadarSimulator.L
 
 void tNavigator::Apply(const tGpsAlarmSettings& wanted) {
   auto guard = Guard();
-  const bool wasWatching = std::exchange(alarms.settings, wanted).anchorOn;
+  const bool wasWatching = alarms.Settings().anchorOn;
+  SetAlarms(wanted);
   const tGpsFix& fix = Present().nav.fix;
   // A boat that is played watches no anchor. Without a receiver somebody practises.
   const bool isWatched = fix.valid && !fix.IsOnlyShown();
@@ -62,8 +63,9 @@ void tNavigator::Apply(const tGpsAlarmSettings& wanted) {
 void tNavigator::ApplySettings() {
   {
     const auto guard = Guard();
-    alarms.settings = kGpsAlarmSettings.Load();
-    if (alarms.settings.anchorOn && !Present().nav.fix.valid) fixes.AwaitFirst();
+    tRaisedGpsAlarms ofNoLeg;
+    alarms.Set(kGpsAlarmSettings.Load(), ofNoLeg);
+    if (alarms.Settings().anchorOn && !Present().nav.fix.valid) fixes.AwaitFirst();
     trip = {kTripCalculator.Load(), kTripData.Load()};
     timers.clock = kAlarmClock.Load();
     // Timers stand still after power-off.

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "bench/task_bench.h"
 #include "nav/navigator/arrival_times.h"
 #include "nav/navigator/fix_watch.h"
 #include "nav/navigator/leg_alarms.h"
@@ -73,15 +74,49 @@ TEST_F(NavigatorAlarms, OneWrongFixPassesNothing) {
 
 TEST_F(NavigatorAlarms, AnchorWatchLooksAtNothingElse) {
   tLegAlarms alarms;
-  alarms.settings.anchorOn = true;
-  alarms.settings.anchorRadius = 0.1;
   tLegProgress leg;
+  alarms.Set({.anchorOn = true, .anchorRadius = 0.1}, leg.raised);
   for (const auto& [distance, expected] :
        {std::pair{0.05, ""}, {0.1, "+17"}, {0.5, ""}, {0.095, ""}, {0.09, "-17"}}) {
     tNavData data;
     data.distance = data.crossTrackError = distance;
     EXPECT_EQ(alarms.Check(leg, data, false), tLegAlarms::UnderWay);
     EXPECT_EQ(notes.Take(), expected) << distance;
+  }
+}
+
+TEST_F(NavigatorAlarms, ComeAgainAfterAMinuteInsideTheirLimit) {
+  for (const bool isAnchor : {true, false}) {
+    const std::string alarm = isAnchor ? "17" : "15";
+    tGpsAlarmSettings settings{
+        .anchorOn = isAnchor, .anchorRadius = 1, .offCourseOn = !isAnchor, .offCourseLimit = 1};
+    tLegAlarms alarms;
+    tLegProgress leg;
+    alarms.Set(settings, leg.raised);
+    notes.Take();
+    const auto after = [&](int ms, double miles) {
+      bench::Wait(ms);
+      tNavData data;
+      data.crossTrackError = miles;
+      data.distance = data.alongTrack = isAnchor ? miles : 5;
+      alarms.Check(leg, data, false);
+      return notes.Take();
+    };
+    EXPECT_EQ(after(0, 1.1), "+" + alarm);
+    EXPECT_EQ(after(50000, 0.95), "");
+    EXPECT_EQ(after(5000, 1.1), "") << "she swings";
+    EXPECT_EQ(after(55000, 0.95), "");
+    EXPECT_EQ(after(5000, 0.95), "-" + alarm);
+    EXPECT_EQ(after(1000, 1.1), "+" + alarm);
+
+    settings.anchorRadius = settings.offCourseLimit = 1.05;
+    alarms.Set(settings, leg.raised);
+    EXPECT_EQ(notes.Take(), "-" + alarm) << "another limit";
+    EXPECT_EQ(after(0, 1.1), "+" + alarm);
+
+    settings.anchorOn = settings.offCourseOn = false;
+    alarms.Set(settings, leg.raised);
+    EXPECT_EQ(notes.Take(), "-" + alarm) << "switched off";
   }
 }
 
