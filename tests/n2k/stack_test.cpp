@@ -38,14 +38,27 @@ TEST(AddressClaim, AnAddressThatTwoHoldIsClaimedAgain) {
   cut.Run(500);
   ASSERT_EQ(second.stack.OwnAddress(), kUs);
   // Now the first unit's end of the bus is plugged in.
-  cut.Inject({kDepthPgn, 3, kEverybody, kUs}, {0, 1, 0, 0, 0, 0, 0, 0xFF});
   cut.sent.clear();
-  cut.Run(20);
-  ASSERT_EQ(cut.sent.size(), 1U);
+  for (int tenth = 0; tenth < 15; ++tenth) {
+    cut.Inject({kDepthPgn, 3, kEverybody, kUs}, {0, 1, 0, 0, 0, 0, 0, 0xFF});
+    cut.Run(100);
+  }
+  ASSERT_EQ(cut.sent.size(), 2U) << "once a second is enough";
   EXPECT_EQ(cut.sent[0].id, 0x18EEFF00U + kUs);
   cut.Inject({kAddressClaimPgn, 6, kEverybody, kUs}, NameBytes(kName));
   cut.Run(500);
   EXPECT_EQ(second.stack.OwnAddress(), kUs + 1);
+}
+
+TEST(AddressClaim, IsToldAgainToWhoAsksMeanwhile) {
+  tWire wire;
+  auto& node = wire.Add(kName, kUs);
+  while (wire.sent.empty()) wire.Run(5);
+  wire.Run(100);
+  wire.Inject({kRequestPgn, 6, kEverybody, kStranger}, {0x00, 0xEE, 0x00});
+  wire.Run(165);
+  EXPECT_EQ(wire.sent.size(), 2U);
+  EXPECT_EQ(node.stack.OwnAddress(), kUs) << "which takes no longer for that";
 }
 
 TEST(AddressClaim, WithEveryAddressTakenItOnlySaysSo) {
@@ -158,6 +171,18 @@ TEST_F(Stack, FastPacketsOfEveryLengthArriveInOrderThoughTheDriverBalks) {
     EXPECT_EQ(BytesOf(peer.heard.at(static_cast<std::size_t>(size))), BytesOf(message));
   }
   EXPECT_FALSE(us.stack.Send(Counting({kWaypointListPgn}, 224)));
+}
+
+TEST_F(Stack, SendsNothingOldWhenItIsPluggedInAgain) {
+  us.isPulledOut = true;
+  us.stack.Send(Counting({kWaypointListPgn}, 20));
+  wire.Run(2500);
+  us.stack.Send(Counting({kWaypointListPgn}, 30));
+  wire.Run(1500);
+  us.isPulledOut = false;
+  wire.Run(50);
+  ASSERT_EQ(peer.heard.size(), 1U);
+  EXPECT_EQ(peer.heard[0].Size(), 30U);
 }
 
 TEST_F(Stack, DropsFastPacketsThatAreNotWhole) {

@@ -19,7 +19,7 @@ class tWire {
       return true;
     }
     bool Write(const tCanFrame& frame) override {
-      if (framesUntilRefusal-- == 0) return false;
+      if (isPulledOut || framesUntilRefusal-- == 0) return false;
       wire.Put(frame, this);
       return true;
     }
@@ -29,6 +29,7 @@ class tWire {
     std::deque<tCanFrame> waiting;
     std::vector<tN2kMessage> heard;  // but address claims
     int framesUntilRefusal = -1;
+    bool isPulledOut = false;
   };
 
   tNode& Add(std::uint64_t name, std::uint8_t address, const char* model = "Model") {

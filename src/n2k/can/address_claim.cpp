@@ -5,6 +5,7 @@
 namespace {
 
 constexpr int kListenMs = 260;
+constexpr int kDefenceMs = 1000;
 
 }  // namespace
 
@@ -28,7 +29,14 @@ void tAddressClaim::OnRival(std::uint64_t name) {
 }
 
 void tAddressClaim::OnRequest() {
+  if (state == tState::Listening) SendClaim();
   if (state == tState::Done) SendAfter(node.address == kNullAddress ? RandomDelayMs() : 0);
+}
+
+void tAddressClaim::OnDouble() {
+  if (node.nowMs < nextDefenceMs) return;
+  nextDefenceMs = node.nowMs + kDefenceMs;
+  OnRequest();
 }
 
 void tAddressClaim::TryNextAddress() {
@@ -46,12 +54,16 @@ void tAddressClaim::Step() {
     state = tState::Done;
     return;
   }
-  if (!node.Write({kAddressClaimPgn}, tN2kMessage().Put<std::uint64_t>(node.name).Bytes())) {
+  if (!SendClaim()) {
     node.isSettled = node.address == kNullAddress;
     return SendAfter(RandomDelayMs());
   }
   state = node.isSettled ? tState::Done : tState::Listening;
   dueMs = node.nowMs + kListenMs;
+}
+
+bool tAddressClaim::SendClaim() const {
+  return node.Write({kAddressClaimPgn}, tN2kMessage().Put<std::uint64_t>(node.name).Bytes());
 }
 
 void tAddressClaim::SendAfter(int ms) {

@@ -17,6 +17,8 @@ class tAddressClaim {
   void OnRival(std::uint64_t name);
   /** Somebody wants to know who is there. */
   void OnRequest();
+  /** Somebody else speaks from the node's address. He is told so once a second at most. */
+  void OnDouble();
   void Step();
 
   bool IsBusy() const { return state != tState::Done; }
@@ -24,6 +26,7 @@ class tAddressClaim {
  private:
   enum class tState { ToSend, Listening, Done };
 
+  bool SendClaim() const;
   void SendAfter(int ms);
   int RandomDelayMs();
   void TryNextAddress();
@@ -31,6 +34,7 @@ class tAddressClaim {
   tCanNode& node;
   tState state = tState::Done;
   std::int64_t dueMs = 0;
+  std::int64_t nextDefenceMs = 0;
   std::uint8_t firstTried = 0;
   std::uint32_t random = 0;
 };

@@ -8,6 +8,8 @@ constexpr int kFrameBits = 5;
 constexpr int kFrameMask = (1 << kFrameBits) - 1;
 constexpr std::size_t kPieceBytes = kFrameBytes - 1;
 constexpr int kPatienceMs = 760;
+/** An autopilot that hears the unit again must not be given old directions. */
+constexpr int kStaleMs = 2000;
 
 }  // namespace
 
@@ -26,6 +28,7 @@ bool tFastPacketSender::Queue(const tN2kMessage& message) {
   if (count == ring.size() || message.Size() > kFastPacketRoom) return false;
   tWaiting& waiting = ring[(first + count++) % ring.size()];
   waiting.header = message;
+  waiting.queuedMs = node.nowMs;
   waiting.counter = NextSequence(message.pgn) << kFrameBits;
   waiting.size = 1 + message.Size();
   waiting.bytes[0] = static_cast<std::uint8_t>(message.Size());
@@ -33,7 +36,13 @@ bool tFastPacketSender::Queue(const tN2kMessage& message) {
   return true;
 }
 
+void tFastPacketSender::DropFirst() {
+  first = (first + 1) % ring.size();
+  --count;
+}
+
 void tFastPacketSender::Step() {
+  while (count > 0 && node.nowMs - ring[first].queuedMs > kStaleMs) DropFirst();
   if (count == 0 || !node.MaySend()) return;
   tWaiting& waiting = ring[first];
   const auto sent = static_cast<std::size_t>(waiting.counter & kFrameMask) * kPieceBytes;
@@ -42,8 +51,7 @@ void tFastPacketSender::Step() {
     if (!node.WritePiece(waiting.header, waiting.counter, rest)) return;
     ++waiting.counter;
   }
-  first = (first + 1) % ring.size();
-  --count;
+  DropFirst();
 }
 
 const tN2kMessage* tFastPacketReceiver::Take(const tN2kHeader& header, tBytes frame,

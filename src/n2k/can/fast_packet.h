@@ -13,15 +13,18 @@ class tFastPacketSender {
 
   /** False when it is too long, or 64 are waiting. */
   bool Queue(const tN2kMessage& message);
-  /** The first in the queue, from the frame on that the driver refused last time. */
+  /** The first in the queue, from the frame on that the driver refused last time. What has waited for
+   *  two seconds is dropped. */
   void Step();
   bool IsBusy() const { return count > 0; }
 
  private:
+  void DropFirst();
   int NextSequence(std::uint32_t pgn);
 
   struct tWaiting {
     tN2kHeader header;
+    std::int64_t queuedMs = 0;
     int counter = 0;  // of the next frame
     std::size_t size = 0;
     std::array<std::uint8_t, 1 + kFastPacketRoom> bytes;  // behind their length

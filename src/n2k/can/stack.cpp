@@ -69,7 +69,7 @@ bool tN2kStack::Assemble(const tCanFrame& frame, tN2kMessage& message) {
   const tN2kHeader header = tN2kHeader::OfIdentifier(frame.id);
   // Two networks have been joined, and somebody has this address, too. One of the two has to move.
   const bool isDouble = node.MaySend() && header.source == node.address;
-  if (isDouble && header.pgn != kAddressClaimPgn) claim.OnRequest();
+  if (isDouble && header.pgn != kAddressClaimPgn) claim.OnDouble();
   const bool isForUs =
       header.destination == kEverybody || (node.MaySend() && header.destination == node.address);
   if (frame.flags != tCanFrame::Extended || !isForUs || !IsAccepted(header.pgn)) return false;
