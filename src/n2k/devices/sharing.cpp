@@ -16,6 +16,7 @@ namespace {
 
 constexpr int kFullLevel = 100;
 constexpr int kLevelsAStep = 10;
+constexpr int kBrightest = 10;
 
 /** Moves `at` behind the entry. Nothing for one without a proper position. */
 std::optional<tWaypoint> ReadWaypoint(const tN2kMessage& list, std::size_t& at) {
@@ -60,7 +61,8 @@ void TakeSharedWaypoints(const tN2kMessage& list) {
 void tBacklightSharer::OnMessage(const tN2kMessage& message) {
   const auto level = message.Field<std::uint8_t>(2);
   if (!level || !kBacklightSharing.Load().on) return;
-  brightness = std::max(std::min<int>(*level, kFullLevel) / kLevelsAStep - 1, 0);
+  // The two highest steps are both told as the full level.
+  brightness = *level >= kFullLevel ? kBrightest : std::max(*level / kLevelsAStep - 1, 0);
   tScreenOptions options = tGraphics::GetScreenOptions();
   options.brightness = static_cast<std::int16_t>(*brightness);
   tGraphics::SetScreenOptions(options);
