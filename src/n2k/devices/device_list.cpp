@@ -1,5 +1,6 @@
 #include "n2k/devices/device_list.h"
 
+#include <numeric>
 #include <utility>
 
 #include "core/settings_record.h"
@@ -25,6 +26,23 @@ struct tStoredDevices {
 };
 constexpr tSettingsRecord<tStoredDevices> kStoredDevices{
     .number = 107, .whenMissing = tSettingsRecord<tStoredDevices>::Leave};
+
+bool HasUsersNames(const tN2kDevice& device) {
+  return device.IsNamedByUser() || device.values.HasCaptions();
+}
+
+/** As many of the first as the record has room for. */
+void SaveFirst(const tStoredDevices& all) {
+  const auto save = [&](std::ptrdiff_t count) {
+    return kStoredDevices.Save({std::vector(all.devices.begin(), all.devices.begin() + count)});
+  };
+  std::ptrdiff_t fits = 0;
+  for (auto tooMany = std::ssize(all.devices); tooMany - fits > 1;) {
+    const std::ptrdiff_t middle = std::midpoint(fits, tooMany);
+    (save(middle) ? fits : tooMany) = middle;
+  }
+  save(fits);
+}
 
 bool IsOfType(const tN2kDevice& device, int type, bool ownProductsOnly) {
   return device.ident.devicetype == type && (device.IsOwnProduct() || !ownProductsOnly);
@@ -67,7 +85,7 @@ tN2kDevice* tN2kDeviceList::Add(tN2kDevice device) {
 
 void tN2kDeviceList::RemoveIf(const auto& isMeant) {
   for (tN2kDevice& device : devices) {
-    if (!isMeant(device) || !(device.IsNamedByUser() || device.values.HasCaptions())) continue;
+    if (!isMeant(device) || !HasUsersNames(device)) continue;
     device.values.Clear();
     if (std::ssize(named) == kMostDevices) named.erase(named.begin());
     named.push_back(device);
@@ -125,7 +143,10 @@ void tN2kDeviceList::Save() {
   tStoredDevices stored{devices};
   stored.devices.insert(stored.devices.end(), named.begin(), named.end());
   if (std::ssize(stored.devices) > kMostDevices) stored.devices.resize(kMostDevices);
-  kStoredDevices.Save(stored);
+  if (!kStoredDevices.Save(stored)) {
+    std::ranges::stable_partition(stored.devices, HasUsersNames);
+    SaveFirst(stored);
+  }
   history.Save();
 }
 

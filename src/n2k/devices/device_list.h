@@ -28,7 +28,8 @@ class tN2kDeviceList {
    *  to ask. */
   std::vector<std::uint8_t> Age(bool isUpdateRunning);
 
-  /** The devices with their kinds of readings and the user's names, as the next start finds them. */
+  /** The devices with their kinds of readings and the user's names, as the next start finds them. When
+   *  there is no room for all, those with names of the user come first. */
   void Save();
   void Load();
 
