@@ -35,7 +35,7 @@ class tDeviceStatusWindow : public tWindow {
  public:
   explicit tDeviceStatusWindow(const tWindowOrder& order)
       : tWindow(order, tSize{373, 225}), item(order.data) {
-    if (IsWaiting()) events = {kFrameEvent};
+    if (!IsOfBus()) events = {IsWaiting() ? kFrameEvent : kBlinkEvent};
   }
 
   void BuildControls() override { IsOfBus() ? CreateControls(kOfBus) : CreateControls(kOfDevice); }
@@ -43,7 +43,8 @@ class tDeviceStatusWindow : public tWindow {
   void Open() override {
     if (IsOfBus()) return;
     const tN2kDevice device = GetDataSource(item.device);
-    SetTitle(DeviceStateText(device.state));
+    const bool isNew = device.state == tDeviceState::Ok && device.LacksInstance();
+    SetTitle(DeviceStateText(isNew ? tDeviceState::Unconfigured : device.state));
     Control(kDeviceName).SetLabel(GetDeviceDisplayName(device));
     Control(kButton).SetEnabled(!IsWaiting());
     Control(kButton).SetVisible(device.state != tDeviceState::Configuring &&
@@ -51,12 +52,7 @@ class tDeviceStatusWindow : public tWindow {
     if (IsWaiting()) Control(kMessage).SetLabel(Tr("Configuring Device: Please Wait."));
   }
 
-  void OnTimer(int) override {
-    constexpr int kFramesADot = 11;
-    if (++frames % kFramesADot != 0) return;
-    Control(kMessage).SetLabel(Control(kMessage).GetLabel() + ".");
-    if (GetDataSource(item.device).state != tDeviceState::Configuring) Close();
-  }
+  void OnTimer(int) override { IsWaiting() ? ShowProgress() : CloseWhenSetUp(); }
 
   void OnControlActivated(int) override {
     const tWindowOrder order{.key = IsOfBus() ? kBusSetupDialog : kDeviceConfigDialog,
@@ -66,6 +62,18 @@ class tDeviceStatusWindow : public tWindow {
   }
 
  private:
+  void ShowProgress() {
+    constexpr int kFramesADot = 11;
+    if (++frames % kFramesADot != 0) return;
+    Control(kMessage).SetLabel(Control(kMessage).GetLabel() + ".");
+    if (GetDataSource(item.device).state != tDeviceState::Configuring) Close();
+  }
+
+  /** Not while the user is at it: then the screen for that lies over this one. */
+  void CloseWhenSetUp() {
+    if (IsInFront() && !GetDataSource(item.device).LacksInstance()) Close();
+  }
+
   bool IsOfBus() const { return Key() == kUnconfiguredBusDialog; }
   bool IsWaiting() const { return Key() == kConfiguringDeviceDialog; }
 

@@ -480,10 +480,27 @@ TEST_F(NetworkScreens, ASensorThatIsMovedLeavesNoWarningsAtItsOldPlace) {
   EXPECT_TRUE(Sees("No Alarms Present."));
 }
 
+TEST_F(NetworkScreens, TheLayoutCanBeSetWhateverTellsOfAnEngine) {
+  for (const int kind : {kPortEngine, kPortFlow, kPortTank}) {
+    for (const int side : {0, 1}) boat.At(static_cast<std::uint8_t>(kind + side)).isOn = false;
+  }
+  bench::Wait(20000);
+  Open(kBusSetupDialog);
+  EXPECT_FALSE(Sees("Engine & Tank Config."));
+  boat.At(kWeatherStation).report = [](auto&) {
+    return std::vector{
+        tN2kMessage({kEngineRapidPgn, 2}).Byte(0).Put<std::uint16_t>(8000).Unused(5)};
+  };
+  bench::Wait(1000);
+  EXPECT_TRUE(Sees("Engine & Tank Config.")) << "it has told the wind before";
+}
+
 TEST_F(NetworkScreens, NoticesLeadToTheScreensThatSetUp) {
   Open(kUnconfiguredBusDialog);
   Press("ENT ENT");
   EXPECT_TRUE(Sees("Device Configuration: "));
+  boat.At(kThermometer).name.deviceInstance = 255;
+  Claim(kThermometer);
   Open(kSetupDeviceDialog, kThermometer);
   Press("ENT DOWN*3 ENT");
   EXPECT_TRUE(Sees("Data Information"));
