@@ -283,8 +283,18 @@ TEST_F(Catalogue, FuelRemainingFollowsTheLayout) {
     tMaybe level;              // of the first tank
     tMaybe first, second, vessel;
   } cases[] = {
-      {0, {10}, 20, 90, {}, {}},     {0, {}, 20, 20, {}, {}},        {1, {10}, {}, 95, 95, {}},
-      {2, {10, 30}, {}, 60, {}, 60}, {3, {10, 30}, {}, 90, 70, 160}, {3, {}, {}, {}, {}, {}},
+      {0, {10}, 20, 90, {}, {}},
+      {0, {}, 20, 20, {}, {}},
+      {1, {10}, {}, 95, 95, {}},
+      {2, {10, 30}, {}, 60, {}, 60},
+      {3, {10, 30}, {}, 90, 70, 160},
+      {3, {}, {}, {}, {}, {}},
+      // The other engine may have used any amount.
+      {2, {10}, 20, 20, {}, 20},
+      {2, {10}, {}, {}, {}, {}},
+      // Somebody has filled up without telling.
+      {0, {130}, 20, 20, {}, {}},
+      {0, {130}, {}, {}, {}, {}},
   };
   for (const auto& c : cases) {
     *BusData() = {};
@@ -299,6 +309,42 @@ TEST_F(Catalogue, FuelRemainingFollowsTheLayout) {
     EXPECT_EQ(fuel.Value({kFuelRemainingData, 0, 1}), c.second) << c.layout;
     EXPECT_EQ(fuel.Value({kVesselFuelRemainingData}), c.vessel) << c.layout;
   }
+}
+
+TEST_F(Catalogue, TheLayoutGrowsWithWhatIsHeardUntilItIsTold) {
+  tFuelComputer& fuel = BusData()->fuel;
+  const auto after = [&](const tDataIdent& reading, std::uint32_t from = 1) {
+    Report(reading, 50, from);
+    return std::pair(fuel.Layout().Engines(), fuel.Layout().Tanks());
+  };
+  EXPECT_EQ(after(DataIdent(kBatteryVoltageData, 0, 2)), std::pair(1, 1));
+  EXPECT_EQ(after(DataIdent(kEngineRpmData, 0, 1)), std::pair(2, 1));
+  EXPECT_EQ(after(DataIdent(kLevelData, kFuelFluid, 1)), std::pair(2, 2));
+  EXPECT_EQ(after(DataIdent(kPressureData, kOilPressure, 2)), std::pair(3, 3));
+  EXPECT_EQ(after(DataIdent(kEngineRpmData, 0, 0)), std::pair(3, 3));
+
+  fuel.RestoreLayout({0}, {0, 0, 0});
+  constexpr int kNotSetUp = 255;
+  for (const int ours : {1, 2}) {
+    Device(ours).ident.devicetype = kEngineDevice;
+    Device(ours).ident.deviceflags = tDeviceIdent::kOwnProduct;
+    EXPECT_EQ(after(DataIdent(kFuelRateData, 0, kNotSetUp), ours), std::pair(ours, 1));
+  }
+  fuel.RestoreLayout({0}, {0, 50, 0});
+  EXPECT_EQ(after(DataIdent(kEngineRpmData, 0, 1)), std::pair(1, 1)) << "the user knows better";
+}
+
+TEST_F(Catalogue, ARangeNeedsTheRateOfEachEngine) {
+  tFuelComputer& fuel = BusData()->fuel;
+  fuel.SetLayout({3});
+  for (const int place : {0, 1}) {
+    EXPECT_FALSE(fuel.Value({kWaterRangeData}));
+    fuel.SetCapacity(place == 0 ? kPortPlace : kStarboardPlace, 100);
+    Report(DataIdent(kLevelData, kFuelFluid, place), place == 0 ? 50 : 10);
+    Report(DataIdent(kFuelRateData, 0, place), 5);
+    fuel.Update(BusData()->devices, {10, {}});
+  }
+  EXPECT_EQ(fuel.Value({kWaterRangeData}), 20);
 }
 
 TEST_F(Catalogue, ASilentEngineHasStillUsedItsFuel) {

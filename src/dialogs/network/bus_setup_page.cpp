@@ -6,6 +6,7 @@
 #include "dialogs/network/service_keys.h"
 #include "kernel/host/device_model.h"
 #include "n2k/can/standard_messages.h"
+#include "n2k/data/data_types.h"
 #include "n2k/devices/bus_data.h"
 #include "n2k/devices/device_manager.h"
 #include "n2k/devices/device_names.h"
@@ -36,10 +37,15 @@ constexpr tControlTemplate kControls[] = {
     {Label, kVolumeUnit, {432, 442, 40, 22}},
 };
 
+/** A gateway may tell of the wind and of the engines: what it measures counts, not what it is. */
 bool HasFuelSystem(const tN2kDeviceList& devices) {
-  return std::ranges::any_of(
-      std::array{kEngineDevice, kFuelFlowDevice, kFluidLevelDevice, kStorageDevice},
-      [&](int type) { return devices.CountByType(type) > 0; });
+  const auto isOfFuelSystem = [](const tDataValue& value) {
+    const tSubject subject = SubjectOf(value.ident);
+    return subject == tSubject::Engine || subject == tSubject::Tank;
+  };
+  return std::ranges::any_of(devices, [&](const tN2kDevice& device) {
+    return KeepsVesselLayout(device) || std::ranges::any_of(device.values, isOfFuelSystem);
+  });
 }
 
 /** The devices that the unit knows, and how many engines and tanks the boat has. */

@@ -85,21 +85,10 @@ bool IsNumberedTemperature(const tDataIdent& item) {
          item.datamodifier < kEngineTemperature;
 }
 
-bool IsEnginePressure(const tDataIdent& item) {
-  return item.datatype == kPressureData && item.datamodifier >= kBoostPressure &&
-         item.datamodifier <= kFuelPressure;
-}
-
-bool IsEngineTemperature(const tDataIdent& item) {
-  return item.datatype == kTemperatureData && item.datamodifier >= kEngineTemperature &&
-         item.datamodifier <= kOilTemperature;
-}
-
 /** How many the boat has of what the reading tells about: engines, tanks, or nothing like it. */
 int LikeCount(const tDataIdent& item) {
-  const tSubject subject = DataTypeInfo(item.datatype).subject;
-  const bool isOfEngine =
-      subject == tSubject::Engine || IsEnginePressure(item) || IsEngineTemperature(item);
+  const tSubject subject = SubjectOf(item);
+  const bool isOfEngine = subject == tSubject::Engine;
   const bool isFuelOrOil = item.datamodifier == kFuelFluid || item.datamodifier == kOilFluid;
   const bool isOfTank = subject == tSubject::Tank && isFuelOrOil;
   if (!isOfEngine && !isOfTank) return 0;

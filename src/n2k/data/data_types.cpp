@@ -114,10 +114,25 @@ tDataCategory CategoryOfSpeed(int kind) {
   return kind >= kClosingSpeed && kind <= kMaximumSpeed ? tUnder::Navigation : tUnder::Network;
 }
 
+bool IsEnginePressure(const tDataIdent& item) {
+  return item.datatype == kPressureData && item.datamodifier >= kBoostPressure &&
+         item.datamodifier <= kFuelPressure;
+}
+
+bool IsEngineTemperature(const tDataIdent& item) {
+  return item.datatype == kTemperatureData && item.datamodifier >= kEngineTemperature &&
+         item.datamodifier <= kOilTemperature;
+}
+
 }  // namespace
 
 const tDataTypeInfo& DataTypeInfo(int type) {
   return type >= 0 && type < kDataTypes ? kDataTypeTable[type] : kNoType;
+}
+
+tSubject SubjectOf(const tDataIdent& item) {
+  if (IsEnginePressure(item) || IsEngineTemperature(item)) return Engine;
+  return DataTypeInfo(item.datatype).subject;
 }
 
 tDataCategory CategoryOf(const tDataIdent& item) {

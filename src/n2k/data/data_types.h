@@ -46,7 +46,7 @@ enum class tDataCategory {
   Several = 12,  // depends on modifier and source; also of no reading at all
 };
 
-/** What a reading belongs to. Without a GPS receiver there is none of the first. */
+/** What a reading belongs to. Without a GPS receiver there is none of the second. */
 enum class tSubject { Boat, Receiver, Engine, Tank };
 
 /** The texts are English and go through Tr(). */
@@ -63,6 +63,9 @@ struct tDataTypeInfo {
 /** Any number will do: what is no type is called "---". */
 const tDataTypeInfo& DataTypeInfo(int type);
 inline tUnitClass GetUnitClass(int type) { return DataTypeInfo(type).unitClass; }
+
+/** Pressures and temperatures are the boat's or an engine's. */
+tSubject SubjectOf(const tDataIdent& item);
 
 /** The category of a reading that does not come from the network. */
 tDataCategory CategoryOf(const tDataIdent& item);

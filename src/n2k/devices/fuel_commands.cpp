@@ -106,8 +106,5 @@ void KeepFuelSystem(const tFuelComputer& fuel) {
 
 void RestoreFuelSystem(tFuelComputer& fuel) {
   const tFuelSystem kept = kFuelSystem.Load();
-  fuel.SetLayout({kept.layout});
-  fuel.SetCapacity(kPortPlace, kept.port);
-  fuel.SetCapacity(kCentrePlace, kept.centre);
-  fuel.SetCapacity(kStarboardPlace, kept.starboard);
+  fuel.RestoreLayout({kept.layout}, {kept.port, kept.centre, kept.starboard});
 }

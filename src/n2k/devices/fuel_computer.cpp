@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <limits>
 
-#include "services/sensors/data_type.h"
+#include "n2k/data/data_types.h"
 
 namespace {
 
@@ -43,9 +43,42 @@ tMaybe SumOfPresent(const auto& parts, auto figure) {
   return isUnknown ? std::nullopt : SumOfUsed(parts, figure);
 }
 
+/** New sensors of ours have no number yet, but there is one for each engine or tank. */
+int CountAlike(const tDataIdent& reading, const tN2kDevice& sensor, const tN2kDeviceList& devices) {
+  const tDataIdent ofAny{reading.datatype, reading.datamodifier, tDataIdent::kAnyOne,
+                         tDataIdent::kWildcard};
+  return static_cast<int>(std::ranges::count_if(devices, [&](const tN2kDevice& device) {
+    return NeedsInstance(device) && device.ident.devicetype == sensor.ident.devicetype &&
+           device.values.Reading(ofAny);
+  }));
+}
+
 }  // namespace
 
 void tFuelComputer::SetLayout(tVesselLayout wanted) {
+  isLayoutTold = true;
+  Arrange(wanted);
+}
+
+void tFuelComputer::RestoreLayout(tVesselLayout kept,
+                                  const std::array<double, kBoatPlaces>& sizes) {
+  capacities = sizes;
+  isLayoutTold = std::ranges::any_of(sizes, [](double gallons) { return gallons > 0; });
+  Arrange(kept);
+}
+
+void tFuelComputer::GrowLayout(const tDataIdent& reading, const tN2kDevice& from,
+                               const tN2kDeviceList& devices) {
+  const bool isOfEngine = SubjectOf(reading) == tSubject::Engine;
+  const bool isOfTank = reading.datatype == kLevelData && reading.datamodifier == kFuelFluid;
+  if (!isOfEngine && !isOfTank) return;
+  const int numbered = reading.datainstance < kBoatPlaces ? reading.datainstance + 1 : 0;
+  const int heard = std::max(numbered, CountAlike(reading, from, devices));
+  Arrange(tVesselLayout::For(std::max(layout.Engines(), isOfEngine ? heard : 0),
+                             std::max(layout.Tanks(), isOfTank ? heard : 0)));
+}
+
+void tFuelComputer::Arrange(tVesselLayout wanted) {
   if (wanted == layout) return;
   layout = wanted;
   engines = {};
@@ -63,6 +96,7 @@ double tFuelComputer::CapacityFor(const tDataIdent& remaining) const {
 
 void tFuelComputer::NoteSource(const tDataIdent& reading, const tN2kDevice& from,
                                const tN2kDeviceList& devices) {
+  if (!isLayoutTold) GrowLayout(reading, from, devices);
   const int instance = reading.datainstance;
   const auto engine = PlaceOfInstance(instance, layout.Engines());
   const auto tank = PlaceOfInstance(instance, layout.Tanks());
@@ -109,20 +143,29 @@ void tFuelComputer::Update(const tN2kDeviceList& devices, tSpeeds own) {
     const tMaybe level =
         Reading(devices, tank.levelSource, DataIdent(kLevelData, kFuelFluid, instance));
     const tMaybe drawn = DrawnFrom(place);
+    // Who has used more than there was has filled up without telling.
     if (capacity <= 0) {
       tank.remaining = {};
-    } else if (!drawn && level >= 0) {
-      tank.remaining.Take(capacity * *level / 100);
+    } else if (drawn && *drawn <= capacity) {
+      tank.remaining.Take(capacity - *drawn);
     } else {
-      tank.remaining.Take(drawn ? tMaybe(capacity - *drawn) : std::nullopt);
+      tank.remaining.Take(level >= 0 ? tMaybe(capacity * *level / 100) : std::nullopt);
     }
   }
 }
 
 std::optional<double> tFuelComputer::DrawnFrom(tBoatPlace tank) const {
   if (HasTankForEachEngine()) return engines[tank].used.Now();
+  if (!HaveAllTold(&tEngine::used)) return std::nullopt;
   const tMaybe used = SumOfUsed(engines, &tEngine::used);
   return used ? tMaybe(*used / layout.Tanks()) : std::nullopt;
+}
+
+bool tFuelComputer::HaveAllTold(tFigure tEngine::*figure) const {
+  for (int instance = 0; instance < layout.Engines(); ++instance) {
+    if (!(engines[*PlaceOfInstance(instance, layout.Engines())].*figure).last) return false;
+  }
+  return true;
 }
 
 std::optional<double> tFuelComputer::TotalRate() const {
@@ -136,7 +179,7 @@ std::optional<double> tFuelComputer::TotalRemaining() const {
 std::optional<double> tFuelComputer::HoursLeft() const {
   const tMaybe rate = TotalRate();
   const tMaybe remaining = TotalRemaining();
-  if (!rate || !remaining) return std::nullopt;
+  if (!rate || !remaining || !HaveAllTold(&tEngine::rate)) return std::nullopt;
   if (*rate <= 0) return 0;
   if (!HasTankForEachEngine()) return *remaining / *rate;
   double hours = std::numeric_limits<double>::max();

@@ -11,8 +11,12 @@
 class tFuelComputer {
  public:
   tVesselLayout Layout() const { return layout; }
-  /** With another layout the devices have to find their places anew. */
+  /** As the network or the user tells it. With another layout the devices have to find their places
+   *  anew. */
   void SetLayout(tVesselLayout wanted);
+  /** As it was kept, with the tanks' sizes by place. Without any size nobody has told it: then it goes
+   *  on growing with the engines and tanks that are heard. */
+  void RestoreLayout(tVesselLayout kept, const std::array<double, kBoatPlaces>& sizes);
 
   /** 0 while nobody has told it. */
   double Capacity(tBoatPlace tank) const { return capacities[tank]; }
@@ -43,6 +47,9 @@ class tFuelComputer {
   std::optional<double> Value(const tDataIdent& item) const;
 
  private:
+  void Arrange(tVesselLayout wanted);
+  void GrowLayout(const tDataIdent& reading, const tN2kDevice& from, const tN2kDeviceList& devices);
+
   /** A sensor that has fallen silent leaves its last figure. */
   struct tFigure {
     std::optional<double> last;
@@ -66,6 +73,9 @@ class tFuelComputer {
 
   /** Otherwise all draw evenly from all. */
   bool HasTankForEachEngine() const { return layout.Engines() == layout.Tanks(); }
+  /** Each engine, at least once. */
+  bool HaveAllTold(tFigure tEngine::*figure) const;
+  /** Nothing until all that draw from it have told what they have used. */
   std::optional<double> DrawnFrom(tBoatPlace tank) const;
   std::optional<double> TotalRate() const;
   std::optional<double> TotalRemaining() const;
@@ -74,6 +84,7 @@ class tFuelComputer {
   std::optional<double> VesselValue(int type) const;
 
   tVesselLayout layout;
+  bool isLayoutTold = false;
   std::array<double, kBoatPlaces> capacities{};
   std::array<tEngine, kBoatPlaces> engines;
   std::array<tTank, kBoatPlaces> tanks;

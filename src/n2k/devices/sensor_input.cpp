@@ -132,10 +132,15 @@ void tSensorInput::OnMessage(const tN2kMessage& message) {
     if (isTime && (device->IsOwnProduct() || !sender.name.IsSameDevice(timeKeeper))) return;
     decoded = DecodeN2kPgn(calibrated ? *calibrated : message, *device);
     bus->devices.hasNews |= decoded.isNews;
+    const tVesselLayout before = bus->fuel.Layout();
     for (const tDataValue& reading : decoded.readings) {
       if (!reading.IsValid()) continue;
       ForgetOtherPlaces(*device, reading.ident, *bus);
       bus->fuel.NoteSource(reading.ident, *device, bus->devices);
+    }
+    if (bus->fuel.Layout() != before) {
+      bus->devices.hasNews = true;
+      KeepFuelSystem(bus->fuel);
     }
   }
   RaiseDeviceAlarms(sender.name, decoded.newAlarms);

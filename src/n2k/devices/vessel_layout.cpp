@@ -42,6 +42,15 @@ std::optional<int> InstanceOfPlace(tBoatPlace place, int count) {
   return std::nullopt;
 }
 
+tVesselLayout tVesselLayout::For(int engines, int tanks) {
+  engines = std::clamp(engines, 1, kBoatPlaces);
+  tVesselLayout best{-1};
+  for (tVesselLayout each; each.code < kCodes; ++each.code) {
+    if (each.Engines() == engines && best.Tanks() < std::max(tanks, 1)) best = each;
+  }
+  return best;
+}
+
 int tVesselLayout::Engines() const { return IsCode(code) ? kLayouts[code].engines : 0; }
 int tVesselLayout::Tanks() const { return IsCode(code) ? kLayouts[code].tanks : 0; }
 

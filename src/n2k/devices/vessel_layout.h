@@ -23,6 +23,9 @@ struct tVesselLayout {
   static constexpr int kCodes = 6;
   int code = 0;
 
+  /** With as many engines, one at least, and room for the tanks where there is such a layout. */
+  static tVesselLayout For(int engines, int tanks);
+
   int Engines() const;
   int Tanks() const;
   /** Of the engine or the fuel tank that a device measures. */

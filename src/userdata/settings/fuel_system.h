@@ -2,7 +2,8 @@
 
 #include "core/settings_record.h"
 
-/** The engines and fuel tanks of the boat, for networks without a sensor that remembers them. */
+/** The engines and fuel tanks of the boat, for networks without a sensor that remembers them. While no
+ *  tank has a size, they are those that have been heard. */
 struct tFuelSystem {
   int layout = 0;                              // the code of a tVesselLayout
   double port = 0, centre = 0, starboard = 0;  // US gallons that the tank there holds

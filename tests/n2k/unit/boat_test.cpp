@@ -3,6 +3,7 @@
 #include "bench/boat/twin_engine_boat.h"
 #include "bench/unit_keys.h"
 #include "graphics/graphics.h"
+#include "graphics/screen_texts.h"
 #include "kernel/component_server.h"
 #include "kernel/mailbox.h"
 #include "n2k/can/maker_messages.h"
@@ -26,6 +27,7 @@
 #include "ui/shell/unit_steps.h"
 #include "ui/toolkit/window_names.h"
 #include "userdata/data_storage_proxy.h"
+#include "userdata/settings/fuel_system.h"
 #include "userdata/settings/gps_receiver.h"
 #include "userdata/settings/network.h"
 #include "userdata/settings/recordings.h"
@@ -250,6 +252,15 @@ TEST_F(Boat, KnowsItsTanksWithoutASensorThatRemembersThem) {
   });
 }
 
+TEST_F(Boat, KeepsTheEnginesAndTanksThatItHears) {
+  bench::Run([] {
+    kFuelSystem.Save({});
+    BusData()->fuel = {};
+  });
+  bench::Wait(1500);
+  EXPECT_EQ(kFuelSystem.Load().layout, 3);
+}
+
 TEST_F(Boat, TakesTheTimeOfDayOnlyFromItsReceiver) {
   constexpr int kHalfPastSix = 6 * 3600 + 30 * 60;
   const tN2kMessage time = SystemTimeMessage(7, 86400 + kHalfPastSix);  // 2 January 2000
@@ -417,6 +428,8 @@ TEST_F(Boat, DimsWithTheOthersWithoutAnEcho) {
   EXPECT_EQ(brightness(), 3);
   Tell(tN2kMessage({kBacklightPgn}).Put<std::uint16_t>(kMakerHeader + 1).Byte(90));
   EXPECT_EQ(brightness(), 3);
+  Tell(BacklightMessage(100));
+  EXPECT_EQ(brightness(), 10);
   EXPECT_TRUE(boat.TakeHeard(kBacklightPgn).empty());
   bench::Run([] { tGraphics::SetScreenOptions({.brightness = 6}); });
   bench::Wait(300);
@@ -575,8 +588,43 @@ TEST_F(Boat, OffersToSetUpANewSensorOnce) {
   EXPECT_EQ(inFront(), kSoundsDialog);
   bench::Run([] { tGroupManagerProxy().CloseAllPopups(); });
   EXPECT_EQ(inFront(), kSetupDeviceDialog);
+  EXPECT_THAT(ScreenTexts(), testing::Contains("Unconfigured"));
   bench::Run([] { tGroupManagerProxy().CloseAllPopups(); });
   EXPECT_NE(inFront(), kSetupDeviceDialog);
+
+  const auto claim = [&](int instance) {
+    tBoatDevice& sensor = boat.At(80);
+    sensor.name.uniqueNumber = 81;
+    sensor.name.deviceInstance = instance;
+    boat.Send(80, tN2kMessage({kAddressClaimPgn}).Put<std::uint64_t>(sensor.name.ToWire()));
+  };
+  claim(255);
+  EXPECT_EQ(inFront(), kSetupDeviceDialog) << "of another one";
+  claim(1);
+  EXPECT_NE(inFront(), kSetupDeviceDialog) << "it has been set up on another display";
+}
+
+TEST_F(Boat, RemembersTheUsersNamesOnALargeNetwork) {
+  bench::Run([] {
+    tN2kDeviceList devices;
+    for (std::uint32_t number = 1; number <= 100; ++number) {
+      tN2kDevice device;
+      device.ident = tDeviceIdent(tDeviceClass::N2kDevice);
+      device.ident.name.serialWord = number;
+      for (int cell = 0; cell < 15; ++cell) {
+        device.values.Refresh(tDataValue::Of(DataIdent(kBatteryVoltageData, 0, cell), 12));
+      }
+      if (number == 100) device.name = "Mine";
+      if (number == 100) device.ident.deviceflags = tDeviceIdent::kNamedByUser;
+      devices.Add(device);
+    }
+    devices.Save();
+    tN2kDeviceList nextDay;
+    nextDay.Load();
+    EXPECT_GT(nextDay.Count(), 10);
+    EXPECT_EQ(nextDay.begin()->name, "Mine");
+    BusData()->devices.Save();
+  });
 }
 
 TEST_F(Boat, DropsTheReadingOfASensorsLastTank) {
