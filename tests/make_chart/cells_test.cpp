@@ -115,12 +115,13 @@ TEST(OtherCells, ThatInterlockFillEachOthersCorners) {
   const tLook corner(alone, 30, 24);
   EXPECT_EQ(corner.Cursor(), "|Unsurveyed area");
   EXPECT_GT(corner.Count(kGrey), 1000);
+  // Also for who hides the contours.
   const auto countLines = [&](double east, double north) {
     tPicture picture(*alone.legacy, 0, 0, Place(east, north), tLook::kSize);
-    picture.Paint(PaintTileContours);
+    picture.Paint(PaintTileLand);
     int count = 0;
     for (int y = 0; y < tLook::kSize.y; ++y)
-      count += std::ranges::count(picture.surface.Row(y), kTileContour);
+      count += std::ranges::count(picture.surface.Row(y), kTileInk);
     return count;
   };
   EXPECT_GT(countLines(30, 24), 100);

@@ -57,23 +57,6 @@ tMap WithLeastDepths(tMap map) {
   return map;
 }
 
-/** Slanting lines over what nobody surveyed: the format has no such areas, and they must not pass for
- *  open water. */
-tPaths Hatched(tPaths area, int size) {
-  const int spacing = std::clamp(size / 128, 16, 128);
-  for (tPath& ring : area) {
-    for (tPoint& point : ring) point.y -= point.x;
-  }
-  tPaths lines;
-  for (int row = -size; row < size; row += spacing) {
-    const std::vector<int> ends = Crossings(area, row);
-    for (size_t i = 1; i < ends.size(); i += 2) {
-      lines.push_back({{ends[i - 1], row + ends[i - 1]}, {ends[i], row + ends[i]}});
-    }
-  }
-  return lines;
-}
-
 class tTile {
  public:
   explicit tTile(const tMap& from)
@@ -119,12 +102,9 @@ class tTile {
                                         {kMarks, marks.Section()}};
     std::map<tSection, tPaths> contours;
     for (const tFeature& feature : map.features) {
-      if (feature.kind == "UNSARE") {
-        for (tPath& line : Hatched(raster.ToUnits(feature), raster.Size()))
-          contours[kDeepContours].push_back(std::move(line));
-      }
-      if (feature.kind != "DEPCNT" && feature.kind != "DRGARE") continue;
+      // The outline of a dredged area is dashed.
       const bool isDredged = feature.kind == "DRGARE";
+      if (feature.kind != "DEPCNT" && !isDredged) continue;
       const double metres = isDredged ? INFINITY : feature.attributes.Number("VALDCO").value_or(0);
       tPaths& lines = contours[metres <= kShallowMetres  ? kShallowContours
                                : metres <= kMiddleMetres ? kMiddleContours

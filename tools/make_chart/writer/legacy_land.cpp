@@ -81,6 +81,23 @@ tPaths Dashed(const tPaths& lines) {
   return dashes;
 }
 
+/** Slanting lines over what nobody surveyed: the format has no such areas, and they must not pass for
+ *  open water. */
+tPaths Hatched(tPaths area, int size) {
+  const int spacing = std::clamp(std::min(size / 128, BoxOf(area).Width() / 6), 16, 128);
+  for (tPath& ring : area) {
+    for (tPoint& point : ring) point.y -= point.x;
+  }
+  tPaths lines;
+  for (int row = -size; row < size; row += spacing) {
+    const std::vector<int> ends = Crossings(area, row);
+    for (size_t i = 1; i < ends.size(); i += 2) {
+      lines.push_back({{ends[i - 1], row + ends[i - 1]}, {ends[i], row + ends[i]}});
+    }
+  }
+  return lines;
+}
+
 }  // namespace
 
 tLegacyLand LandOf(const tMap& map, const tRaster& raster) {
@@ -90,6 +107,10 @@ tLegacyLand LandOf(const tMap& map, const tRaster& raster) {
     if (feature.shape == tShape::Point) continue;
     if (feature.kind == "LNDARE" && feature.shape == tShape::Area) {
       areas.push_back(raster.ToUnits(feature));
+    } else if (feature.kind == "UNSARE") {
+      const tPaths area = raster.ToUnits(feature);
+      for (const tPaths& lines : {area, Hatched(area, raster.Size())})
+        dashed.insert(dashed.end(), lines.begin(), lines.end());
     } else if (const tDanger* danger = DangerOf(feature)) {
       tPaths& lines = danger->edge == tDanger::Dashed ? dashed : solid;
       for (tPath& line : raster.ToUnits(feature)) lines.push_back(std::move(line));

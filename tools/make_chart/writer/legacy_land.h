@@ -8,8 +8,8 @@ namespace chartmaker {
 struct tLegacyLand {
   /** Filled by parity. */
   tPaths area;
-  /** Its rings, and the lines of what a boat can hit. These belong here since the unit draws the coast
-   *  whatever it is told to hide. */
+  /** Its rings, and the lines of what a boat can hit or nobody surveyed. These belong here since the unit
+   *  draws the coast whatever it is told to hide. */
   tPaths coast;
   tPath seeds;
 
