@@ -20,7 +20,9 @@ constexpr int kBetweenLikeNames = 200;
 
 constexpr tSpot kBeside[] = {{tSpot::Left, {13, 0}},    {tSpot::Right, {-10, 0}},
                              {tSpot::Left, {4, -14}},   {tSpot::Right, {-4, -14}},
-                             {tSpot::Middle, {0, -14}}, {tSpot::Middle, {0, 22}}};
+                             {tSpot::Middle, {0, -14}}, {tSpot::Middle, {0, 22}},
+                             {tSpot::Left, {13, 10}},   {tSpot::Right, {-10, 10}},
+                             {tSpot::Left, {4, 22}},    {tSpot::Right, {-4, 22}}};
 constexpr tSpot kUpon[] = {{tSpot::Middle, {0, 0}},
                            {tSpot::Middle, {0, -15}},
                            {tSpot::Middle, {0, 15}},
