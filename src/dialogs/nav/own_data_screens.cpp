@@ -9,11 +9,13 @@
 #include "dialogs/nav/waypoints/destination_item.h"
 #include "dialogs/nav/waypoints/new_waypoint_screen.h"
 #include "dialogs/nav/waypoints/symbol_picker_screen.h"
+#include "dialogs/nav/waypoints/waypoint_added_note.h"
 #include "dialogs/nav/waypoints/waypoint_info_screen.h"
 
 void AddOwnDataScreens() {
   AddNewWaypointScreen();
   AddWaypointInfoScreen();
+  AddWaypointAddedNote();
   AddDestinationItem();
   AddSymbolPickerScreen();
   AddDeleteIconsScreen();

@@ -47,7 +47,7 @@ class tLevelPopup : public tSonarDialog {
     Bar().SetRange(0, kind.highest);
     Bar().SetStep(kind.step);
     ShowLevel();
-    if (!kind.question || !AreBothFrequenciesShown()) return;
+    if (!kind.question || !(AreBothFrequenciesShown() || Sonar().IsAlternating())) return;
     Show({.title = Tr("Question"),
           .text = Tr(kind.question),
           .icon = kQuestionIcon,

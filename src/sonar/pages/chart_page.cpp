@@ -10,7 +10,6 @@
 #include "sonar/presets.h"
 #include "sonar/sonar_manager.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"
-#include "ui/toolkit/key_sequence.h"
 #include "ui/toolkit/notices.h"
 #include "ui/toolkit/system.h"
 #include "ui/toolkit/system_event.h"
@@ -83,15 +82,7 @@ class tSonarChartPage : public tSonarPage {
     if (!view.cursorOn) return tSonarPage::OnExit(pressed);
     if (pressed) return;
     view.cursorOn = false;
-    serviceKeys.Restart();
     KeepView();
-  }
-
-  void OnEnt(bool pressed) override {
-    tSonarPage::OnEnt(pressed);
-    if (!pressed && serviceKeys.IsCompletedBy(kEntKey) && GetProductBrand() == tBrand::Velmarix) {
-      tGroupManagerProxy().SelectModeGroup(kSonarMode, kSonarServiceGroup);
-    }
   }
 
   void OnWpt(bool pressed) override {
@@ -100,6 +91,11 @@ class tSonarChartPage : public tSonarPage {
   }
 
  private:
+  void OnServiceKeys() override {
+    if (GetProductBrand() != tBrand::Velmarix) return;
+    tGroupManagerProxy().SelectModeGroup(kSonarMode, kSonarServiceGroup);
+  }
+
   int Rows() const { return std::max(Place().Height() - kRowsAround, 1); }
   int LowestLevel() const { return isSplit ? 1 : 0; }
   int StoredLevel() const { return std::max(view.zoomLevel, LowestLevel()); }
@@ -127,7 +123,6 @@ class tSonarChartPage : public tSonarPage {
     const int step = speed / kSlowest;
     speed = pressed ? std::min(speed + 1, kFastest) : kSlowest;
     if (!pressed) return;
-    serviceKeys.Restart();
     columns != 0 ? MoveSideways(columns * step) : MoveDown(rows * step);
     KeepView();
   }
@@ -173,12 +168,13 @@ class tSonarChartPage : public tSonarPage {
   }
 
   void MarkWaypoint() {
-    const auto result =
-        MarkWaypointAtColumn(CursorFrequency(), view.cursorColumn, scale, CursorDepth());
+    // Where the cursor begins there is nothing to mark but the place, as deep as it is.
+    const auto depth = view.cursorRow > 0 ? std::optional(CursorDepth()) : std::nullopt;
+    const auto result = MarkWaypointAtColumn(CursorFrequency(), view.cursorColumn, scale, depth);
     if (!result) return Beep();
     if (result == kStored) {
       System().PostEvent(kUserDataEvent);
-      return RequestRedraw();
+      return Shell().OpenWindow(kWaypointAddedNote);
     }
     ShowError(*this, StoreErrorText(*result, tStoredItem::Waypoint));
   }
@@ -235,7 +231,6 @@ class tSonarChartPage : public tSonarPage {
   }
 
   void DrawPanels() override {
-    if (!IsInFront()) serviceKeys.Restart();
     FollowBottom();
     const std::vector<tChartPanel::tOrder> orders = Orders();
     for (std::size_t i = 0; i < orders.size(); ++i)
@@ -259,8 +254,6 @@ class tSonarChartPage : public tSonarPage {
   int lastColumn = 0;  // that the cursor can reach
   int speed = kSlowest;
   bool isAsking = false;
-  static constexpr int kServiceKeys[] = {kEntKey, kEntKey, kEntKey, kEntKey};
-  tKeySequence serviceKeys{kServiceKeys};
 };
 
 }  // namespace

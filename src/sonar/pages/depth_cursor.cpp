@@ -92,13 +92,15 @@ void DrawColumnInfo(tCanvas& canvas, const tRect& page, int x, tFrequency freque
 }
 
 std::optional<tStoreResult> MarkWaypointAtColumn(tFrequency frequency, int column,
-                                                 const tDepthScale& scale, double depth) {
+                                                 const tDepthScale& scale,
+                                                 std::optional<double> depth) {
   const tColumnInfo info = GetColumnInfo(frequency, column);
   if (!info.position) return std::nullopt;
+  if (!depth && info.depth.isValid) depth = scale.Shown(info.depth.value);
   const tDataStorageProxy store;
   tWaypoint waypoint;
   waypoint.position = *info.position;
-  waypoint.depth = static_cast<float>(depth / scale.factor);
+  if (depth) waypoint.depth = static_cast<float>(*depth / scale.factor);
   waypoint.name = store->GetDefaultWaypointName();
   waypoint.time = GPS().Utc();
   if (const int symbol = kLastSymbol.Load().symbol)
@@ -108,7 +110,8 @@ std::optional<tStoreResult> MarkWaypointAtColumn(tFrequency frequency, int colum
   const tStoreResult result = store->AddWaypoint(waypoint, id);
   if (result != kStored) return result;
   ShareWaypoint(waypoint);
-  Sonar().AddWaypointMark(frequency, {info.number, static_cast<float>(scale.Feet(depth)),
-                                      waypoint.name, waypoint.symbol});
+  Sonar().AddWaypointMark(frequency,
+                          {info.number, static_cast<float>(scale.Feet(depth.value_or(scale.top))),
+                           waypoint.name, waypoint.symbol});
   return result;
 }

@@ -11,7 +11,8 @@ void DrawDepthCursor(tCanvas& canvas, const tRect& panel, tScreenPoint at, doubl
 void DrawColumnInfo(tCanvas& canvas, const tRect& page, int x, tFrequency frequency, int column,
                     const tDepthScale& scale);
 
-/** Sets a waypoint there, at a depth of the scale, and marks it on the chart. Nothing when the boat
- *  did not know where it was. */
+/** Sets a waypoint there, at a depth of the scale or else on the bottom, and marks it on the chart.
+ *  Nothing when the boat did not know where it was. */
 std::optional<tStoreResult> MarkWaypointAtColumn(tFrequency frequency, int column,
-                                                 const tDepthScale& scale, double depth);
+                                                 const tDepthScale& scale,
+                                                 std::optional<double> depth);

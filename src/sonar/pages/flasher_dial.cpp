@@ -55,8 +55,10 @@ void PaintArc(tLastPing& last, const tDepthSpan& depths, std::span<std::uint8_t>
       arc);
 }
 
-tString DepthText(double depth) {
-  return FormatDoubleFitted(depth, depth < 999.5 ? 3 : depth < 9999.5 ? 4 : 5, 1);
+/** The last one that was measured, if there was one. */
+tString DepthText(const tReading& depth) {
+  if (!depth.isValid && depth.value == 0) return "---";
+  return FormatDoubleFitted(depth.value, depth.value < 999.5 ? 3 : depth.value < 9999.5 ? 4 : 5, 1);
 }
 
 }  // namespace
@@ -171,7 +173,7 @@ void tFlasherDial::Draw(tCanvas& canvas, const tOrder& order, const tSonarRange&
     DrawMarker(canvas, order.magnifiesBottom ? part / 2 : part);
   }
   canvas.SelectFont(depthFont);
-  if (order.showsNumber) canvas.DrawText(centre, DepthText(order.depth.value), kTextOnPoint);
+  if (order.showsNumber) canvas.DrawText(centre, DepthText(order.depth), kTextOnPoint);
   canvas.SelectFont(kLabelFont);
   canvas.DrawText(centre.x, centre.y + tGraphics::GetFontMetrics(depthFont).height / 2 + 4,
                   order.frequencyLabel, kTextCentred);

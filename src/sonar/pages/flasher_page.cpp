@@ -2,7 +2,6 @@
 #include "sonar/pages/flasher_dial.h"
 #include "sonar/pages/sonar_page.h"
 #include "sonar/sonar_manager.h"
-#include "ui/toolkit/key_sequence.h"
 #include "ui/toolkit/system_event.h"
 #include "ui/toolkit/window_factory.h"
 #include "ui/toolkit/window_names.h"
@@ -25,12 +24,6 @@ class tFlasherPage : public tSonarPage {
 
   void RegisterKeyRepeat() override { RepeatKeys(20, 200); }
 
-  void HandleKey(int code) override {
-    const bool isRelease = code > kUpKey && code <= kLastKey && code % 2 == 0;
-    if (isRelease && serviceKeys.IsCompletedBy(code - 1)) isBlank = true;
-    tSonarPage::HandleKey(code);
-  }
-
   void OnUp(bool pressed) override {
     IsBeingResized() ? tWindow::OnUp(pressed) : Adjust(1, pressed);
   }
@@ -44,12 +37,22 @@ class tFlasherPage : public tSonarPage {
     IsBeingResized() ? tWindow::OnRight(pressed) : Adjust(1, pressed);
   }
 
+  void OnExit(bool pressed) override {
+    if (!isBlank) return tSonarPage::OnExit(pressed);
+    if (pressed) return;
+    isBlank = false;
+    OnDataChanged();
+    RequestRedraw();
+  }
+
   void Paint() override {
     if (isBlank) SetTitle({});
     tSonarPage::Paint();
   }
 
  private:
+  void OnServiceKeys() override { isBlank = true; }
+
   void Adjust(int percent, bool pressed) {
     if (!pressed || isBlank) return;
     if (!Sonar().AdjustGain(display, selected, percent)) BeepOnce();
@@ -65,7 +68,7 @@ class tFlasherPage : public tSonarPage {
                            .magnifiesBottom = options.magnifiesBottom,
                            .scale = scale,
                            .depth = depth,
-                           .showsNumber = depth.isValid || BlinkPhase(),
+                           .showsNumber = depth.isValid || depth.value == 0 || BlinkPhase(),
                            .frequencyLabel = isLabelled ? FrequencyLabel(frequency) : tString()},
                           range);
   }
@@ -87,10 +90,8 @@ class tFlasherPage : public tSonarPage {
   tDisplayKind display = kFlasherDisplay;
   tFlasherOptions options;
   tPerFrequency<tFlasherDial> dials;
-  /** For the service department; until the page is opened anew. */
+  /** For the service department; until EXIT, or until the page is opened anew. */
   bool isBlank = false;
-  static constexpr int kServiceKeys[] = {kZoomInKey, kZoomOutKey, kZoomInKey, kZoomOutKey, kEntKey};
-  tKeySequence serviceKeys{kServiceKeys};
 };
 
 }  // namespace

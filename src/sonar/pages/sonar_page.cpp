@@ -18,6 +18,10 @@
 
 namespace {
 
+/** ENT does nothing on these pages: nobody comes upon it between two zoom keys. */
+constexpr int kServiceKeys[] = {kEntKey, kZoomOutKey, kEntKey, kZoomInKey, kEntKey};
+constexpr int kServiceKeysOfChart = 4;
+
 constexpr int kNotListed = 0;
 constexpr int kOverlayDataOrder = 209;
 
@@ -48,8 +52,18 @@ tString KeelText(const tDepthScale& scale) {
 
 }  // namespace
 
-tSonarPage::tSonarPage(const tWindowOrder& order, const tKind& kind) : tWindow(order), kind(kind) {
+tSonarPage::tSonarPage(const tWindowOrder& order, const tKind& kind)
+    : tWindow(order),
+      kind(kind),
+      serviceKeys(std::span(kServiceKeys)
+                      .first(kind.isChart ? kServiceKeysOfChart : std::size(kServiceKeys))) {
   events = {kSonarColumnEvent, kBlinkEvent, kBusDataEvent, kSonarSettingsEvent};
+}
+
+void tSonarPage::HandleKey(int code) {
+  const bool isRelease = code > kUpKey && code <= kLastKey && code % 2 == 0;
+  if (isRelease && serviceKeys.IsCompletedBy(code - 1)) OnServiceKeys();
+  tWindow::HandleKey(code);
 }
 
 void tSonarPage::ReadSonar() {

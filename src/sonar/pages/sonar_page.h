@@ -4,6 +4,7 @@
 #include "services/sensors/reading.h"
 #include "sonar/pages/depth_scale.h"
 #include "sonar/sonar_settings.h"
+#include "ui/toolkit/key_sequence.h"
 #include "ui/toolkit/window.h"
 
 /** What chart and flasher have in common: the title that tells what is played or recorded, the menu,
@@ -19,6 +20,7 @@ class tSonarPage : public tWindow {
 
   tSonarPage(const tWindowOrder& order, const tKind& kind);
 
+  void HandleKey(int code) override;
   void OnDataChanged() override;
   void OnTimer(int event) override;
   void BuildPageMenu() override;
@@ -27,6 +29,8 @@ class tSonarPage : public tWindow {
  protected:
   /** The frame is drawn, and the members below are as the sonar has them now. */
   virtual void DrawPanels() = 0;
+  /** The service department has pressed its keys. */
+  virtual void OnServiceKeys() = 0;
 
   tRect WholePanel() const;
   tRect LeftPanel() const;
@@ -58,6 +62,7 @@ class tSonarPage : public tWindow {
   int StatusIcon() const;
 
   tSonarLogSettings log;
+  tKeySequence serviceKeys;
 };
 
 // Each adds its pages to the factory.

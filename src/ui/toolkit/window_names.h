@@ -153,6 +153,7 @@ constexpr tWindowKey kProjectWaypointDialog{kDialogWindow, 2021};
 constexpr tWindowKey kEditTrailDialog{kDialogWindow, 2022};
 constexpr tWindowKey kTrailOptionsDialog{kDialogWindow, 2023};
 constexpr tWindowKey kWaypointInfoDialog{kDialogWindow, 2040};
+constexpr tWindowKey kWaypointAddedNote{kDialogWindow, 2075};
 
 // The map, and what is found on it
 constexpr tWindowKey kMapOrientationDialog{kDialogWindow, 2017};

@@ -482,7 +482,7 @@ TEST_F(SonarInUnit, TheUserLogsAndMarksAFishWithTheKeys) {
   EXPECT_THAT(kSonarLogSettings.Load().file.ToUtf8(),
               testing::MatchesRegex("A:.Sonar.Chart [0-9_]+ .0..slg"));
 
-  Press({Left, Down, Down, Waypoint, Exit});
+  Press({Left, Down, Down, Waypoint, Exit, Exit});
   const tDataStorageProxy store;
   ASSERT_EQ(store->GetWaypointCount(), 1);
   const tWaypoint fish = store->GetWaypoint(store->GetWaypointAt(0)).value();
