@@ -40,7 +40,7 @@ void Report(const char* what, double value, const char* unit, double limit) {
 }
 
 void Ping() {
-  const tPlayedPing played = SonarPlayer().NextPing().value();
+  const tPlayedPing played = SonarPlayer().NextPing(k200kHz).value();
   const tSonarRange range = LoadOfPreset(kSonarRange);
   tEchoes echoes;
   PlaceSamples(played.ping.samples, played.ping.span, echoes, {range.upperLimit, range.lowerLimit});

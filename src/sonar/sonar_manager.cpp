@@ -283,6 +283,11 @@ void tSonarManager::KeepColumn(const tProcessedPing& ping) {
   }
 }
 
+void tSonarManager::MissPing() {
+  std::lock_guard guard(mutex);
+  Current().MissPing();
+}
+
 void tSonarManager::ProcessPing(const tEchoes& echoes, const std::optional<tKnownOfPing>& known) {
   std::unique_lock guard(mutex);
   isSilent = false;

@@ -81,6 +81,8 @@ class tSonarManager {
   std::optional<tDepthSpan> Step(int elapsedMs);
   /** Of a transducer when nothing is known of it: the bottom tracker then gives the depth. */
   void ProcessPing(const tEchoes& echoes, const std::optional<tKnownOfPing>& known);
+  /** No echo has come of it. */
+  void MissPing();
   void OnTemperatures(const std::array<tReading, 3>& celsius);
   /** `isCalibrated`: as the user read it, and not as the transducer told it. */
   void OnSpeed(const tReading& knots, bool isCalibrated = false);

@@ -44,9 +44,10 @@ void MoveBoat(const tSonarLogPosition& to) {
 void Step(int elapsedMs) {
   tSonarManager& sonar = Sonar();
   const std::optional<tDepthSpan> span = sonar.Step(elapsedMs);
-  const auto played = span ? SonarPlayer().NextPing() : std::nullopt;
-  if (span && SonarPlayer().StandsStill()) sonar.FallSilent();
-  if (!played) return;
+  if (!span) return;
+  const auto played = SonarPlayer().NextPing(sonar.GetPingStatus().frequency);
+  if (SonarPlayer().StandsStill()) sonar.FallSilent();
+  if (!played) return sonar.MissPing();
 
   sonar.OnTemperatures(played->celsius);
   sonar.OnSpeed(played->waterKnots, played->isSpeedCalibrated);
@@ -63,12 +64,16 @@ void OnFix(const tGpsFix& fix) {
   Sonar().SetPosition(fix.valid ? std::optional(tMercatorPoint(fix.Position())) : std::nullopt);
 }
 
-/** What a service man or a dialog left on when the unit was switched off is off again. */
+/** What a service man or a dialog left on when the unit was switched off is off again, and the cursor
+ *  has no chart to point at. */
 void TakeOverSettings() {
   kSonarTestOptions.Save({.unused = kSonarTestOptions.Load().unused});
   tSonarChartDataShown shown = kSonarChartDataShown.Load();
   shown.zoneAlarmAdjusting = false;
   kSonarChartDataShown.Save(shown);
+  tSonarChartViewState view = kSonarChartViewState.Load();
+  view.cursorOn = false;
+  kSonarChartViewState.Save(view);
   Sonar().ReloadGainLevels();
 }
 

@@ -48,15 +48,20 @@ void tSonarChannel::Restart() {
 }
 
 bool tSonarChannel::WantsPing(const tSonarRange& range) {
-  const int between = range.PingsPerColumn() - 1;
-  pingsToSkip = std::min(pingsToSkip, between);
-  const bool isSettled = !std::exchange(isRestarted, false);
-  if (isSettled && pingsToSkip > 0) {
+  const int pings = range.PingsPerColumn();
+  // The pings of a slow log are as rare as the columns, and may come a little early.
+  const int early = pings / 2;
+  pingsToSkip = std::min(pingsToSkip, pings - 1 + early);
+  if (std::exchange(isRestarted, false)) {
+    pingsToSkip = pings - 1;
+    return false;
+  }
+  if (pingsToSkip > early) {
     --pingsToSkip;
     return false;
   }
-  pingsToSkip = between;
-  return isSettled;
+  pingsToSkip += pings - 1;
+  return true;
 }
 
 tProcessedPing tSonarChannel::Process(const tEchoes& echoes,

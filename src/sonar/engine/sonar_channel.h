@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+
 #include "services/sensors/reading.h"
 #include "sonar/chart/column_history.h"
 #include "sonar/engine/automatic_gain.h"
@@ -32,6 +34,8 @@ class tSonarChannel {
 
   /** False for the pings that a slow chart leaves out. Counts the ping. */
   bool WantsPing(const tSonarRange& range);
+  /** One without an echo counts, too: the chart goes by time. */
+  void MissPing() { pingsToSkip = std::max(pingsToSkip - 1, 0); }
   tProcessedPing Process(const tEchoes& echoes, const std::optional<tKnownOfPing>& known,
                          const tSonarSettings& settings);
   /** The next ping may still be under way with the settings of before: it is left out. */

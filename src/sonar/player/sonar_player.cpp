@@ -1,10 +1,12 @@
 #include "sonar/player/sonar_player.h"
 
+#include <algorithm>
 #include <cmath>
 #include <mutex>
 #include <utility>
 
 #include "core/geo/nav_calculator.h"
+#include "host/clock.h"
 #include "kernel/host/device_model.h"
 #include "sonar/sonar_manager.h"
 #include "storage/file_type.h"
@@ -13,6 +15,10 @@
 #include "ui/toolkit/shell.h"
 
 namespace {
+
+constexpr int kLeewayMs = 100;  // the sonar's steps are too coarse for every ping to come in time
+constexpr int kMostBehindMs = 1000;
+constexpr int kLongestPauseMs = 10'000;
 
 std::int32_t FindBuiltInChart() {
   const tFlashProxy flash;
@@ -33,6 +39,9 @@ tSonarPlayer& SonarPlayer() {
 
 void tSonarPlayer::Restart() {
   log.Close();
+  dueMs = 0;
+  lastMs.reset();
+  forOtherChannel.reset();
   madeUp.reset();
   celsius = {};
   waterKnots = {};
@@ -105,18 +114,44 @@ std::optional<tPlayedPing> tSonarPlayer::Play() {
   return played;
 }
 
+/** Of pings that come faster than the sonar's own, the last. */
+std::optional<tPlayedPing> tSonarPlayer::PlayUpTo(std::int64_t nowMs) {
+  std::optional<tPlayedPing> played;
+  std::optional<tSonarLogPosition> whereabouts;
+  dueMs = std::max(dueMs, nowMs - kMostBehindMs);
+  do {
+    played = Play();
+    if (!played) return std::nullopt;
+    if (played->boat) whereabouts = played->boat;
+    const auto ms = played->ping.ms, before = std::exchange(lastMs, ms);
+    const std::int64_t pause = ms && before ? std::abs(std::int64_t{*ms} - *before) : 0;
+    const bool goesOn = pause > 0 && pause <= kLongestPauseMs && !log.HasJumped();
+    dueMs = goesOn ? dueMs + pause : nowMs;
+  } while (dueMs < nowMs - kLeewayMs);
+  played->boat = whereabouts;
+  return played;
+}
+
 bool tSonarPlayer::StandsStill() const {
   std::lock_guard guard(mutex);
   return simulator.on && !LoadOfPreset(kSonarRange).sonarOn;
 }
 
-std::optional<tPlayedPing> tSonarPlayer::NextPing() {
+std::optional<tPlayedPing> tSonarPlayer::NextPing(tFrequency channel) {
   if (StandsStill()) return std::nullopt;
   std::unique_lock guard(mutex);
   if (!simulator.on && !ModelHasSonar()) return std::nullopt;
   const bool isChosen = simulator.on && simulator.file != tFileInfo::kNoFile;
   if (!simulator.on && !std::exchange(hasChosenSource, true)) log.Open(FindBuiltInChart());
-  if (auto played = Play()) return played;
+  const std::int64_t nowMs = host::TheClock().Milliseconds();
+  if (isUsersLog && dueMs > nowMs + kLeewayMs) {
+    return channel == otherChannel ? std::exchange(forOtherChannel, std::nullopt) : std::nullopt;
+  }
+  if (auto played = isUsersLog ? PlayUpTo(nowMs) : Play()) {
+    otherChannel = OtherThan(channel);
+    if (isUsersLog) (forOtherChannel = played)->boat.reset();
+    return played;
+  }
 
   if (!isChosen) {
     madeUp.emplace(GetProductBrand() != tBrand::Osprane);
@@ -130,6 +165,8 @@ std::optional<tPlayedPing> tSonarPlayer::NextPing() {
 void tSonarPlayer::SetPlayDirection(bool forwards, int columns) {
   std::lock_guard guard(mutex);
   log.Step(forwards, columns);
+  dueMs = 0;
+  lastMs.reset();
   boat.reset();
   Sonar().SetForwards(playsForward = !log.IsOpen() || log.IsForward());
 }
