@@ -141,10 +141,13 @@ class tValueWriter {
       case kCdiData:
       case kDestinationData:
         return WriteDestination();
-      case kRadarStatusData:
+      case kRadarStatusData: {
+        const tRadarState radar = RadarControl().GetState();
         text.isInvalid = false;
-        text.value = Tr(RadarStateText(RadarControl().GetState()));
+        if (radar == tRadarState::Lost) return Placeholder("---");
+        text.value = Tr(RadarStateText(radar));
         return;
+      }
       case kAngleReferenceData:
         return Choose(kAngleReferences, RoundToInt32(reading.value));
       case kGearData:
