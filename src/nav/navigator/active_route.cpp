@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "core/geo/great_circle.h"
+#include "core/geo/nav_calculator.h"
 #include "core/lengths.h"
 #include "kernel/start.h"
 #include "nav/navigation/navigation.h"
@@ -61,6 +62,28 @@ std::optional<tNavDestination> LegTo(const tNavDestination& now, int index,
   return next;
 }
 
+/** The next point of the route that lies anywhere else: a mark that was passed at a distance would
+ *  never be passed again, since there is no way from it to itself. */
+int NextPoint(const tNavDestination& now) {
+  constexpr double kSamePlace = 20 / kMetresPerNauticalMile;
+  for (int index = now.legIndex + 1;; ++index) {
+    const auto point = PointOf(now.routeId, index);
+    if (!point) return kNoItem;
+    const tLatLon place(point->position);
+    const tLatLon& here = now.legTo;
+    if (GreatCircleDistanceNm(here.lat, here.lon, place.lat, place.lon) > kSamePlace) return index;
+  }
+}
+
+/** Beyond the end of the leg, as the boat is steered: along a great circle. */
+bool IsPassed(const tNavDestination& leg, const tLatLon& boat) {
+  tNavCalculator way;
+  way.position = boat;
+  way.SetLeg(leg.legFrom, leg.legTo);
+  way.Update();
+  return way.alongTrack < 0;
+}
+
 std::optional<tNavDestination> FirstLeg(const tRouteStart& start, const tStartPlace& from) {
   int point = start.point;
   bool legFromStart = start.legFromStart;
@@ -75,22 +98,15 @@ std::optional<tNavDestination> FirstLeg(const tRouteStart& start, const tStartPl
                     .beganNearest = start.findNearest},
                    point, false);
   if (!leg) return leg;
-  const bool isLast = point + 1 == tDataStorageProxy()->GetRoutePointCount(start.route);
+  int next = NextPoint(*leg);
+  if (start.findNearest && next != kNoItem && IsPassed(*leg, from.position)) {
+    // The nearest is sought on the straight lines of the map, far off which ocean legs lead.
+    leg = LegTo(*leg, next, true);
+    next = NextPoint(*leg);
+  }
+  const bool isLast = next == kNoItem;
   leg->progress = {.beganBeyond = isLast && start.findNearest, .isSettingOut = !isLast};
   return leg;
-}
-
-/** The next point of the route that lies anywhere else: a mark that was passed at a distance would
- *  never be passed again, since there is no way from it to itself. */
-int NextPoint(const tNavDestination& now) {
-  constexpr double kSamePlace = 20 / kMetresPerNauticalMile;
-  for (int index = now.legIndex + 1;; ++index) {
-    const auto point = PointOf(now.routeId, index);
-    if (!point) return kNoItem;
-    const tLatLon place(point->position);
-    const tLatLon& here = now.legTo;
-    if (GreatCircleDistanceNm(here.lat, here.lon, place.lat, place.lon) > kSamePlace) return index;
-  }
 }
 
 tNavDestination Ended(tNavDestination way) {

@@ -177,6 +177,20 @@ TEST_F(ActiveRoute, OnlyTheLastMarkMayLieBehindTheBoatFromTheStart) {
     route.StartRoute({.route = id, .findNearest = true}, tLatLon::Degrees(50 + north / 60, 1));
     EXPECT_EQ(route.Destination().progress.beganBeyond, isBeyond) << Way();
   }
+
+  // After an ocean, where the map's straight line and the great circle come from elsewhere.
+  int ocean = kNoItem;
+  store->AddRoute(ocean);
+  const std::pair<double, double> marks[] = {{40.5, -60}, {49.8, -6}, {50.007, -5.438}};
+  for (int i = 0; i < 3; ++i) {
+    tWaypoint mark;
+    mark.position = tMercatorPoint(tLatLon::Degrees(marks[i].first, marks[i].second));
+    int added = kNoItem;
+    store->AddWaypoint(mark, added);
+    store->InsertRoutePoint(ocean, i, added);
+  }
+  route.StartRoute({.route = ocean, .findNearest = true}, tLatLon::Degrees(49.75, -6));
+  EXPECT_EQ(route.LegIndex(), 2);
 }
 
 TEST_F(ActiveRoute, DeletingAllWaypointsEndsTheWaysToThemOnly) {
