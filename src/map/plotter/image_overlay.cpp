@@ -124,18 +124,17 @@ void tImageOverlay::Draw(tCanvas& canvas, const tViewTransform& view, tFileReade
   const tDrawState* surface = tDrawState::Of(canvas.GetSurface());
   if (!surface) return;
   const tPixmap& picture = surface->pixmap;
-  const tViewTransform northUp(view.origin, view.farCorner, view.screenSize, 0, {});
   std::vector<tPixel> shown;
   for (const tRgb& colour : colours) shown.push_back(tDisplay::Shown(colour));
 
   std::vector<const tTile*> tiles;
-  Choose(root, northUp, tiles);
+  Choose(root, view, tiles);
   // A sound file has a few screens of pixels for a view; a damaged one may claim gigabytes.
   std::int64_t budget = 16 * std::int64_t{kMostPixels};
   for (const tTile* tile : tiles) {
     const auto pixels = ReadPixels(file, *tile);
     if ((budget -= std::ssize(pixels)) < 0) return;
-    tRasterWalk(northUp, tile->place, tile->size)
+    tRasterWalk(view, tile->place, tile->size)
         .Fill(std::span(pixels), picture.pixels, picture.Size(), picture.stride,
               [&](tPixel& pixel, std::uint8_t index) {
                 if (index < shown.size()) pixel = shown[index];

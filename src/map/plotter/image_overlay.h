@@ -16,7 +16,7 @@ class tImageOverlay {
   /** Nothing when the file is none; tiles that are damaged are left out. */
   static std::optional<tImageOverlay> Read(tFileReader& file, std::int32_t fileId);
 
-  /** The coarsest tiles that are finer than the view's pixels. Always north up. */
+  /** The coarsest tiles that are finer than the view's pixels. */
   void Draw(tCanvas& canvas, const tViewTransform& view) const;
   void Draw(tCanvas& canvas, const tViewTransform& view, tFileReader& file) const;
 

@@ -214,6 +214,9 @@ TEST(ImageOverlay, ShowsTheTilesThatSuitTheView) {
   const tPixmap close = DrawOverlayFile(OverlayFile(53), 100);
   EXPECT_EQ(close.Row(75)[25], kGreen555);
   EXPECT_EQ(close.Row(25)[75], kBlue555);
+  const tPixmap southUp = DrawOverlayFile(OverlayFile(53), 100, 180);
+  EXPECT_EQ(southUp.Row(25)[75], kGreen555);
+  EXPECT_EQ(southUp.Row(75)[25], kBlue555);
   EXPECT_EQ(tDisplay::Changes(), changes) << "the palette is everybody's";
 
   for (const int east : {29 /* the root again */, -5, 75, 1 << 30}) {

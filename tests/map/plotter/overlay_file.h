@@ -23,8 +23,8 @@ inline std::string OverlayFile(int eastOffset) {
   return {out.Bytes().begin(), out.Bytes().end()};
 }
 
-/** The file's square on so many pixels; empty when it is refused. */
-inline tPixmap DrawOverlayFile(const auto& bytes, int pixels) {
+/** The file's square on so many pixels, with this course up; empty when it is refused. */
+inline tPixmap DrawOverlayFile(const auto& bytes, int pixels, int course = 0) {
   tRefArray<std::uint8_t> memory(static_cast<int>(bytes.size()));
   std::copy(bytes.begin(), bytes.end(), memory.Get());
   tFileReader file;
@@ -35,6 +35,6 @@ inline tPixmap DrawOverlayFile(const auto& bytes, int pixels) {
   canvas.Attach(tGraphics::CreateSurface({pixels, pixels}));
   const tPixmap picture = tDrawState::Of(canvas.GetSurface())->pixmap;
   picture.Fill(0);
-  overlay->Draw(canvas, {{0, 0}, {1000, 1000}, {pixels, pixels}, 0, {}}, file);
+  overlay->Draw(canvas, {{0, 0}, {1000, 1000}, {pixels, pixels}, course, {500, 500}}, file);
   return picture;
 }
