@@ -13,7 +13,6 @@ namespace {
 
 using enum tAT5Section::tFlag;
 
-constexpr std::size_t kMostSections = 50;
 constexpr int kMostBlocks = 500;
 
 /** Of two sections whose outer bands have the scale. */
@@ -64,7 +63,6 @@ void SelectViewMaps(tMapDrawJob& job) {
       if (!isDrawn(section)) continue;
       slot.maps->selection.push_back({library, &section});
       if (library->hasReservedSection) slot.hasReservedSection = true;
-      if (slot.maps->selection.size() == kMostSections) return;
     }
   }
 }
