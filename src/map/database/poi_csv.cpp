@@ -18,7 +18,11 @@ namespace {
 enum class tColumn { Longitude, Latitude, Name, Comment, Elevation, Symbol, RoadName, Ignored };
 using enum tColumn;
 
-constexpr std::size_t kLongestLine = 1024, kMostColumns = 10;
+/** Of a list. What goes on longer is something else. */
+constexpr std::size_t kLongestLine = 65536;
+/** Letters; with its road, a name always finds room in a tPoiBlock. */
+constexpr int kLongestName = 1000;
+constexpr std::string_view kBlanks = " \t";
 /** Spreadsheets write it before the first field. */
 constexpr std::string_view kByteOrderMark = "\xEF\xBB\xBF";
 
@@ -32,17 +36,45 @@ constexpr std::pair<const char*, int> kCameras[] = {{"REDLIGHT", 10017}, {"SPECS
                                                     {"GATSO", 10016},    {"MOBILE", 10016},
                                                     {"TEMP", 10016},     {"TRUVELO", 10016}};
 
-/** Empty at the end of the file only. */
+enum class tPart { FieldStart, Plain, Quoted, QuoteWithin };
+
+tPart PartBehind(tPart part, char letter) {
+  using enum tPart;
+  if (letter == '"') {
+    return part == FieldStart || part == QuoteWithin ? Quoted
+           : part == Quoted                          ? QuoteWithin
+                                                     : Plain;
+  }
+  return part == Quoted ? Quoted : letter == ',' ? FieldStart : Plain;
+}
+
+/** Empty at the end of the file only. A field in quotes may have line breaks, which become blanks; but
+ *  quotes that nobody closes end with their line. */
 std::string ReadLine(tFileReader& in) {
   std::string line;
+  tPart part = tPart::FieldStart;
+  struct {
+    std::size_t length = 0;
+    std::int32_t nextLine = 0;
+    bool isThere = false;
+  } firstBreak;  // of the field
   while (line.size() < kLongestLine && in.Position() < in.Size()) {
-    if (line.empty()) KernelSafePoint();  // blank space may go on for ever, a line does not
     unsigned char letter = 0;
     in.ReadUInt8(letter);
     if (in.IsClosed()) return {};
+    const bool isBreak = letter == '\r' || letter == '\n';
+    if (line.empty() || isBreak) KernelSafePoint();  // either may go on for ever
     if (line.empty() && std::isspace(letter)) continue;
-    if (letter == '\r' || letter == '\n') break;
-    line += static_cast<char>(letter);
+    if (isBreak && part != tPart::Quoted) return line;
+    if (isBreak && !firstBreak.isThere) firstBreak = {line.size(), in.Position(), true};
+    part = PartBehind(part, static_cast<char>(letter));
+    if (part == tPart::FieldStart) firstBreak.isThere = false;
+    if (part == tPart::Plain && firstBreak.isThere) break;
+    if (!isBreak || !line.ends_with(' ')) line += isBreak ? ' ' : static_cast<char>(letter);
+  }
+  if (firstBreak.isThere && part != tPart::QuoteWithin) {
+    line.resize(firstBreak.length);
+    in.Seek(firstBreak.nextLine);
   }
   return line;
 }
@@ -61,7 +93,7 @@ std::size_t EndOfQuotes(std::string_view line, std::size_t start) {
 
 std::vector<std::string> SplitFields(std::string_view line) {
   std::vector<std::string> fields;
-  for (std::size_t start = 0; start <= line.size() && fields.size() < kMostColumns;) {
+  for (std::size_t start = 0; start <= line.size();) {
     std::size_t end = EndOfQuotes(line, start);
     const bool isQuoted = end != line.npos;
     if (!isQuoted) end = std::min(line.find(',', start), line.size());
@@ -75,39 +107,58 @@ std::vector<std::string> SplitFields(std::string_view line) {
   return fields;
 }
 
+std::string_view WithoutBlanksAround(std::string_view field) {
+  field.remove_prefix(std::min(field.find_first_not_of(kBlanks), field.size()));
+  return field.substr(0, field.find_last_not_of(kBlanks) + 1);
+}
+
 tColumn ColumnOf(std::string_view heading) {
   const auto lower = [](unsigned char letter) { return static_cast<char>(std::tolower(letter)); };
   for (const auto& [key, column] : kHeadings) {
-    if (std::ranges::equal(heading, key, {}, lower)) return column;
+    if (std::ranges::equal(WithoutBlanksAround(heading), key, {}, lower)) return column;
   }
   return Ignored;
 }
 
-/** With a decimal point whatever the PC's language; 0 when it is no number. */
-double NumberOf(std::string_view field) {
-  field.remove_prefix(std::min(field.find_first_not_of(" \t+"), field.size()));
+/** With a decimal point whatever the PC's language; what stands behind the number is left. */
+std::optional<double> TakeNumber(std::string_view& field) {
+  field = WithoutBlanksAround(field);
+  if (field.starts_with('+')) field.remove_prefix(1);
   double number = 0;
-  std::from_chars(field.data(), field.data() + field.size(), number);
-  return number;
+  const auto [end, error] = std::from_chars(field.data(), field.data() + field.size(), number);
+  field.remove_prefix(end - field.data());
+  return error == std::errc() ? std::optional(number) : std::nullopt;
+}
+
+/** Nothing when it is anything but a number: half a number is another place. */
+std::optional<double> DegreesOf(std::string_view field) {
+  const std::optional<double> degrees = TakeNumber(field);
+  return field.empty() && degrees && std::abs(*degrees) < 180 ? degrees : std::nullopt;
+}
+
+tString NameOf(std::string_view field) {
+  tString name = PoiText(field);
+  name.Truncate(kLongestName);
+  return name;
 }
 
 std::optional<tPoiRecord> ParsePoint(std::string_view line, const std::vector<tColumn>& columns) {
   tPoiRecord point;
-  double latitude = 0, longitude = 0;
+  std::optional<double> latitude, longitude;
   const std::vector<std::string> fields = SplitFields(line);
   for (std::size_t i = 0; i < std::min(fields.size(), columns.size()); ++i) {
-    const std::string_view field = fields[i];
-    if (columns[i] == Longitude) longitude = NumberOf(field);
-    if (columns[i] == Latitude) latitude = NumberOf(field);
-    if (columns[i] == Name) point.name = PoiText(field);
-    if (columns[i] == RoadName) point.roadName = PoiText(field);
+    std::string_view field = fields[i];
+    if (columns[i] == Longitude) longitude = DegreesOf(field);
+    if (columns[i] == Latitude) latitude = DegreesOf(field);
+    if (columns[i] == Name) point.name = NameOf(field);
+    if (columns[i] == RoadName) point.roadName = NameOf(field);
     if (columns[i] == Symbol) point.symbol = SymbolCodeFromName(field);
     if (columns[i] == Elevation && !field.empty()) {
-      point.elevationFeet = RoundToInt32(NumberOf(field) * kFeetPerMetre);
+      point.elevationFeet = RoundToInt32(TakeNumber(field).value_or(0) * kFeetPerMetre);
     }
   }
-  if (!(std::abs(latitude) < 180 && std::abs(longitude) < 180)) return std::nullopt;
-  point.position = tMercatorPoint(tLatLon::Degrees(latitude, longitude));
+  if (!latitude || !longitude) return std::nullopt;
+  point.position = tMercatorPoint(tLatLon::Degrees(*latitude, *longitude));
   for (const auto& [word, symbol] : kCameras) {
     if (point.symbol == kNoUserSymbol && point.name.FindString(word) >= 0) point.symbol = symbol;
   }

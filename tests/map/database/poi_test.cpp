@@ -46,10 +46,45 @@ TEST(PointLists, ColumnsGoByTheirHeadingsAndCamerasByTheirNames) {
   }
 }
 
+TEST(PointLists, HowSpreadsheetsWriteThemMatters) {
+  const struct {
+    std::string file;
+    std::vector<std::string> names;
+  } cases[] = {
+      {"Longitude, Latitude , Name\n-0.12, 51.5,Hill\n", {"Hill"}},
+      {"-0,12;51,5;Decimal commas\n-0.12,51.5,Hill", {"Hill"}},
+      {"Lat,Lon,Name\n51.5,-0.12,Unknown headings\n", {}},
+      {"latitude,longitude,name\n,-0.12,No latitude\n51.5,0.12W,Letters\n51.5,-0.12,Hill",
+       {"Hill"}},
+      {"a,b,c,d,e,f,g,h,i,j,name,longitude,latitude\n,,,,,,,,,,Hill,-0.12,51.5\n", {"Hill"}},
+      {"comment,name,longitude,latitude\n" + std::string(2000, 'x') + ",Hill,-0.12,51.5", {"Hill"}},
+      {"comment,name,longitude,latitude\n\"Dry, at "
+       "\"\"low\"\"\r\n\r\nwater\",\"Old\nhill\",-0.12,51.5\n"
+       "x,Pier,-0.12,51.5",
+       {"Old hill", "Pier"}},
+      {"-0.12,51.5,\"Hill\n-0.12,51.5,\"Pier\"\n-0.12,51.5,\"Quay\n", {"\"Hill", "Pier", "\"Quay"}},
+      {"-0.12,51.5," + std::string(60'000, 'x') + "\n-0.12,51.5,Pier",
+       {std::string(1000, 'x'), "Pier"}}};
+  for (const auto& c : cases) {
+    tReaderOf in(c.file);
+    tPoiList list;
+    ReadPoiCsv(in, [&](const tPoiRecord& point) { return list.Add(point, nullptr); });
+    std::vector<std::string> names;
+    for (const auto& block : list.Blocks()) {
+      for (std::size_t i = 0; i < block->Points().size(); ++i) {
+        const tPoiRecord point = block->Record(i);
+        EXPECT_EQ(point.position, At(51.5, -0.12)) << c.file;
+        names.push_back(point.name.ToUtf8());
+      }
+    }
+    EXPECT_EQ(names, c.names) << c.file;
+  }
+}
+
 TEST(PointLists, OneThatIsTooLongKeepsItsFirstPointsAndLeavesTheHeapToOthers) {
   const auto nameOf = [](int line) { return std::string(line % 900, 'x') + std::to_string(line); };
-  std::string file = "name,highway\n";
-  for (int line = 0; line < 40'000; ++line) file += nameOf(line) + ",A1\n";
+  std::string file = "longitude,latitude,name,highway\n";
+  for (int line = 0; line < 40'000; ++line) file += "1,2," + nameOf(line) + ",A1\n";
   tReaderOf in(file);
   const std::int32_t before = DeviceHeapBytesInUse();
   tPoiList list;
