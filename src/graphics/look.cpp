@@ -20,7 +20,7 @@ constexpr tLook kLooks[] = {
     {kColourSelectedText,       0xFFFFFF, 0xFFFFFF, 0xFFA060},
     {kColourSelectedGround,     0x0860B0, 0x0000A0, 0x702010},
     {kColourHintGround,         0xF0DC60, 0xFFFF00, 0x805010},
-    {kColourHintText,           0x101820, 0x000000, 0xFFB070},
+    {kColourHintText,           0x101820, 0x000000, 0xFFE0C0},
     {kColourRestingText,        0x101820, 0x000000, 0xD07040},
     {kColourRestingGround,      0xA8C8E8, 0xC0C0C0, 0x401810},
     {kColourGreyedText,         0x788898, 0x606060, 0x784028},

@@ -21,9 +21,9 @@ enum tOwnLayer : int {
   kIconLayer = 1100,
   kWaypointLayer = 1200,
   kTargetLayer = 1250,
+  kTrailLayer = 1290,  // the course shows, also where the boat sails back along her trail
   kRouteLayer = 1300,
   kRouteWaypointLayer = 1500,
-  kTrailLayer = 2100,
 };
 constexpr tOwnLayer kOwnLayers[] = {kOverlayLayer, kRadarPictureLayer,  kGridLayer,
                                     kIconLayer,    kWaypointLayer,      kTargetLayer,

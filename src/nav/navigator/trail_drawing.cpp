@@ -1,12 +1,25 @@
 #include "nav/navigator/trail_drawing.h"
 
 #include "graphics/canvas.h"
+#include "graphics/display.h"
 #include "userdata/data_storage_proxy.h"
+
+namespace {
+
+/** Dark colours would drown in the night's water. */
+int ShownColour(int colour) {
+  if (!tDisplay::IsNight()) return colour;
+  if (colour == kBlack) return kWhite;
+  if (colour == kDarkGray) return kLightGray;
+  return colour <= kYellow ? colour - kBlue + kLightBlue : colour;
+}
+
+}  // namespace
 
 int SetTrailStyle(tCanvas& canvas, const tTrailStyle& style) {
   constexpr int kPatternLength = 16;
-  canvas.SetColor(kSlotLine, style.colour);
-  canvas.SetColor(kSlotFill, style.colour);
+  canvas.SetColor(kSlotLine, ShownColour(style.colour));
+  canvas.SetColor(kSlotFill, ShownColour(style.colour));
   canvas.SetColor(kSlotGap, kNoColour);
   if (style.pattern == DefaultTrailPattern()) return kLine3;
   canvas.SetFillPattern(style.pattern, kPatternLength);

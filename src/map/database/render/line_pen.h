@@ -2,12 +2,16 @@
 
 #include "core/geo/view_transform.h"
 #include "graphics/canvas.h"
+#include "graphics/display.h"
 #include "map/database/at5/styles.h"
 
-/** The user may have the water of the maps white. */
+/** The user may have the water of the maps white; by night that is black, which blinds nobody. */
 struct tMapColours {
   bool isWaterWhite = false;
-  int operator()(int colour) const { return isWaterWhite && colour == kMapWater ? kWhite : colour; }
+  int operator()(int colour) const {
+    if (!isWaterWhite || colour != kMapWater) return colour;
+    return tDisplay::IsNight() ? kBlack : kWhite;
+  }
 };
 
 /** A style of lines at the scale of one view. */
