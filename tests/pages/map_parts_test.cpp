@@ -211,6 +211,7 @@ TEST(MapMarks, RingsNorthAndExits) {
   const std::pair<double, std::array<tString, 4>> rings[] = {
       {0.3, {"396", "792", "1188", "1584"}},
       {0.6, {"0.15", "0.30", "0.45", "0.60"}},
+      {5, {"1.25", "2.50", "3.75", "5.00"}},
       {6, {"1.5", "3.0", "4.5", "6.0"}}};
   for (const auto& [miles, labels] : rings) {
     EXPECT_EQ(tRangeRings(miles * kMile, {kStatute, tPositionFormat()}).labels, labels) << miles;

@@ -12,6 +12,8 @@ class tMapCursor {
   /** True when it has come so near to the edge that the map must follow. */
   bool Move(tArrow arrow, const tRect& room);
   void Release(tArrow arrow);
+  /** Another window has the keys, and hears of their release. */
+  void ReleaseAll() { isHeld = {}, step = kFirstStep; }
   bool IsNearEdge(const tRect& room) const;
 
   tScreenPoint at;

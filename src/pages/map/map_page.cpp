@@ -45,6 +45,7 @@ void tMapPage::OnHide() {
 
 void tMapPage::OnDataChanged() {
   ReloadSettings();
+  if (state.mode != tMapMode::Normal) speedometer.reset();
   boxes.Reload();
   popupSinceMs.reset();
   ReadGap();
@@ -72,6 +73,7 @@ void tMapPage::ReloadSettings() {
     state = stored;
     cursorRaisedMs = NowMs();
   }
+  state.originPicked = stored.originPicked;  // measures from the boat when it is chosen again
   options = LoadMapOptions(window);
   layers = kMapLayers.Load(window);
   showsCharts = kMapData.Load(window).source == kVectorCharts;

@@ -54,7 +54,7 @@ void DrawCrosshair(tCanvas& canvas, const tRect& area, tScreenPoint at) {
 
 void tMapPage::Draw() {
   tCanvas& canvas = Canvas();
-  if (!IsInFront()) popupSinceMs.reset(), firstExitMs.reset();
+  if (!IsInFront()) popupSinceMs.reset(), firstExitMs.reset(), cursor.ReleaseAll();
   canvas.PushState();
   canvas.SelectIconSet(0);
   if (speedometer) {
@@ -146,13 +146,11 @@ int tMapPage::DrawNotes(tCanvas& canvas) {
     height += lineHeight;
   };
   canvas.SelectFont(kNoteFont);
+  SetTextColours(canvas, kColourText, kColourTextOutline);
   if (seat.pages > 1 && seat.isSelected) {
-    canvas.SetColor(kSlotText, kLightBlue);
-    canvas.SetColor(kSlotTextOutline, kWhite);
     note(Tr("Active Map"));
   }
   if (IsMapAvailable() && (DrawJobs().Result(window).flags & kOverZoomed) != 0) {
-    SetTextColours(canvas, kColourText, kColourTextOutline);
     note(Tr("Over Zoomed"));
   }
   return height;

@@ -183,6 +183,7 @@ void tMapPage::OnRight(bool pressed) {
 void tMapPage::OnArrowKey(tArrow arrow, bool pressed) {
   if (!pressed) return cursor.Release(arrow);
   if (!IsMapAvailable()) return BeepOnce();
+  speedometer.reset();
   if (!state.cursorActive) ActivateCursor();
   tRect room = layout.area;
   if (!layout.title.IsEmpty()) room.top += tMapLayout::kTitleHeight;

@@ -1,5 +1,7 @@
 #include "pages/map/range_rings.h"
 
+#include <cmath>
+
 #include "core/lengths.h"
 #include "core/text/number_text.h"
 #include "core/text/translate.h"
@@ -8,7 +10,9 @@ tRangeRings::tRangeRings(double rangeMetres, const tMapWording& wording) {
   const double step = rangeMetres / kMetresPerNauticalMile / static_cast<double>(labels.size());
   const bool isShort = wording.IsShort(step);
   const tMeasure& measure = isShort ? wording.units.ShortDistance() : wording.units.Distance();
-  const int decimals = isShort ? 0 : measure.Shown(step) < 1 ? 2 : 1;
+  const double tenths = 10 * measure.Shown(step);
+  const bool isWholeTenth = tenths >= 10 && std::abs(tenths - std::round(tenths)) < 0.01;
+  const int decimals = isShort ? 0 : isWholeTenth ? 1 : 2;
   for (int i = 0; i < std::ssize(labels); ++i) {
     labels[i] = DecimalText(measure.Shown((i + 1) * step), decimals);
   }

@@ -345,6 +345,9 @@ TEST_F(MapPages, EntWorksByTheMode) {
   EXPECT_THAT(Screen(), HasSubstr("|0 ft"));
   Press(Up, 1500);
   EXPECT_THAT(Screen("distance"), HasSubstr(" mi\n"));
+  Borrow(tMapMode::FindDistance);
+  Press(Up);
+  EXPECT_FALSE(State().originPicked) << "chosen again, it measures from the boat";
 
   Borrow(tMapMode::DeleteIcons);
   int icon = 0;
@@ -407,6 +410,10 @@ TEST_F(MapPages, ExitTwiceShowsTheSpeedometer) {
   EXPECT_THAT(Screen("speedometer"), Not(HasSubstr("Simulating")));
   Press(Exit);
   EXPECT_THAT(Screen(), HasSubstr("Simulating"));
+  Press(Exit);
+  EXPECT_THAT(Screen(), Not(HasSubstr("Simulating")));
+  Press(Up);
+  EXPECT_THAT(Screen(), HasSubstr("Simulating")) << "the cursor is on the map";
 }
 
 TEST_F(MapPages, TheSteeringPageLeadsAlongTheLeg) {
