@@ -42,7 +42,8 @@ bool FuzzNameTables(std::span<const std::uint8_t> bytes) {
   SearchIntersections("Main", "I-9", {}, kGoOn);
   FindStreetLocalities({"Main"}, {}, kGoOn);
   if (const auto next = FindNextExit({}, 1, {"I-9"})) {
-    GetExitWindow(FindExitReference(FindExitDetails(next->reference).object), 3, 3);
+    FindExitReference(FindExitDetails(next->reference).object);
+    ListHighwayExits({"I-9"});
   }
   auto page = SearchNames({}, "C", 2, 1, kGoOn).value().rows;
   ScrollNames({}, page, -3);

@@ -43,8 +43,6 @@ tOpenMap* tLoadedMaps::Find(const tMapNumber& number) {
 
 bool tLoadedMaps::IsSearched(const tAT5Library& library, tUse use) const {
   constexpr int kFirstWithNames = 3;
-  // Lists that are sorted in two ways cannot be merged.
-  if (catalogue.hasModernMaps && library.version < kModernMapVersion) return false;
   if (use == kObjects) return true;
   const bool standsIn = use == kHighways && !catalogue.hasDetailedMaps;
   return library.version >= kFirstWithNames && (!library.isBackgroundMap || standsIn);
@@ -58,14 +56,14 @@ std::vector<tOpenMap*> tLoadedMaps::For(tUse use) {
   return searched;
 }
 
-int tLoadedMaps::Order(const tMapSearchKey& a, const tMapSearchKey& b) const {
-  if (const int order = Order(a.name, b.name)) return order;
-  if (const int order = Order(a.qualifier, b.qualifier)) return order;
+int tNameOrder::operator()(const tMapSearchKey& a, const tMapSearchKey& b) const {
+  if (const int order = (*this)(a.name, b.name)) return order;
+  if (const int order = (*this)(a.qualifier, b.qualifier)) return order;
   return a.prefix != b.prefix ? a.prefix - b.prefix : a.code2 - b.code2;
 }
 
-int tLoadedMaps::Order(const tLocality& a, const tLocality& b) const {
-  if (const int order = Order(a.city, b.city)) return order;
-  if (const int order = Order(a.country, b.country)) return order;
-  return Order(a.state, b.state);
+int tNameOrder::operator()(const tLocality& a, const tLocality& b) const {
+  if (const int order = (*this)(a.city, b.city)) return order;
+  if (const int order = (*this)(a.country, b.country)) return order;
+  return (*this)(a.state, b.state);
 }

@@ -8,6 +8,19 @@
 #include "map/database/map_read_lock.h"
 #include "map/search/records.h"
 
+/** In which names are sorted: older maps set letters with accents apart from those without. */
+struct tNameOrder {
+  /** By the first `length` letters. */
+  int operator()(const tString& a, const tString& b, int length = tString::kMaxLength) const {
+    return a.ComparePrefix(b, length, isModern);
+  }
+  int operator()(const tMapSearchKey& a, const tMapSearchKey& b) const;
+  /** The county takes no part. */
+  int operator()(const tLocality& a, const tLocality& b) const;
+
+  bool isModern;
+};
+
 /** A map for the length of one search. Its file is opened when it is first read. */
 class tOpenMap {
  public:
@@ -24,6 +37,8 @@ class tOpenMap {
 
   const tAT5Library& library;
   const tMapNumber number;
+  /** Of its own tables. */
+  const tNameOrder order{library.version >= kModernMapVersion};
 
  private:
   tAT5Reader& Opened(std::optional<tAT5Reader>& reader) const;
@@ -47,13 +62,8 @@ class tLoadedMaps {
   /** Those that are searched for a kind of things, the best first. */
   std::vector<tOpenMap*> For(tUse use);
 
-  /** In the order of the maps' tables, by the first `length` letters. */
-  int Order(const tString& a, const tString& b, int length = tString::kMaxLength) const {
-    return a.ComparePrefix(b, length, catalogue.hasModernMaps);
-  }
-  int Order(const tMapSearchKey& a, const tMapSearchKey& b) const;
-  /** The county takes no part. */
-  int Order(const tLocality& a, const tLocality& b) const;
+  /** In the order of what is merged from all maps. See tNameOrder. */
+  int Order(const auto&... names) const { return tNameOrder{catalogue.hasModernMaps}(names...); }
 
   const tAtlasCatalogue& catalogue;
 

@@ -165,12 +165,6 @@ struct tAddressResult {
   tMercatorPoint position, referencePoint;
 };
 
-struct tAddressesFound {
-  /** 20 at most. */
-  std::vector<tAddressResult> addresses;
-  bool hasMore = false;
-};
-
 struct tIntersectionResult {
   tMapSearchKey first, second;
   tLocality locality;

@@ -69,7 +69,7 @@ class tSearchBridge {
   tSearchSlot<std::vector<tIntersectionResult>> intersections{kIntersectionsEvent};
 
   bool RequestAddressSearch(const tAddressQuery& query);
-  tSearchSlot<tAddressesFound> addresses{kAddressesEvent};
+  tSearchSlot<std::vector<tAddressResult>> addresses{kAddressesEvent};
 
   // ---- highways. An answer that holds nothing says that there is none
   /** The highway nearest to a position. */

@@ -121,10 +121,15 @@ SEARCH_TEST(Names, CitiesOfOneNameStayApartByTheirStates) {
   EXPECT_EQ(kLocalityIndex.Find({"Salem", "", "WA", "USA"}), rows[1].position);
 }
 
-SEARCH_TEST(Names, AModernMapHidesOlderOnesAndAPositionDiesWithItsMaps) {
-  LoadMaps({StreetMap({"Old"}, 7), StreetMap({"New"})});
+SEARCH_TEST(Names, OfOlderMapsStandAmongThoseOfModernOnes) {
+  LoadMaps({StreetMap({"Elm", "Oak"}, 7), StreetMap({"Ash", "Elm", "Fir"})});
+  const auto page = kStreetIndex.GetWindow(*kStreetIndex.Find({"Oak"}), 9, 8);
+  EXPECT_THAT(NamesOf(page.rows), ElementsAre("Ash", "Elm", "Fir", "Oak"));
+}
+
+SEARCH_TEST(Names, APositionDiesWithItsMaps) {
+  LoadMaps({StreetMap({"New"})});
   const tNamePosition position = *kStreetIndex.FindFirst();
-  EXPECT_THAT(NamesOf(kStreetIndex.GetWindow(position, 9, 4).rows), ElementsAre("New"));
   LoadMaps({StreetMap({"Other"}), StreetMap({"Other"})});
   EXPECT_FALSE(kStreetIndex.Read(position));
   EXPECT_FALSE(kStreetIndex.Spin(true, position, 0));

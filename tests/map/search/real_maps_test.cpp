@@ -91,7 +91,7 @@ SEARCH_TEST(RealTowns, HousesAreFoundWhereTheyStand) {
       if (Metres(foot, {house.at.y, house.at.x}) > 290) continue;
       SearchBridge().RequestAddressSearch({house.number, {house.street}});
       double least = 1e9;
-      for (const tAddressResult& address : Answer(SearchBridge().addresses).addresses) {
+      for (const tAddressResult& address : Answer(SearchBridge().addresses)) {
         if (address.matchValue == 0) least = std::min(least, Metres(foot, address.referencePoint));
       }
       ++tried;

@@ -9,7 +9,7 @@ const mapmaker::tPlace kDover{"Dover", "South", "RI", "USA", "12345"};
 const mapmaker::tPlace kRibe{"Ribe", "", "", "Denmark", "6760"};
 const tLocality kInDover{"Dover", "", "RI", "USA"};
 
-tAddressesFound Addresses(const tAddressQuery& query) {
+std::vector<tAddressResult> Addresses(const tAddressQuery& query) {
   SearchBridge().RequestAddressSearch(query);
   return Answer(SearchBridge().addresses);
 }
@@ -53,7 +53,7 @@ SEARCH_TEST(Addresses, LieBesideTheirStreetOrAreTheNearestOfEachCity) {
                {{3, {"Mai"}}, {}}};
   for (const auto& c : cases) {
     tNames found;
-    for (const tAddressResult& a : Addresses(c.query).addresses) {
+    for (const tAddressResult& a : Addresses(c.query)) {
       found.push_back(std::to_string(a.houseNumber) + " " + std::to_string(a.matchValue) + " " +
                       Text(a.position));
     }
@@ -61,17 +61,16 @@ SEARCH_TEST(Addresses, LieBesideTheirStreetOrAreTheNearestOfEachCity) {
   }
 }
 
-SEARCH_TEST(Streets, LongAnswersAreCut) {
+SEARCH_TEST(Streets, LongAnswersAreWhole) {
   tMadeMap map;
   for (int i = 0; i < 60; ++i) {
     map.Street("Main", {{0, 50 * i}, {100, 50 * i}}, {std::to_string(i)}, {{1, {1, 9}, {}}});
   }
   LoadMaps({map.Street("Long", {{50, -50}, {50, 4000}}).Bytes()});
-  EXPECT_EQ(Addresses({5, {"Main"}}).addresses.size(), 20u);
-  EXPECT_TRUE(Addresses({5, {"Main"}}).hasMore);
-  EXPECT_EQ(Crossings("Long", "Main").size(), 10u);
+  EXPECT_EQ(Addresses({5, {"Main"}}).size(), 60u);
+  EXPECT_EQ(Crossings("Long", "Main").size(), 60u);
   SearchBridge().RequestStreetLocalities({"Main"}, {});
-  EXPECT_EQ(Answer(SearchBridge().streets).size(), 50u);
+  EXPECT_EQ(Answer(SearchBridge().streets).size(), 60u);
 }
 
 SEARCH_TEST(Streets, AreListedOnceForEachPlaceOfTheArea) {
@@ -131,9 +130,6 @@ SEARCH_TEST(Exits, OfSeveralMapsComeInTheirOrderAndTheNextIsAhead) {
   LoadMaps({highway({5, 7, 8}), highway({3, 6, 7})});
   const std::vector<tExitEntry> all = ListHighwayExits({"I-9"});
   ASSERT_THAT(NamesOf(all), ElementsAre("3", "5", "6", "7", "8"));
-  const tExitWindow window = GetExitWindow(all[1].reference, 5, 2).value();
-  EXPECT_THAT(NamesOf(window.rows), ElementsAre("3", "5", "6", "7"));
-  EXPECT_EQ(std::tuple(window.selected, window.total), std::tuple(1, 6));
 
   constexpr double kEast = std::numbers::pi / 2, kWest = 3 * kEast;
   const struct {
@@ -158,6 +154,5 @@ SEARCH_TEST(Exits, OfSeveralMapsComeInTheirOrderAndTheNextIsAhead) {
                                      {{six.map.index, six.map.scan - 1}, 0, 0}}) {
     SearchBridge().RequestHighwayExit(none);
     EXPECT_FALSE(Answer(SearchBridge().exit).object);
-    EXPECT_FALSE(GetExitWindow(none, 1, 1));
   }
 }

@@ -88,7 +88,7 @@ class tFindAddressScreen : public tWindow {
     auto found = SearchBridge().addresses.Take();
     if (!found) return;
     busy.Close();
-    if (!found->addresses.empty()) return OpenAddressList(*this, std::move(*found));
+    if (!found->empty()) return OpenAddressList(*this, std::move(*found));
     ShowError(*this, Tr("The address could not be found."));
   }
 

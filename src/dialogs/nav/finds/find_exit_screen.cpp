@@ -23,8 +23,6 @@ constexpr tControlTemplate kControls[] = {
     {tControlKind::Title, kTitle, {}, "Find Exit"},
 };
 
-constexpr int kExitsEachWay = 10;
-
 /** The exits of the nearest highway, or of any other, in the order in which the user comes to them. */
 class tFindExitScreen : public tWindow {
  public:
@@ -109,18 +107,17 @@ class tFindExitScreen : public tWindow {
     const auto next =
         FindNextExit(tMercatorPoint(centre.position),
                      centre.isBoat ? std::optional(centre.course) : std::nullopt, key);
-    auto around =
-        next ? GetExitWindow(next->reference, kExitsEachWay, kExitsEachWay) : std::nullopt;
-    if (!around) return Close();
+    exits = ListHighwayExits(key);
+    if (next && next->isReversed) std::ranges::reverse(exits);
+    const auto selected =
+        std::ranges::find(exits, next.value_or(tNextExit()).reference, &tExitEntry::reference);
+    if (selected == exits.end()) return Close();
 
-    exits = std::move(around->rows);
-    if (next->isReversed) std::ranges::reverse(exits);
     Exits().ClearRows();
     for (const tExitEntry& exit : exits) {
       Exits().AddCell(0, ExitText(exit.label, exit.mile) + " " + exit.text2);
     }
-    const int last = Exits().Count() - 1;
-    Exits().SetSelection(next->isReversed ? last - around->selected : around->selected, true);
+    Exits().SetSelection(static_cast<int>(selected - exits.begin()), true);
   }
 
   tCategoryChoice choice;

@@ -83,13 +83,14 @@ class tFindStreetsScreen : public tWindow {
   }
 
   void OnTimer(int) override {
-    if (const auto streets = SearchBridge().streets.Take()) {
+    if (auto streets = SearchBridge().streets.Take()) {
       busy.Close();
-      streets->empty() ? ShowError(*this, "No streets found.") : OpenStreetList(*this, *streets);
+      streets->empty() ? ShowError(*this, "No streets found.")
+                       : OpenStreetList(*this, std::move(*streets));
     }
-    if (const auto crossings = SearchBridge().intersections.Take()) {
+    if (auto crossings = SearchBridge().intersections.Take()) {
       busy.Close();
-      if (!crossings->empty()) return OpenIntersectionList(*this, *crossings);
+      if (!crossings->empty()) return OpenIntersectionList(*this, std::move(*crossings));
       ShowError(*this, Tr("No intersections found."));
     }
   }

@@ -1,7 +1,8 @@
 #include "dialogs/nav/finds/found_lists.h"
 
-#include <cmath>
+#include <algorithm>
 
+#include "core/kernel_lock.h"
 #include "core/text/number_text.h"
 #include "dialogs/nav/common/compass.h"
 #include "dialogs/nav/common/show_on_map.h"
@@ -115,25 +116,25 @@ class tFoundListScreen : public tWindow {
   const std::vector<tFound> rows;
 };
 
-/** By whole miles from the boat. */
-void SortByDistance(std::vector<tAddressResult>& addresses) {
+/** The nearest to the boat first. */
+template <class T>
+void SortByDistance(std::vector<T>& found, tMercatorPoint T::*place) {
   const tLatLon boat = tSearchCentre::Boat().position;
-  const auto miles = [&](const tAddressResult& address) {
-    return std::lround(tWay(boat, tLatLon(address.referencePoint)).nauticalMiles);
-  };
-  for (auto first = addresses.begin(); first != addresses.end(); ++first) {
-    for (auto other = first + 1; other != addresses.end(); ++other) {
-      if (miles(*other) < miles(*first)) std::iter_swap(first, other);
-    }
-  }
+  std::ranges::stable_sort(found, {}, [&](const T& one) {
+    KernelSafePoint();
+    return tWay(boat, tLatLon(one.*place)).nauticalMiles;
+  });
 }
 
 }  // namespace
 
-void OpenAddressList(tWindow& parent, tAddressesFound found) {
-  SortByDistance(found.addresses);
+void OpenAddressList(tWindow& parent, std::vector<tAddressResult> found) {
+  constexpr std::size_t kMost = 20;
+  SortByDistance(found, &tAddressResult::referencePoint);
+  const bool hasMore = found.size() > kMost;
+  if (hasMore) found.resize(kMost);
   std::vector<tFound> rows;
-  for (const tAddressResult& address : found.addresses) {
+  for (const tAddressResult& address : found) {
     const tString name = IntText(address.houseNumber) + " " + StreetText(address.street);
     tString text = name;
     AppendAddressLines(text, address.locality);
@@ -143,14 +144,15 @@ void OpenAddressList(tWindow& parent, tAddressesFound found) {
   }
   const auto list =
       OpenPopup<tFoundListScreen>(tRef<tWindow>(&parent), kAddresses, std::move(rows));
-  if (!list || !found.hasMore) return;
+  if (!list || !hasMore) return;
   ShowNote(*list,
            "Address search returned the maximum number of items. Please narrow your search by "
            "entering a city if the desired address is not found.",
            kGlanceMs);
 }
 
-void OpenIntersectionList(tWindow& parent, const std::vector<tIntersectionResult>& found) {
+void OpenIntersectionList(tWindow& parent, std::vector<tIntersectionResult> found) {
+  SortByDistance(found, &tIntersectionResult::position);
   std::vector<tFound> rows;
   for (const tIntersectionResult& crossing : found) {
     const tString name = StreetText(crossing.first) + " + " + StreetText(crossing.second);
@@ -164,7 +166,8 @@ void OpenIntersectionList(tWindow& parent, const std::vector<tIntersectionResult
   OpenPopup<tFoundListScreen>(tRef<tWindow>(&parent), kIntersections, std::move(rows));
 }
 
-void OpenStreetList(tWindow& parent, const std::vector<tStreetResult>& found) {
+void OpenStreetList(tWindow& parent, std::vector<tStreetResult> found) {
+  SortByDistance(found, &tStreetResult::position);
   std::vector<tFound> rows;
   for (const auto& [street, locality, postalCode, position] : found) {
     tString text = StreetText(street);

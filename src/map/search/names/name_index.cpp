@@ -48,7 +48,7 @@ struct tTables {
   }
 
   std::optional<tRow> AtOrAfter(const tKey& key) const {
-    return Best([&](const tTable& table) { return LowerBound(maps, table, key); },
+    return Best([&](const tTable& table) { return LowerBound(table, key); },
                 [&](const tKey& a, const tKey& b) { return maps.Order(a, b) < 0; });
   }
 
@@ -61,8 +61,8 @@ struct tTables {
   int PlaceOf(const tTable& table, const tKey& key, const tNamePosition& reached) const {
     const bool isFirstOfName =
         table.map->number == reached.map &&
-        (reached.entry == 0 || maps.Order(table.At(reached.entry - 1), key) < 0);
-    return isFirstOfName ? reached.entry : LowerBound(maps, table, key);
+        (reached.entry == 0 || table.map->order(table.At(reached.entry - 1), key) < 0);
+    return isFirstOfName ? reached.entry : LowerBound(table, key);
   }
 
   tLoadedMaps maps;
@@ -111,7 +111,7 @@ int tNameIndex<tKey>::GetMergedPosition(const tNamePosition& position) const {
     // Equal names stand in the order of their maps.
     const int limit = table.map->number.index < position.map.index ? 1 : 0;
     before += Bisect(0, table.count,
-                     [&](int entry) { return tables.maps.Order(table.At(entry), *key) < limit; });
+                     [&](int entry) { return table.map->order(table.At(entry), *key) < limit; });
   }
   return before;
 }
@@ -160,8 +160,7 @@ std::optional<tNamePosition> tNameIndex<tKey>::Spin(bool up, const tNamePosition
 
   const auto offer = [&](const tNameTable<tKey>& table) {
     const auto nameAt = [&](int entry) { return NameOf(table.At(entry)); };
-    return SpinNameCharacter(up, name, cursor,
-                             {table.count, nameAt, tables.maps.catalogue.hasModernMaps},
+    return SpinNameCharacter(up, name, cursor, {table.count, nameAt, table.map->order.isModern},
                              table.map->number == position.map ? position.entry : -1);
   };
   const auto byLetter = [&](const tKey& a, const tKey& b) {

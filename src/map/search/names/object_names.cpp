@@ -16,7 +16,7 @@ struct tNamesAround {
   tNamesAround(const tSearchGroup& group, const tString& text) : lists(ListsOf(maps, group)) {
     for (const tCategoryList& list : lists) {
       KernelSafePoint();
-      const int place = LowerBound(maps, list, text);
+      const int place = LowerBound(list, text);
       back.Start(list, place - 1);
       forth.Start(list, place);
     }

@@ -7,7 +7,7 @@
 #include "map/search/loaded_maps.h"
 
 /** Sorted lists that lie in the maps' files and are read an entry at a time. A table is anything with
- *  a `count` and At(entry); an entry that cannot be read is empty. */
+ *  a `count` and At(entry), and the `map` whose order it has; an entry that cannot be read is empty. */
 
 /** The first entry from `low` up to `high` that is not before what is looked for, or `high`. */
 int Bisect(int low, int high, auto isBefore) {
@@ -18,14 +18,15 @@ int Bisect(int low, int high, auto isBefore) {
   return low;
 }
 
-int LowerBound(const tLoadedMaps& maps, const auto& table, const auto& key) {
-  return Bisect(0, table.count, [&](int entry) { return maps.Order(table.At(entry), key) < 0; });
+int LowerBound(const auto& table, const auto& key) {
+  return Bisect(0, table.count,
+                [&](int entry) { return table.map->order(table.At(entry), key) < 0; });
 }
 
 /** The first of the entries that equal a key. */
-std::optional<int> FindEntry(const tLoadedMaps& maps, const auto& table, const auto& key) {
-  const int entry = LowerBound(maps, table, key);
-  if (entry == table.count || maps.Order(table.At(entry), key) != 0) return std::nullopt;
+std::optional<int> FindEntry(const auto& table, const auto& key) {
+  const int entry = LowerBound(table, key);
+  if (entry == table.count || table.map->order(table.At(entry), key) != 0) return std::nullopt;
   return entry;
 }
 
@@ -70,7 +71,7 @@ class tMergedWalk {
     tName name{std::move(*lead->key), {}};
     for (tCursor& cursor : cursors) {
       if (&cursor == lead || (cursor.key && maps.Order(*cursor.key, name.key) == 0)) {
-        name.runs.push_back(Pass(cursor, name.key));
+        name.runs.push_back(Pass(cursor, &cursor == lead ? name.key : *cursor.key));
       }
     }
     return name;
@@ -101,14 +102,15 @@ class tMergedWalk {
   }
 
   /** Most names come once. One that fills thousands of entries is passed in doubling strides. */
-  tRun Pass(tCursor& cursor, const tKey& key) const {
+  tRun Pass(tCursor& cursor, const tKey key) const {
+    const tNameOrder& order = cursor.table->map->order;
     tRun run{cursor.table, cursor.entry, 1};
     cursor = {run.table, run.first + step, std::nullopt};
-    if (!cursor.Read() || maps.Order(*cursor.key, key) != 0) return run;
+    if (!cursor.Read() || order(*cursor.key, key) != 0) return run;
 
     const auto isInRun = [&](int n) {
       const int entry = run.first + n * step;
-      return cursor.Has(entry) && maps.Order(run.table->At(entry), key) == 0;
+      return cursor.Has(entry) && order(run.table->At(entry), key) == 0;
     };
     int stride = 2;
     while (isInRun(stride)) stride *= 2;

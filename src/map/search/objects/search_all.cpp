@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/lengths.h"
 #include "core/text/translator.h"
 #include "host/clock.h"
 #include "map/database/map_database.h"
@@ -94,9 +93,11 @@ class tPlaceSearch {
  private:
   tRange RangeOf(const tCategoryList& list, const tNamePattern& name) const {
     KernelSafePoint();
-    const int first = LowerBound(maps, list, name.text);
-    return {&list, first,
-            Bisect(first, list.count, [&](int entry) { return name.Matches(list.At(entry)); })};
+    const int first = LowerBound(list, name.text);
+    const int length = name.isWhole ? tString::kMaxLength : name.text.Length();
+    return {&list, first, Bisect(first, list.count, [&](int entry) {
+              return list.map->order(list.At(entry), name.text, length) == 0;
+            })};
   }
 
   /** An entry of each in turn, so that an early report has something of every map. */
@@ -126,22 +127,17 @@ class tPlaceSearch {
     }
   }
 
-  /** By name from anywhere, else from close by. */
   void AddOverlayPoints() {
-    constexpr std::size_t kMost = 10000;
-    constexpr double kCloseNm = 6000 / kMetresPerNauticalMile;
-    const tSearchBox close = tSearchBox::Around(centre, kCloseNm);
-    std::size_t looked = 0;
     for (const auto& block : MapDatabase().Overlays().points.Blocks()) {
+      if (request.abort) return;
       for (std::size_t i = 0; i < block->Points().size(); ++i) {
-        if (++looked > kMost) return;
         KernelSafePoint();
         const tMercatorPoint& at = block->Points()[i].position;
-        if (!pattern && !close.Meets({at.y, at.x, at.y, at.x})) continue;
+        if (!nearest.IsNearEnough(at)) continue;
         const tPoiRecord point = block->Record(i);
         if (pattern && !pattern->Matches(point.name)) continue;
         const auto info = MakeRef<tAT5PointInfo>();
-        if (!info || request.abort) return;
+        if (!info) return;
         info->name = point.name;
         info->position = at;
         info->symbol = point.symbol;

@@ -6,7 +6,6 @@
 
 namespace {
 
-constexpr std::size_t kMostAddresses = 20;
 constexpr int kFurthestMiss = 2000;
 
 using tSide = tAddressRange::tSide;
@@ -27,9 +26,6 @@ class tAddressSearch {
     filter.ToUpper();
   }
 
-  /** With one more than is shown, it is known that there are more. */
-  bool IsDone() const { return grade == tGrade::Exact && found.size() > kMostAddresses; }
-
   void Search(const tStreet& street, const tAT5RoadFeature& road) {
     const std::vector<tHouseStretch> stretches = HouseStretchesOf(road.vertices);
     if (stretches.empty()) return;
@@ -43,11 +39,7 @@ class tAddressSearch {
     }
   }
 
-  tAddressesFound Result() {
-    const bool hasMore = found.size() > kMostAddresses;
-    if (hasMore) found.resize(kMostAddresses);
-    return {std::move(found), hasMore};
-  }
+  std::vector<tAddressResult> found;
 
  private:
   struct tRoad {
@@ -103,18 +95,18 @@ class tAddressSearch {
       if (miss < other.matchValue) other = address;
       return;
     }
-    if (found.size() <= kMostAddresses) found.push_back(address);
+    found.push_back(address);
   }
 
   const tAddressQuery& query;
   tString filter;
   tGrade grade = tGrade::NearElsewhere;
-  std::vector<tAddressResult> found;
 };
 
 }  // namespace
 
-tAddressesFound SearchHouseAddresses(const tAddressQuery& query, const tAbortFlag& abort) {
+std::vector<tAddressResult> SearchHouseAddresses(const tAddressQuery& query,
+                                                 const tAbortFlag& abort) {
   tLoadedMaps maps;
   std::vector<tStreet> streets = StreetsNamed(maps, query.street.name, true);
   if (const tString marked = MarkOrdinalSuffix(query.street.name); marked != query.street.name) {
@@ -123,10 +115,10 @@ tAddressesFound SearchHouseAddresses(const tAddressQuery& query, const tAbortFla
   tAddressSearch search(query);
   for (tStreet& street : streets) {
     for (const tAT5NameReference& piece : street.pieces) {
-      if (abort || search.IsDone()) return search.Result();
+      if (abort) return std::move(search.found);
       if (!street.LiesIn(piece, query.locality)) continue;
       if (const auto road = street.Read(piece)) search.Search(street, *road);
     }
   }
-  return search.Result();
+  return std::move(search.found);
 }

@@ -81,28 +81,6 @@ std::optional<tNextExit> FindNextExit(const tMercatorPoint& position, std::optio
   return ExitAhead(exits, static_cast<int>(nearest - exits.begin()), position, *heading);
 }
 
-std::optional<tExitWindow> GetExitWindow(const tExitReference& reference, int before, int after) {
-  tLoadedMaps maps;
-  tOpenMap* map = maps.Find(reference.map);
-  if (!map) return std::nullopt;
-  const tHighway own(*map, reference.highway);
-  if (!own.ReadPoint(reference.exit)) return std::nullopt;
-  std::vector<tHighway> highways = HighwaysOf(maps, map->ReadStreetKey(own.street));
-  // Its own map comes first, so that the exit is listed as the one that was asked for.
-  std::erase_if(highways, [&](const tHighway& other) { return other.map == map; });
-  highways.insert(highways.begin(), own);
-
-  const tExits exits = MergedExits(highways);
-  const auto asked = std::ranges::find(exits, reference, &tExitEntry::reference);
-  if (asked == exits.end()) return std::nullopt;
-  tExitWindow window;
-  window.selected = std::clamp(before, 0, static_cast<int>(asked - exits.begin()));
-  after = std::clamp(after, 0, static_cast<int>(exits.end() - asked) - 1);
-  window.rows.assign(asked - window.selected, asked + 1 + after);
-  for (const tHighway& highway : highways) window.total += static_cast<int>(highway.exits.size());
-  return window;
-}
-
 std::vector<tExitEntry> ListHighwayExits(const tMapSearchKey& key) {
   tLoadedMaps maps;
   const tExits exits = MergedExits(HighwaysOf(maps, key));
@@ -162,7 +140,7 @@ std::optional<tMapSearchKey> FindNearestHighway(const tMercatorPoint& position) 
     // Of the names that the road has, the first that is a highway's.
     for (const int street : line->streets) {
       const tMapSearchKey key = table.map->ReadStreetKey(street);
-      if (FindEntry(maps, table, key)) return key;
+      if (FindEntry(table, key)) return key;
     }
   }
   return std::nullopt;

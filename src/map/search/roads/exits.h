@@ -15,12 +15,6 @@ struct tNextExit : tExitEntry {
 std::optional<tNextExit> FindNextExit(const tMercatorPoint& position, std::optional<double> heading,
                                       const tMapSearchKey& highway);
 
-struct tExitWindow : tPage<tExitEntry> {
-  /** Exits of the whole highway; those that several maps have count for each. */
-  int total = 0;
-};
-/** An exit, selected, with at most so many before and after it. Nothing when there is no such exit. */
-std::optional<tExitWindow> GetExitWindow(const tExitReference& exit, int before, int after);
 std::vector<tExitEntry> ListHighwayExits(const tMapSearchKey& highway);
 
 tHighwayExit FindExitDetails(const tExitReference& exit);

@@ -34,7 +34,7 @@ std::vector<tHighway::tExit> tHighway::ReadExits() const {
 std::vector<tHighway> HighwaysOf(tLoadedMaps& maps, const tMapSearchKey& key) {
   std::vector<tHighway> highways;
   for (const auto& table : NameTables(maps, tNameTableKind::Highways)) {
-    if (const auto entry = FindEntry(maps, table, key)) highways.emplace_back(*table.map, *entry);
+    if (const auto entry = FindEntry(table, key)) highways.emplace_back(*table.map, *entry);
   }
   return highways;
 }

@@ -7,8 +7,6 @@
 
 namespace {
 
-constexpr std::size_t kMostCrossings = 10;
-
 struct tSegment {
   tMercatorPoint from, to;
 };
@@ -91,7 +89,6 @@ void AddCrossings(std::vector<tIntersectionResult>& found, const tLine& a, const
       const std::optional<tMercatorPoint> at = Crossing(ofA, ofB);
       const auto isThere = [&](const auto& known) { return IsSamePlace(known.position, *at); };
       if (!at || std::ranges::any_of(found, isThere)) continue;
-      if (found.size() == kMostCrossings) return;
       found.push_back({a.key, b.key, a.place, a.place.postalCode, *at});
     }
   }
@@ -108,7 +105,7 @@ std::vector<tIntersectionResult> SearchIntersections(const tString& first, const
   std::vector<tIntersectionResult> found;
   for (const tLine& line : LinesOf(maps, first, locality, true, abort)) {
     KernelSafePoint();
-    if (abort || found.size() == kMostCrossings) break;
+    if (abort) break;
     if (!IsInArea(maps, line.place, area)) continue;
     for (const tLine& other : others) {
       if (line.bounds.Touches(other.bounds)) AddCrossings(found, line, other);

@@ -5,13 +5,12 @@
 
 std::vector<tStreetResult> FindStreetLocalities(const tMapSearchKey& key, const tSearchArea& area,
                                                 const tAbortFlag& abort) {
-  constexpr std::size_t kMost = 50;
   tLoadedMaps maps;
   std::vector<tStreetResult> found;
   for (tStreet& street : StreetsNamed(maps, key.name)) {
     if (maps.Order(street.key, key) != 0) continue;
     for (const tAT5NameReference& piece : street.pieces) {
-      if (abort || found.size() == kMost) return found;
+      if (abort) return found;
       if (!area.anyLocality && !street.LiesIn(piece, area.locality)) continue;
       const std::optional<tAT5RoadFeature> road = street.Read(piece);
       if (!road) continue;
@@ -23,8 +22,8 @@ std::vector<tStreetResult> FindStreetLocalities(const tMapSearchKey& key, const 
       if (!area.anyLocality && !isSifted && maps.Order(place, area.locality) != 0) continue;
       if (!area.anyPostalCode && result.postalCode != area.postalCode) continue;
       const auto isSame = [&](const tStreetResult& other) {
-        return other.street == result.street && other.locality == result.locality &&
-               other.postalCode == result.postalCode;
+        return other.postalCode == result.postalCode && other.locality == result.locality &&
+               other.street == result.street;
       };
       if (std::ranges::none_of(found, isSame)) found.push_back(result);
     }

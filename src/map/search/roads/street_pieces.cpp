@@ -56,8 +56,8 @@ tAT5Place tStreet::PlaceOf(const tAT5RoadFeature& road, bool onTheLeft) const {
 std::vector<tStreet> StreetsNamed(tLoadedMaps& maps, const tString& name, bool withLonger) {
   std::vector<tStreet> streets;
   const auto add = [&](const tNameTable<tMapSearchKey>& table, const tString& text, int length) {
-    for (int entry = LowerBound(maps, table, tMapSearchKey{text}); entry < table.count; ++entry) {
-      if (maps.Order(table.At(entry).name, text, length) != 0) return;
+    for (int entry = LowerBound(table, tMapSearchKey{text}); entry < table.count; ++entry) {
+      if (table.map->order(table.At(entry).name, text, length) != 0) return;
       streets.emplace_back(*table.map, entry);
     }
   };

@@ -15,4 +15,5 @@ std::vector<tIntersectionResult> SearchIntersections(const tString& first, const
                                                      const tAbortFlag& abort);
 
 /** Where no street has the number: the nearest that each city has, at most 2000 away. */
-tAddressesFound SearchHouseAddresses(const tAddressQuery& query, const tAbortFlag& abort);
+std::vector<tAddressResult> SearchHouseAddresses(const tAddressQuery& query,
+                                                 const tAbortFlag& abort);
