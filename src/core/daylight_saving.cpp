@@ -19,10 +19,15 @@ std::int32_t DstRuleDate(const tDstChange& change, int year, int hour) {
   return day + (untilWeekday + 7 * weeks) * kSecondsPerDay;
 }
 
-std::int32_t DaylightSavingOffset(const tDateTime& local, const tDstRule& rule) {
-  const std::int32_t now = local.ToSeconds();
-  const std::int32_t start = DstRuleDate(rule.start, local.year, rule.hour);
-  const std::int32_t end = DstRuleDate(rule.end, local.year, rule.hour);
-  const bool summer = start <= end ? now >= start && now < end : now >= start || now < end;
-  return summer ? 3600 : 0;
+std::int32_t DaylightSavingOffset(const tDateTime& standardTime, const tDstRule& rule,
+                                  std::int32_t zone) {
+  constexpr std::int32_t kSummerTime = 3600;
+  if (rule.start == rule.end) return 0;
+  const int year = standardTime.year;
+  const std::int32_t now = standardTime.ToSeconds();
+  const std::int32_t start = DstRuleDate(rule.start, year, rule.hour) + (rule.isUtc ? zone : 0);
+  const std::int32_t end =
+      DstRuleDate(rule.end, year, rule.endHour) + (rule.isUtc ? zone : -kSummerTime);
+  const bool isSummer = start <= end ? now >= start && now < end : now >= start || now < end;
+  return isSummer ? kSummerTime : 0;
 }

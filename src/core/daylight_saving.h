@@ -22,7 +22,10 @@ struct tDstChange {
 struct tDstRule {
   tDstChange start = {};
   tDstChange end = {.kind = tDstChange::Last, .month = 10};
-  int hour = 2;  // local time of both changes
+  int hour = 2;     // by the clock that goes until then
+  int endHour = 2;  // likewise; the user's own rules always end at 2
+  /** Both hours are UTC's, wherever the clocks are. */
+  bool isUtc = false;
 
   void Fields(auto& record) { record.Part(start, end).Int16(hour); }
 };
@@ -30,5 +33,7 @@ struct tDstRule {
 /** The moment of a change in the given year. */
 std::int32_t DstRuleDate(const tDstChange& change, int year, int hour);
 
-/** Seconds to add to standard time: 3600 while daylight saving is in force, else 0. */
-std::int32_t DaylightSavingOffset(const tDateTime& local, const tDstRule& rule);
+/** Seconds to add to standard time, which is `zone` seconds ahead of UTC: 3600 while daylight saving is
+ *  in force, else 0. */
+std::int32_t DaylightSavingOffset(const tDateTime& standardTime, const tDstRule& rule,
+                                  std::int32_t zone);

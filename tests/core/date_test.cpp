@@ -82,7 +82,7 @@ TEST(DaylightSaving, AgreesWithTheZonesOfTheWorld) {
       noon.tm_isdst = -1;
       std::mktime(&noon);
       const tDateTime local = At(c.year, noon.tm_mon + 1, noon.tm_mday, 12);
-      ASSERT_EQ(DaylightSavingOffset(local, c.rule), noon.tm_isdst > 0 ? 3600 : 0)
+      ASSERT_EQ(DaylightSavingOffset(local, c.rule, 0), noon.tm_isdst > 0 ? 3600 : 0)
           << c.zone << " " << c.year << "-" << local.month << "-" << local.day;
     }
   }
@@ -91,10 +91,10 @@ TEST(DaylightSaving, AgreesWithTheZonesOfTheWorld) {
 }
 
 TEST(DaylightSaving, BeginsAndEndsOnTheHour) {
-  EXPECT_EQ(DaylightSavingOffset(At(2006, 4, 2, 1, 59, 59), {}), 0);
-  EXPECT_EQ(DaylightSavingOffset(At(2006, 4, 2, 2), {}), 3600);
-  EXPECT_EQ(DaylightSavingOffset(At(2006, 10, 29, 1, 59, 59), {}), 3600);
-  EXPECT_EQ(DaylightSavingOffset(At(2006, 10, 29, 2), {}), 0);
+  EXPECT_EQ(DaylightSavingOffset(At(2006, 4, 2, 1, 59, 59), {}, 0), 0);
+  EXPECT_EQ(DaylightSavingOffset(At(2006, 4, 2, 2), {}, 0), 3600);
+  EXPECT_EQ(DaylightSavingOffset(At(2006, 10, 29, 0, 59, 59), {}, 0), 3600);
+  EXPECT_EQ(DaylightSavingOffset(At(2006, 10, 29, 1), {}, 0), 0) << "2 AM by the summer clock";
 }
 
 TEST(DateText, Dates) {

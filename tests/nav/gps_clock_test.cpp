@@ -71,6 +71,46 @@ TEST_F(GpsClock, WaitsForAReceiverToRoundTheZone) {
   EXPECT_FALSE(kZoneOffset.LoadStored()->isRough);
 }
 
+TEST_F(GpsClock, ADateThatTheUserSetsIsNoZone) {
+  constexpr std::int32_t kMonth = 30 * kSecondsPerDay;
+  for (const int hours : {-10, -4, 0, 9, 13}) {
+    SCOPED_TRACE(hours);
+    SetSettingsStore(nullptr);
+    tGpsClock pc;
+    pc.LoadZone();
+    pc.SetUtc(kNow);
+    pc.SetZone(hours * kHour);
+    pc.SetLocal(pc.Local() + kMonth);
+    EXPECT_EQ(pc.Utc(), kNow + kMonth);
+    EXPECT_EQ(pc.Local(), kNow + kMonth + hours * kHour);
+
+    tGpsClock restarted;
+    restarted.SetUtc(kNow);
+    for (int i = 0; i < 2; ++i) restarted.LoadZone();
+    EXPECT_EQ(restarted.Utc(), kNow + kMonth);
+    restarted.OnReceiverTime(tDateTime(kNow + 60));
+    EXPECT_EQ(restarted.Local(), kNow + 60 + hours * kHour);
+    restarted.LoadZone();
+    EXPECT_EQ(restarted.Utc(), kNow + 60);
+    restarted.SetLocal(restarted.Local() + kMonth);
+    EXPECT_EQ(restarted.Local(), kNow + 60 + hours * kHour) << "a receiver knows the date";
+  }
+  // As units have stored it.
+  kZoneOffset.Save({kMonth - 4 * kHour, true});
+  clock.LoadZone();
+  EXPECT_EQ(clock.Utc(), kNow + kMonth);
+  EXPECT_EQ(clock.Local(), kNow + kMonth - 4 * kHour);
+}
+
+TEST_F(GpsClock, ADateOfTheOtherSeasonKeepsTheHour) {
+  kTimeZoneSettings.Save({0, {}});  // United States
+  clock.LoadZone();
+  clock.SetZone(-5 * kHour);
+  clock.SetLocal(At(2008, 7, 14, 20));
+  EXPECT_EQ(clock.Local(), At(2008, 7, 14, 20));
+  EXPECT_EQ(clock.Utc(), At(2008, 7, 15, 0));
+}
+
 TEST_F(GpsClock, KeepsAZoneWhenTheTrueTimeComes) {
   clock.SetZone(2 * kHour);
   clock.OnReceiverTime(tDateTime(kNow + 7 * kHour));
@@ -146,11 +186,13 @@ TEST_F(GpsClock, KnowsOtherDaysByTheirOwnSummerTime) {
   }
 }
 
-/** Noon of every day of 2025, by the zone data of this computer. */
+/** Every half hour of 2025, by the zone data of this computer. */
 TEST(DaylightRules, AreThoseOfTheCountries) {
   const std::pair<std::string_view, const char*> zones[] = {
       {"United States", "America/New_York"},
       {"European Union", "Europe/Berlin"},
+      {"European Union", "Europe/Athens"},
+      {"European Union", "Atlantic/Azores"},
       {"United Kingdom", "Europe/London"},
       {"Canada", "America/Vancouver"},
       {"Mexico", "America/Mexico_City"},
@@ -173,30 +215,27 @@ TEST(DaylightRules, AreThoseOfTheCountries) {
       {"Paraguay", "America/Asuncion"},
       {"Syria", "Asia/Damascus"},
       {"Tonga", "Pacific/Tongatapu"},
-  };
-  int checked = 0;
-  for (int i = 0; i < std::ssize(DaylightRules()); ++i) {
-    const auto zone =
-        std::ranges::find(zones, DaylightRules()[i].name, [](auto& z) { return z.first; });
-    if (zone == std::end(zones)) continue;  // Palestine, whose summer time stops for Ramadan
-    ++checked;
-    setenv("TZ", zone->second, 1);
+  };  // not Palestine, whose summer time stops for Ramadan
+  const std::int32_t start = At(2025, 1, 2, 0);
+  for (const auto& [country, name] : zones) {
+    const auto rule = std::ranges::find(DaylightRules(), country, &tDaylightRule::name);
+    ASSERT_NE(rule, DaylightRules().end()) << country;
+    const int selection = static_cast<int>(rule - DaylightRules().begin());
+    setenv("TZ", name, 1);
     tzset();
-    for (int day = 0; day < 365; ++day) {
-      std::tm noon = {};
-      noon.tm_year = 125;
-      noon.tm_mday = 1 + day;
-      noon.tm_hour = 12;
-      noon.tm_isdst = -1;
-      std::mktime(&noon);
-      ASSERT_EQ(DaylightSaving({i, {}}, tDateTime(At(2025, 1, 1, 12) + day * kSecondsPerDay)),
-                noon.tm_isdst > 0 ? 3600 : 0)
-          << zone->first << ", day " << day;
+    for (std::int32_t utc = start; utc < start + 363 * kSecondsPerDay; utc += 1800) {
+      constexpr std::time_t kYear2000 = 946684800;
+      const std::time_t moment = kYear2000 + utc;
+      std::tm there = {};
+      localtime_r(&moment, &there);
+      const int summer = there.tm_isdst > 0 ? 3600 : 0;
+      const auto zone = static_cast<std::int32_t>(there.tm_gmtoff - summer);
+      ASSERT_EQ(DaylightSaving({selection, {}}, tDateTime(utc + zone), zone), summer)
+          << name << ", " << there.tm_mon + 1 << '/' << there.tm_mday << ' ' << there.tm_hour;
     }
   }
   unsetenv("TZ");
   tzset();
-  EXPECT_EQ(checked, std::ssize(zones));
 }
 
 }  // namespace

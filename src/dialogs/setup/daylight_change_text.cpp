@@ -35,15 +35,18 @@ tString WeekdayName(int weekday) {
   return Tr(kNames[weekday]);
 }
 
-tString DaylightChangeText(const tDstChange& change, int hour) {
+tString DaylightChangeText(const tDstRule& rule, tDstChange tDstRule::*which) {
+  const tDstChange& change = rule.*which;
+  const tString hour = IntText(which == &tDstRule::start ? rule.hour : rule.endHour);
+  const tString clock = rule.isUtc ? " (" + Tr("UTC") + ")" : tString();
   const tString month = InSentence(MonthName(change.month));
   const tString day = Ordinal(change.day);
   if (change.kind >= tDstChange::DateItself) {
-    return Tr("%s %s at %s AM", {month, day, IntText(hour)});
+    return Tr("%s %s at %s AM", {month, day, hour}) + clock;
   }
   const tString week = DaylightWeekName(change.kind);
   const tString weekday = InSentence(WeekdayName(change.weekday));
-  if (change.day == 1) return Tr("The %s %s in %s at %s AM", {week, weekday, month, IntText(hour)});
-  return Tr("The %s %s in %s on or after the %s at %s AM",
-            {week, weekday, month, day, IntText(hour)});
+  if (change.day == 1) return Tr("The %s %s in %s at %s AM", {week, weekday, month, hour}) + clock;
+  return Tr("The %s %s in %s on or after the %s at %s AM", {week, weekday, month, day, hour}) +
+         clock;
 }

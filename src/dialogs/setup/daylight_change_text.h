@@ -3,8 +3,8 @@
 #include "core/daylight_saving.h"
 #include "core/text/string.h"
 
-/** "The second Sunday in March at 2 AM". */
-tString DaylightChangeText(const tDstChange& change, int hour);
+/** When summer time begins or ends: "The second Sunday in March at 2 AM". */
+tString DaylightChangeText(const tDstRule& rule, tDstChange tDstRule::*which);
 
 /** "second", for any kind but the date itself. */
 tString DaylightWeekName(int kind);

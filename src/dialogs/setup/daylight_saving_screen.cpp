@@ -138,7 +138,7 @@ void tDaylightSavingScreen::ShowChoice() {
     Control(lists.text).SetVisible(item >= kFirstCountry);
     if (item >= kFirstCountry) {
       Control(lists.text)
-          .SetLabel(isOff ? Tr("DST is off") : DaylightChangeText(change, choice.ownRule.hour));
+          .SetLabel(isOff ? Tr("DST is off") : DaylightChangeText(choice.ownRule, lists.change));
     }
   }
   for (const int id : kOwnRuleControls) Control(id).SetVisible(item == kOwnRule);

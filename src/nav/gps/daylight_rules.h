@@ -16,5 +16,7 @@ std::span<const tDaylightRule> DaylightRules();
  *  same day. */
 const tDstRule& DaylightRuleOf(int selection, int year);
 
-/** Seconds that the clocks are ahead of standard time by the user's choice. */
-std::int32_t DaylightSaving(const tTimeZoneSettings& choice, const tDateTime& standardTime);
+/** Seconds that the clocks are ahead of standard time by the user's choice. That is `zone` seconds ahead
+ *  of UTC. */
+std::int32_t DaylightSaving(const tTimeZoneSettings& choice, const tDateTime& standardTime,
+                            std::int32_t zone);

@@ -8,16 +8,14 @@
 
 namespace {
 
-/** To the nearest quarter of an hour, which all zones keep, within 15 hours of UTC: entering the
- *  wrong day moves nobody round the earth. */
-std::int32_t ZoneOf(std::int32_t offset) {
-  constexpr double kQuarter = 900;
-  constexpr std::int32_t kWidest = 15 * 3600;
-  offset = static_cast<std::int32_t>(std::lround(offset / kQuarter) * kQuarter) % kSecondsPerDay;
-  if (offset > kWidest) return offset - kSecondsPerDay;
-  if (offset < -kWidest) return offset + kSecondsPerDay;
-  return offset;
+constexpr std::int32_t kSummerTime = 3600;
+
+std::int32_t ToNearest(std::int32_t unit, std::int32_t seconds) {
+  return static_cast<std::int32_t>(std::lround(static_cast<double>(seconds) / unit)) * unit;
 }
+
+/** Which all zones keep. */
+constexpr std::int32_t kQuarterHour = 900;
 
 }  // namespace
 
@@ -41,26 +39,52 @@ tGpsClock::tGpsClock() : pcOffset(host::TheClock().ZoneOffset()) {
 void tGpsClock::LoadZone() {
   zone = kZoneOffset.LoadStored();
   daylight = kTimeZoneSettings.Load();
+  if (!isFromReceiver) MoveUtc((zone ? zone->utcMoved : 0) - utcMoved);
+}
+
+void tGpsClock::MoveUtc(std::int32_t by) {
+  if (by == 0) return;
+  utc.Set(Utc() + by);
+  utcMoved += by;
 }
 
 std::int32_t tGpsClock::LocalAt(std::int32_t utc) const {
   if (!zone) return utc + pcOffset;
   const std::int32_t standard = utc + zone->seconds;
-  return standard + DaylightSaving(daylight, tDateTime(standard));
+  return standard + DaylightSaving(daylight, tDateTime(standard), zone->seconds);
 }
 
 std::int32_t tGpsClock::OffsetAt(std::int32_t local) const {
-  return zone ? zone->seconds + SummerTimeAt(local) : pcOffset;
+  return zone ? zone->seconds + SummerTimeAt(local, zone->seconds) : pcOffset;
 }
 
-std::int32_t tGpsClock::SummerTimeAt(std::int32_t local) const {
-  constexpr std::int32_t kSummerTime = 3600;
-  return DaylightSaving(daylight, tDateTime(local - kSummerTime));
+std::int32_t tGpsClock::SummerTimeAt(std::int32_t local, std::int32_t standardAhead) const {
+  return DaylightSaving(daylight, tDateTime(local - kSummerTime), standardAhead);
+}
+
+/** Whoever enters the time of another zone may need yesterday's date or tomorrow's for it. Otherwise
+ *  the whole days between, which are told in seconds, are what he has set. */
+std::int32_t tGpsClock::DaysFromToday(std::int32_t local) const {
+  constexpr std::int32_t kAlmostDay = 22 * 3600;
+  const std::int32_t ahead = local - Utc(), change = local - Local();
+  const auto isZone = [](std::int32_t offset) { return std::abs(offset) <= tZoneOffset::kWidest; };
+  if (isZone(ahead) && std::abs(change) < kAlmostDay) return 0;
+  const std::int32_t days = ToNearest(kSecondsPerDay, change), rest = ahead - days;
+  return isZone(rest) ? days : days + (rest > 0 ? kSecondsPerDay : -kSecondsPerDay);
 }
 
 void tGpsClock::SetLocal(std::int32_t local) {
-  zone = {0, !isFromReceiver};
-  FindZone(local);
+  const std::int32_t days = DaysFromToday(local);
+  if (isFromReceiver) {
+    local -= days;  // it knows the date
+  } else if (days != 0) {
+    const std::int32_t sameHour = Local() + days;  // which may be summer there, and winter here
+    MoveUtc(sameHour - OffsetAt(sameHour) - Utc());
+  }
+  const std::int32_t ahead = local - Utc();
+  const std::int32_t standard = ahead - SummerTimeAt(local, ahead - kSummerTime);
+  zone = {isFromReceiver ? ToNearest(kQuarterHour, standard) : standard, !isFromReceiver, utcMoved};
+  KeepZone();
 }
 
 void tGpsClock::SetZone(std::int32_t ahead) {
@@ -73,25 +97,19 @@ void tGpsClock::KeepZone() const {
   kZoneOffset.Commit();
 }
 
-/** By the time that it is there. */
-void tGpsClock::FindZone(std::int32_t local) {
-  // With a receiver the date is its own, and only the time of day counts.
-  const std::int32_t today = zone->isRough ? local : Utc() + ZoneOf(local - Utc());
-  zone->seconds = local - SummerTimeAt(today) - Utc();
-  if (!zone->isRough) zone->seconds = ZoneOf(zone->seconds);
-  KeepZone();
-}
-
 void tGpsClock::OnReceiverTime(const tDateTime& time, bool isEstimate) {
   const auto said = ReceiverTime(time);
   if (!said) return;
   const std::int32_t now = *said;
-  const std::int32_t local = Local();
+  const std::int32_t before = Utc();
   if (!isFromReceiver) utc.Set(now);
   isFromReceiver = true;
+  utcMoved = 0;
   if (zone && zone->isRough) {
-    zone->isRough = false;
-    FindZone(local);
+    // The user's clock was right, the unit's was not; nor may the date have been.
+    const std::int32_t wrong = before - Utc();
+    zone = {ToNearest(kQuarterHour, zone->seconds + wrong - ToNearest(kSecondsPerDay, wrong))};
+    KeepZone();
   }
   if (isEstimate) return;
 

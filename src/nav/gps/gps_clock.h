@@ -11,7 +11,20 @@ struct tZoneOffset {
   std::int32_t seconds = 0;
   /** As entered: becomes whole quarters of an hour as soon as a receiver tells UTC. */
   bool isRough = false;
-  void Fields(auto& record) { record.Int32(seconds).Bool(isRough); }
+  /** By how much the user has moved the unit's UTC when he set the date, until a receiver tells it. */
+  std::int32_t utcMoved = 0;
+
+  /** No place lies farther from UTC. */
+  static constexpr std::int32_t kWidest = 15 * 3600;
+
+  void Fields(auto& record) { record.Int32(seconds).Bool(isRough).Int32(utcMoved); }
+  /** A date that was set used to be part of the zone. */
+  void Mend() {
+    const std::int32_t rest = seconds % kSecondsPerDay;
+    const std::int32_t days = rest > kWidest ? 1 : rest < -kWidest ? -1 : 0;
+    utcMoved += seconds - rest + days * kSecondsPerDay;
+    seconds = rest - days * kSecondsPerDay;
+  }
 };
 inline constexpr tSettingsRecord<tZoneOffset> kZoneOffset{
     .number = 22, .whenMissing = tSettingsRecord<tZoneOffset>::Leave};
@@ -43,13 +56,15 @@ class tGpsClock {
   bool IsZoneKnown() const { return zone.has_value(); }
 
  private:
-  void FindZone(std::int32_t local);
   void KeepZone() const;
-  std::int32_t SummerTimeAt(std::int32_t local) const;
+  void MoveUtc(std::int32_t by);
+  std::int32_t DaysFromToday(std::int32_t local) const;
+  std::int32_t SummerTimeAt(std::int32_t local, std::int32_t standardAhead) const;
 
   tSecondsClock utc;
   bool isFromReceiver = false;
   std::int32_t pcOffset;
   std::optional<tZoneOffset> zone;
+  std::int32_t utcMoved = 0;
   tTimeZoneSettings daylight;
 };
