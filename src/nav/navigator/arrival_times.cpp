@@ -3,11 +3,13 @@
 #include <algorithm>
 #include <cmath>
 
+#include "nav/gps/gps.h"
+
 namespace {
 
-tArrival ArrivalIn(int seconds, const tGpsTime& now) {
-  return {seconds, tDateTime(now.utc.ToSeconds() + seconds),
-          tDateTime(now.local.ToSeconds() + seconds)};
+tArrival ArrivalIn(int seconds, std::int32_t utc) {
+  const std::int32_t then = utc + seconds;
+  return {seconds, tDateTime(then), tDateTime(GPS().LocalAt(then))};
 }
 
 int SecondsFor(double distance, double knots) {
@@ -19,7 +21,7 @@ int SecondsFor(double distance, double knots) {
 
 }  // namespace
 
-tArrivalTimes ArrivalTimes(const tNavData& data, const tGpsTime& now) {
-  return {ArrivalIn(std::min(data.timeToGo, tArrival::kLongest), now),
-          ArrivalIn(SecondsFor(data.routeDistance, data.vmg), now)};
+tArrivalTimes ArrivalTimes(const tNavData& data, std::int32_t utc) {
+  return {ArrivalIn(std::min(data.timeToGo, tArrival::kLongest), utc),
+          ArrivalIn(SecondsFor(data.routeDistance, data.vmg), utc)};
 }

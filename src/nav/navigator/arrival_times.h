@@ -1,6 +1,8 @@
 #pragma once
 
-#include "nav/gps/gps_news.h"
+#include <cstdint>
+
+#include "core/date_time.h"
 #include "nav/navigation/nav_data.h"
 
 struct tArrival {
@@ -17,4 +19,4 @@ struct tArrivalTimes {
   tArrival route;
 };
 
-tArrivalTimes ArrivalTimes(const tNavData& data, const tGpsTime& now);
+tArrivalTimes ArrivalTimes(const tNavData& data, std::int32_t utc);

@@ -13,6 +13,7 @@
 #include "services/eventgen/log_recorder.h"
 #include "services/sensors/own_sensors.h"
 #include "ui/shell/groupmanager/shell_settings.h"
+#include "ui/shell/groupmanager/shown_group.h"
 #include "ui/toolkit/page_layout_settings.h"
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/system.h"
@@ -95,6 +96,8 @@ void tNavigator::AskForLocalTime() {
   if (hasAskedForTime || !knowsTime || GPS().IsTimeZoneKnown()) return;
   // The unit asks for his language first, and then in that.
   if (kLanguageSetting.Load().language == tLanguage::NotSet) return;
+  // Nor are his keys taken from what he is doing.
+  if (ShownGroup().popups > 0) return;
   hasAskedForTime = true;
   Shell().OpenWindow(kTimeSettingsDialog);
 }
@@ -151,7 +154,7 @@ void tNavigator::FollowLeg() {
   if (!isOurs) return;
   now.hasLeg = true;
   if (kPageLayoutSettings.Load().value == tPageLayoutSettings::kDirectionsOnly) return;
-  now.arrival = ArrivalTimes(now.nav, now.time);
+  now.arrival = ArrivalTimes(now.nav, now.time.utc.ToSeconds());
   if (now.nav.fix.valid && !route.IsManOverboard()) CheckLeg();
 }
 

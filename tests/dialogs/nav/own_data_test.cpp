@@ -5,6 +5,7 @@
 #include "dialogs/nav/routes/route_table.h"
 #include "dialogs/nav/transfer/transfer_outcome.h"
 #include "dialogs/nav/waypoints/position_average.h"
+#include "nav/gps/gps.h"
 #include "nav/route_points.h"
 #include "userdata/data_storage_proxy.h"
 
@@ -72,6 +73,7 @@ TEST_F(OwnRoutes, DecimalsGoByTheLegAndTimesByTheSpeed) {
   EXPECT_EQ(table.Distance(2, true), "150.00");
   EXPECT_EQ(table.Distance(2, false), "5.00");
 
+  GPS().SetZone(0);
   using tProgress = tRouteTable::tProgress;
   const struct {
     int row;

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "bench/task_bench.h"
+#include "nav/gps/gps.h"
 #include "nav/navigator/arrival_times.h"
 #include "nav/navigator/fix_watch.h"
 #include "nav/navigator/leg_alarms.h"
@@ -221,20 +222,20 @@ TEST_F(NavigatorAlarms, TimersCountSeconds) {
 }
 
 TEST(ArrivalTimes, AreCappedWhereTheBoatGetsNoNearer) {
-  const tGpsTime now{tDateTime(1000), tDateTime(4600)};
+  GPS().SetZone(3600);
   tNavData data;
   data.distance = 5;
   data.routeDistance = 20;
   data.timeToGo = 1800;
   data.vmg = 10;
-  const tArrivalTimes times = ArrivalTimes(data, now);
+  const tArrivalTimes times = ArrivalTimes(data, 1000);
   EXPECT_EQ(times.leg.utc, tDateTime(2800));
   EXPECT_EQ(times.route.secondsToGo, 7200);
   EXPECT_EQ(times.route.local, tDateTime(11800));
   for (const double vmg : {0.0, -3.0, 1e-12, std::nan("")}) {
     data.vmg = vmg;
     data.timeToGo = tNavCalculator::kUnknownTime;
-    const tArrivalTimes never = ArrivalTimes(data, now);
+    const tArrivalTimes never = ArrivalTimes(data, 1000);
     EXPECT_EQ(never.leg.secondsToGo, 360000) << vmg;
     EXPECT_EQ(never.route.secondsToGo, 360000) << vmg;
   }

@@ -189,7 +189,7 @@ class tEditRouteScreen : public tWindow {
 
   void ReadProgress() {
     const tPresent present = PresentNow();
-    now = present.time.local.ToSeconds();
+    now = present.time.utc.ToSeconds();
     progress.reset();
     if (route == kNoItem || FollowedRoute() != route) return;
     progress = {kNavDestination.Load().legIndex, present.nav.timeToGo, present.nav.vmg};

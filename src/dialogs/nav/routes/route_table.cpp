@@ -7,6 +7,7 @@
 #include "core/text/date_text.h"
 #include "core/text/number_text.h"
 #include "core/unit_settings.h"
+#include "nav/gps/gps.h"
 #include "nav/navigator/arrival_times.h"
 #include "ui/toolkit/bearing_text.h"
 #include "userdata/data_storage_proxy.h"
@@ -73,6 +74,6 @@ tString tRouteTable::ArrivalTime(int row, const std::optional<tProgress>& progre
                                  std::int32_t now) const {
   const auto seconds = SecondsTo(row, progress);
   if (!seconds || *seconds >= kSecondsPerDay) return kNoTime;
-  return FormatTime(tDateTime(static_cast<std::int32_t>(now + *seconds)),
-                    kDateTimeFormats.Load().time, true);
+  const auto then = static_cast<std::int32_t>(now + *seconds);
+  return FormatTime(tDateTime(GPS().LocalAt(then)), kDateTimeFormats.Load().time, true);
 }

@@ -35,7 +35,7 @@ class tRouteTable {
   tString Distance(int row, bool fromFirst) const;
   tString Bearing(int row);
   tString Position(int row) const;
-  /** Without progress the route is not followed. `now` is local time. */
+  /** Without progress the route is not followed. `now` is UTC. */
   tString TravelTime(int row, const std::optional<tProgress>& progress) const;
   tString ArrivalTime(int row, const std::optional<tProgress>& progress, std::int32_t now) const;
 
