@@ -1,48 +1,68 @@
 #include "dialogs/setup/daylight_region.h"
 
-#include <cmath>
-
 #include "nav/gps/daylight_rules.h"
 
 namespace {
 
-/** Whole degrees; the edges belong to it. */
+/** Degrees. Drawn around coasts and their waters; inland they may be off. */
 struct tRegion {
-  int south, north, west, east;
+  double south, north, west, east;
   int selection;
 };
 
+// Rows of DaylightRules().
+constexpr int kUnitedStates = 0, kEurope = 1, kUnitedKingdom = 2, kCanada = 3, kMexico = 4,
+              kAustralia = 5, kTasmania = 6, kCuba = 9, kFiji = 12, kGreenland = 14,
+              kNewZealand = 20, kNone = tTimeZoneSettings::kNoDaylightSaving;
+
 /** The first one that holds a place counts. */
 constexpr tRegion kRegions[] = {
-    {59, 90, -59, -16, 14},    // Greenland
-    {49, 90, -141, -51, 3},    // Canada
-    {50, 59, -12, 2, 2},       // United Kingdom
-    {40, 71, -9, 29, 1},       // European Union
-    {19, 23, -85, -73, 9},     // Cuba
-    {14, 26, -118, -86, 4},    // Mexico
-    {-20, -15, 176, 180, 12},  // Fiji, on both sides of the date line
-    {-20, -15, -180, -179, 12},
-    {-52, -33, 163, 180, 20},                                    // New Zealand
-    {-44, -40, 144, 149, 6},                                     // Tasmania
-    {-45, -11, 110, 159, 5},                                     // Australia
-    {16, 26, -164, -151, tTimeZoneSettings::kNoDaylightSaving},  // Hawaii
-    {24, 72, -180, -64, 0},                                      // United States
-};
+    {63, 67, -25, -13, kNone},  // Iceland
+    {58.5, 90, -59.5, -15.5, kGreenland},
+    {48.5, 90, -141.5, -50.5, kCanada},
+    {43, 48.5, -64.5, -52, kCanada},  // Nova Scotia to the south of Newfoundland
 
-int WholeDegrees(double radians) {
-  return static_cast<int>(std::lround(radians * kDegreesPerRadian));
-}
+    {54.45, 55.25, 19.6, 22.5, kNone},  // Kaliningrad
+    {59, 60.9, 28.1, 31, kNone},        // Saint Petersburg
+    {40, 41.97, 26.1, 42, kNone},       // Turkey: the Bosporus
+    {37.83, 40, 26.65, 30, kNone},      // Izmir; the islands before this coast are Greek
+    {36.93, 37.83, 27.1, 30, kNone},    // Bodrum
+    {36.68, 36.93, 27.4, 30, kNone},    // Marmaris
+    {36.17, 36.68, 28.4, 30, kNone},    // Fethiye
+    {49.5, 59.5, -12.5, 2.5, kUnitedKingdom},
+    {37.5, 71.5, -12, 29.8, kEurope},
+    {35.95, 37.5, -12, -1.5, kEurope},    // the Algarve and Andalusia, without Africa
+    {34.5, 37.5, 11.4, 29.8, kEurope},    // Sicily, Malta and the south of Greece
+    {34.5, 35.75, 32, 34.7, kEurope},     // Cyprus
+    {36.5, 40, -31.5, -24.5, kEurope},    // the Azores
+    {32, 33.5, -17.5, -16, kEurope},      // Madeira
+    {27.5, 29.5, -18.5, -13.3, kEurope},  // the Canaries
+
+    {18.5, 23.5, -85.5, -72.5, kCuba},
+    {25.8, 26.5, -100, -97, kUnitedStates},  // the south of Texas
+    {26.5, 29, -112.2, -109, kNone},         // Sonora
+    {29, 32.5, -114, -109, kNone},
+    {13.5, 26.5, -118.5, -85.5, kMexico},
+    {26.5, 28, -118.5, -112.2, kMexico},  // the south of Baja California
+    {15.5, 26.5, -164.5, -150.5, kNone},  // Hawaii
+    {23.5, 72.5, -180, -63.5, kUnitedStates},
+
+    {-20.5, -14.5, 175.5, 180, kFiji},  // on both sides of the date line
+    {-20.5, -14.5, -180, -178.5, kFiji},
+    {-52.5, -32.5, 162.5, 180, kNewZealand},
+    {-44.5, -39.5, 143.5, 149.5, kTasmania},
+    {-45.5, -28.17, 129, 159.5, kAustralia},  // without the west, the north and Queensland
+};
 
 }  // namespace
 
 tTimeZoneSettings DaylightSavingAt(const tLatLon& position, int year) {
-  const int lat = WholeDegrees(position.lat);
-  const int lon = WholeDegrees(position.lon);
+  const double lat = position.lat * kDegreesPerRadian, lon = position.lon * kDegreesPerRadian;
   for (const tRegion& region : kRegions) {
     if (lat < region.south || lat > region.north || lon < region.west || lon > region.east) {
       continue;
     }
-    if (region.selection == tTimeZoneSettings::kNoDaylightSaving) break;
+    if (region.selection == kNone) break;
     return {region.selection, DaylightRuleOf(region.selection, year)};
   }
   return {};

@@ -109,9 +109,11 @@ void tTimeSettingsScreen::Open() {
   for (int i = 0; i < kDateFormats; ++i) {
     Control<tRadioButton>(kMonthDayYear + i).SetSelected(i == static_cast<int>(formats.date));
   }
-  localTime = tDateTime(GPS().Local());
+  localTime = Now();
   ShowLocalTime();
 }
+
+tDateTime tTimeSettingsScreen::Now() const { return tDateTime(GPS().Local() + changedBy); }
 
 void tTimeSettingsScreen::ShowLocalTime() {
   auto& time = Control<tFormattedEntry>(kLocalTime);
@@ -121,13 +123,21 @@ void tTimeSettingsScreen::ShowLocalTime() {
   date.Show(localTime);
 }
 
-tDateTime tTimeSettingsScreen::Entered() const {
-  return date.Read(Control<tFormattedEntry>(kLocalTime).GetTime().value_or(localTime));
+void tTimeSettingsScreen::TakeEntered(int id) {
+  // The clock has stood still for the time that was being written, but not for a date.
+  const bool isTime = id == kLocalTime;
+  const tDateTime before = isTime ? localTime : Now();
+  const tDateTime entered = date.Read(
+      isTime ? Control<tFormattedEntry>(kLocalTime).GetTime().value_or(localTime) : before);
+  if (entered == before) return;
+  isEntered = true;
+  changedBy = entered.ToSeconds() - GPS().Local();
+  localTime = entered;
 }
 
 void tTimeSettingsScreen::OnTimer(int) {
-  if (isEntered || IsEditing()) return;
-  localTime = tDateTime(GPS().Local());
+  if (IsEditing() || !date.IsValid()) return;
+  localTime = Now();
   ShowLocalTime();
 }
 
@@ -148,11 +158,7 @@ void tTimeSettingsScreen::OnExit(bool pressed) {
 
 void tTimeSettingsScreen::OnControlChanged(int id) {
   if (Control(id).IsEditing()) return;
-  if (id <= kYear) {
-    const tDateTime entered = Entered();
-    isEntered = isEntered || entered != localTime;
-    localTime = entered;
-  }
+  if (id <= kYear) TakeEntered(id);
   ShowLocalTime();
 }
 
@@ -184,7 +190,7 @@ tString tTimeSettingsScreen::Complaint() const {
 }
 
 void tTimeSettingsScreen::TakeChoices() {
-  if (isEntered) GPS().SetLocal(localTime.ToSeconds());
+  if (isEntered) GPS().SetLocal(Now().ToSeconds());
   tDateTimeFormats formats = kDateTimeFormats.Load();
   formats.time =
       Control<tRadioButton>(k24Hour).IsSelected() ? tTimeFormat::Hours24 : tTimeFormat::Hours12;

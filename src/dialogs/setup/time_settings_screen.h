@@ -4,8 +4,8 @@
 #include "dialogs/nav/common/date_lists.h"
 #include "dialogs/setup/settings_dialog.h"
 
-/** The time where the user is, and how he reads it. Shows the running clock until he enters another
- *  time or date; that one holds from the moment in which he leaves. Opens once there is a position,
+/** The time where the user is, and how he reads it. Shows the running clock, which goes on from
+ *  what he enters and is set when he leaves. Opens once there is a position,
  *  by which it guesses the zone of a unit that has not been told any. */
 class tTimeSettingsScreen : public tSettingsDialog {
  public:
@@ -25,9 +25,11 @@ class tTimeSettingsScreen : public tSettingsDialog {
 
  private:
   void ShowLocalTime();
-  tDateTime Entered() const;
+  void TakeEntered(int id);
+  tDateTime Now() const;
 
   tDateLists date;
   tDateTime localTime;
-  bool isEntered = false;  // by the user: the clock no longer shows
+  bool isEntered = false;
+  std::int32_t changedBy = 0;  // seconds
 };

@@ -97,16 +97,19 @@ TEST_F(NavigationSettings, AHeldArrowSteersInGrowingSteps) {
   }
 }
 
-TEST_F(NavigationSettings, InitializingSetsTheClockByTheLongitude) {
+TEST_F(NavigationSettings, InitializingSetsTheClockByTheTimeThatItShows) {
   Present().nav.fix.SetPosition(tLatLon::Degrees(20, 90));
   GPS().SetUtc(300'000'000);
+  GPS().SetZone(5 * 3600);
   const std::int32_t local = GPS().Local();
   Use(kInitializeGpsDialog, "EXIT");
   EXPECT_EQ(GPS().Utc(), 300'000'000) << "nothing was touched";
   Use(kInitializeGpsDialog, "ENT RIGHT UP ENT EXIT");
   EXPECT_EQ(GPS().Utc(), 300'000'000) << "only the latitude";
   Use(kInitializeGpsDialog, "RIGHT DOWN*2 ENT DOWN ENT EXIT");
-  EXPECT_EQ(GPS().Utc(), local + kSecondsPerDay - 6 * 3600);
+  EXPECT_EQ(GPS().Utc(), 300'000'000 + kSecondsPerDay);
+  Use(kInitializeGpsDialog, "DOWN ENT UP ENT UP RIGHT DOWN*2 ENT DOWN ENT EXIT");
+  EXPECT_EQ(GPS().Utc(), local + 2 * kSecondsPerDay + 6 * 3600) << "by the sun at 90 W";
 }
 
 TEST_F(NavigationSettings, TheOriginOfAMapFixIsTypedInDegrees) {

@@ -2,6 +2,7 @@
 
 #include "bench/window_bench.h"
 #include "core/text/date_text.h"
+#include "dialogs/setup/daylight_region.h"
 #include "dialogs/setup/system_dialogs.h"
 #include "nav/gps/gps.h"
 #include "nav/present.h"
@@ -56,11 +57,12 @@ TEST_F(TimeSettings, GuessesTheZoneByThePosition) {
     double latitude, longitude;
     int month, hours, selection;
     const char* rule;
-  } cases[] = {{50, 10, 1, 1, 1, "European Union"},  {50, 10, 7, 2, 1, "European Union"},
-               {40, 7.5, 1, 1, 1, "European Union"}, {40, -7.5, 1, -1, 1, "European Union"},
-               {40, -4, 1, 0, 1, "European Union"},  {21, -157, 7, -10, 26, ""},
-               {-17, -179.6, 7, 12, 12, "Fiji"},     {-42, 147, 1, 11, 6, "Australia - Tasmania"},
-               {37.9, 23.7, 7, 2, 26, ""},           {0, 100, 7, 7, 26, ""}};
+  } cases[] = {
+      {50, 10, 1, 1, 1, "European Union"},     {50, 10, 7, 2, 1, "European Union"},
+      {40, 7.5, 1, 1, 1, "European Union"},    {40, -7.5, 1, -1, 1, "European Union"},
+      {40, -4, 1, 0, 1, "European Union"},     {21, -157, 7, -10, 26, ""},
+      {-17, -179.6, 7, 12, 12, "Fiji"},        {-42, 147, 1, 11, 6, "Australia - Tasmania"},
+      {37.9, 23.7, 7, 3, 1, "European Union"}, {0, 100, 7, 7, 26, ""}};
   for (const auto& c : cases) {
     SCOPED_TRACE(testing::Message() << c.latitude << ", " << c.longitude);
     Reset(Noon(2008, c.month, 15), c.latitude, c.longitude);
@@ -73,6 +75,32 @@ TEST_F(TimeSettings, GuessesTheZoneByThePosition) {
     EXPECT_EQ(kTimeZoneSettings.LoadStored()->selection, c.selection);
     EXPECT_EQ(screen.Control(15).GetLabel(), c.rule);
     bench.Press("EXIT");
+  }
+}
+
+TEST(DaylightRegion, IsThatOfTheCoast) {
+  constexpr int kNone = tTimeZoneSettings::kNoDaylightSaving;
+  const struct {
+    const char* place;
+    double latitude, longitude;
+    int selection;
+  } cases[] = {{"Piraeus", 37.94, 23.64, 1},        {"Rhodes", 36.45, 28.23, 1},
+               {"Palermo", 38.13, 13.37, 1},        {"Cagliari", 39.21, 9.11, 1},
+               {"Valletta", 35.9, 14.5, 1},         {"Lisbon", 38.7, -9.2, 1},
+               {"Gibraltar", 36.13, -5.35, 1},      {"Las Palmas", 28.14, -15.42, 1},
+               {"Horta", 38.53, -28.63, 1},         {"Limassol", 34.67, 33.04, 1},
+               {"Saint John's", 47.56, -52.71, 3},  {"Sydney, Nova Scotia", 46.14, -60.2, 3},
+               {"Charlottetown", 46.23, -63.12, 3}, {"Port Isabel", 26.07, -97.21, 0},
+               {"Sydney", -33.86, 151.2, 5},        {"Adelaide", -34.8, 138.5, 5},
+               {"Tangier", 35.79, -5.8, kNone},     {"Tunis", 36.8, 10.3, kNone},
+               {"Algiers", 36.78, 3.07, kNone},     {"Istanbul", 41.01, 28.98, kNone},
+               {"Izmir", 38.43, 27.14, kNone},      {"Bodrum", 37.03, 27.43, kNone},
+               {"Kaliningrad", 54.7, 20.5, kNone},  {"Reykjavik", 64.15, -21.94, kNone},
+               {"Guaymas", 27.92, -110.9, kNone},   {"Whitsundays", -20.26, 148.72, kNone},
+               {"Darwin", -12.46, 130.84, kNone},   {"Fremantle", -32.05, 115.74, kNone}};
+  for (const auto& c : cases) {
+    const auto found = DaylightSavingAt(tLatLon::Degrees(c.latitude, c.longitude), 2026);
+    EXPECT_EQ(found.selection, c.selection) << c.place;
   }
 }
 
@@ -91,7 +119,7 @@ TEST_F(TimeSettings, WaitsForTheDate) {
   EXPECT_FALSE(kTimeZoneSettings.LoadStored());
 }
 
-TEST_F(TimeSettings, FollowsTheClockUntilTheUserEntersATime) {
+TEST_F(TimeSettings, GoesOnFromTheTimeThatTheUserEnters) {
   const tWindow& screen = Open();
   EXPECT_EQ(TimeIn(screen), "01:00:00 PM");
   const auto pass = [&](int seconds) {
@@ -105,12 +133,13 @@ TEST_F(TimeSettings, FollowsTheClockUntilTheUserEntersATime) {
   EXPECT_EQ(TimeIn(screen), "02:00:05 PM") << "he is writing";
   bench.Press("EXIT");
   pass(5);
-  EXPECT_EQ(TimeIn(screen), "02:00:05 PM") << "EXIT takes it, too";
+  EXPECT_EQ(TimeIn(screen), "02:00:10 PM") << "EXIT takes it, too, and it goes on";
   bench.Press("ENT RIGHT UP ENT");
-  EXPECT_EQ(TimeIn(screen), "03:00:05 PM");
+  pass(300);
+  EXPECT_EQ(TimeIn(screen), "03:05:10 PM");
   bench.Press("EXIT");
   EXPECT_EQ(bench.Windows(), 0);
-  EXPECT_EQ(GPS().Local() - GPS().Utc(), 3 * kHour - 10);
+  EXPECT_EQ(GPS().Local() - GPS().Utc(), 3 * kHour - 5);
 }
 
 TEST_F(TimeSettings, RefusesWhatIsNoTime) {

@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "core/geo/rounding.h"
 #include "core/text/translate.h"
 #include "dialogs/nav/common/date_lists.h"
@@ -34,7 +36,8 @@ class tInitializeGpsScreen : public tWindow {
 
   void Open() override {
     const tDateTime now(GPS().Local());
-    position.Show(PresentNow().nav.fix.Position());
+    shownPlace = PresentNow().nav.fix.Position();
+    position.Show(shownPlace);
     date.Show(now);
     Time().SetFormat(kDateTimeFormats.Load().time);
     Time().SetTime(now);
@@ -43,6 +46,7 @@ class tInitializeGpsScreen : public tWindow {
   void OnControlChanged(int id) override {
     isChanged = true;
     isTimeChanged = isTimeChanged || id >= kTime;
+    if (date.Has(id)) date.KeepInMonth();
   }
 
   tString Complaint() const override {
@@ -56,18 +60,25 @@ class tInitializeGpsScreen : public tWindow {
     if (!isChanged) return;
     const tLatLon place = *position.Read();
     if (isTimeChanged) {
-      // By the sun: the zone that the unit knows is that of where it was before.
-      const std::int32_t ahead = RoundToInt32(place.lon / kTwoPi * kSecondsPerDay);
-      GPS().SetUtc(date.Read(*Time().GetTime()).ToSeconds() - ahead);
+      const std::int32_t local = date.Read(*Time().GetTime()).ToSeconds();
+      GPS().SetUtc(local - AheadAt(place, local));
     }
     GPS().InitializeReceiver({.position = place, .utc = tDateTime(GPS().Utc()), .isSure = true});
   }
 
  private:
+  /** By the zone of the time that was shown; far away from there, where that is another, by the sun. */
+  std::int32_t AheadAt(const tLatLon& place, std::int32_t local) const {
+    constexpr double kHourOfSun = kTwoPi / 24;
+    const bool isFar = std::abs(std::remainder(place.lon - shownPlace.lon, kTwoPi)) > kHourOfSun;
+    return isFar ? RoundToInt32(place.lon / kTwoPi * kSecondsPerDay) : GPS().OffsetAt(local);
+  }
+
   tFormattedEntry& Time() const { return Control<tFormattedEntry>(kTime); }
 
   tPositionEntries position{*this, {kLine1, kLine2, kLine3}, kHemisphere};
   tDateLists date{*this, kMonth, kDay, kYear};
+  tLatLon shownPlace;
   bool isChanged = false;
   bool isTimeChanged = false;  // or the date
 };
