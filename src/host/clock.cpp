@@ -1,18 +1,23 @@
 #include "host/clock.h"
 
 #include <atomic>
+#include <cerrno>
 #include <chrono>
 #include <ctime>
-#include <thread>
 
 namespace {
 
 using namespace std::chrono;
 
+/** Goes on while the PC sleeps, as a unit's clock does. */
+constexpr clockid_t kSteady = CLOCK_BOOTTIME;
+
 class tPcClock : public host::Clock {
  public:
   std::int64_t Milliseconds() override {
-    return duration_cast<milliseconds>(steady_clock::now().time_since_epoch()).count();
+    std::timespec now{};
+    clock_gettime(kSteady, &now);
+    return std::int64_t{now.tv_sec} * 1000 + now.tv_nsec / 1'000'000;
   }
   std::int64_t UtcSeconds() override {
     constexpr sys_seconds kEpoch = sys_days{year{2000} / 1 / 1};
@@ -25,7 +30,9 @@ class tPcClock : public host::Clock {
     return static_cast<std::int32_t>(local.tm_gmtoff);
   }
   void SleepUntil(std::int64_t time) override {
-    std::this_thread::sleep_until(steady_clock::time_point(milliseconds(time)));
+    const std::timespec end{time / 1000, time % 1000 * 1'000'000};
+    while (clock_nanosleep(kSteady, TIMER_ABSTIME, &end, nullptr) == EINTR) {
+    }
   }
 };
 

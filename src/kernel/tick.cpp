@@ -78,9 +78,11 @@ void RunTick(std::int64_t nowMs) {
   {
     tInterrupt interrupt;
     for (tDuty& duty : Duties()) {
-      const auto elapsed = static_cast<int>(nowMs - duty.lastRun);
+      // After weeks of sleep the next passes tell the rest.
+      constexpr std::int64_t kDayMs = 86'400'000;
+      const auto elapsed = static_cast<int>(std::min(nowMs - duty.lastRun, kDayMs));
       if (elapsed < duty.periodMs) continue;
-      duty.lastRun = nowMs;
+      duty.lastRun += elapsed;
       duty.order == DeviceSearch ? afterwards.push_back(duty) : duty.run(elapsed);
     }
   }

@@ -17,7 +17,8 @@ enum tTickDuty : int {
 };
 
 /** Runs `run` inside the timer interrupt every `periodMs`, a multiple of 5: it counts, posts and
- *  polls, and never waits. It is told how many milliseconds have passed since its last run. */
+ *  polls, and never waits. It is told how many milliseconds have passed since its last run, a day's at
+ *  most at a time. */
 void AddTickDuty(tTickDuty duty, int periodMs, std::function<void(int elapsedMs)> run);
 
 /** Starts the thread that calls RunTick for every 5 ms of host::Clock. Being woken costs the PC much

@@ -43,4 +43,12 @@ TEST(Tick, SleepsLongButForTrafficAndTimersAndLeavesNoPassOut) {
               "^50 100 110 120 130 140 150 160 170 180 190 200 250 300 350 375 400 450 500 ");
 }
 
+TEST(Tick, LosesNothingOfAMonthAsleep) {
+  static std::int64_t told = 0;
+  const std::int64_t start = host::TheClock().Milliseconds(), month = 30 * 86'400'000LL;
+  AddTickDuty(EventTick, 5, [](int ms) { told += ms; });
+  for (int pass = 0; pass < 31; ++pass) RunTick(start + month + 5 * pass);
+  EXPECT_NEAR(static_cast<double>(told), static_cast<double>(month), 1000);
+}
+
 }  // namespace

@@ -1,6 +1,9 @@
 #include "nav/navigator/user_timers.h"
 
+#include <algorithm>
+
 #include "core/date_time.h"
+#include "host/clock.h"
 #include "services/alarms/alarm_id.h"
 #include "ui/toolkit/system.h"
 
@@ -15,14 +18,27 @@ bool tUserTimers::IsClockDue(std::int32_t local) const {
   return secondsSince < (step >= 1 && step <= kLongestStep ? step : 1);
 }
 
+/** Receivers set the clock, and a PC that sleeps tells no seconds. */
+std::int32_t tUserTimers::SecondsPassed() {
+  constexpr int kSecondMs = 1000;
+  const std::int64_t now = host::TheClock().Milliseconds();
+  const std::int64_t seconds = (now - countedMs + kSecondMs / 2) / kSecondMs;
+  countedMs += seconds * kSecondMs;
+  return static_cast<std::int32_t>(seconds);
+}
+
 void tUserTimers::OnSecond(std::int32_t local) {
   if (IsClockDue(local)) System().RaiseAlarm(kAlarmClockAlarm);
   last = local;
 
-  if (down.running && down.remaining > 0 && --down.remaining == 0 && down.alarmOn) {
-    System().RaiseAlarm(kDownTimerAlarm);
+  const std::int32_t passed = SecondsPassed();
+  if (down.running && down.remaining > 0) {
+    down.remaining = std::max(down.remaining - passed, 0);
+    if (down.remaining == 0 && down.alarmOn) System().RaiseAlarm(kDownTimerAlarm);
   }
-  if (up.running && up.elapsed >= 0 && ++up.elapsed == up.alarmAt && up.alarmOn) {
-    System().RaiseAlarm(kUpTimerAlarm);
+  if (up.running && up.elapsed >= 0) {
+    const bool wasBefore = up.elapsed < up.alarmAt;
+    up.elapsed += passed;
+    if (wasBefore && up.elapsed >= up.alarmAt && up.alarmOn) System().RaiseAlarm(kUpTimerAlarm);
   }
 }

@@ -2,9 +2,11 @@
 
 #include <cstdint>
 
+#include "host/clock.h"
 #include "userdata/settings/timers.h"
 
-/** What the user sets to be reminded. It counts in the seconds of the GPS clock. */
+/** What the user sets to be reminded. The timers count the time that passes,
+ *  whatever the clock does. */
 struct tUserTimers {
   tUpTimer up;
   tDownTimer down;
@@ -15,6 +17,8 @@ struct tUserTimers {
 
  private:
   bool IsClockDue(std::int32_t local) const;
+  std::int32_t SecondsPassed();
 
   std::int32_t last = 0;
+  std::int64_t countedMs = host::TheClock().Milliseconds();
 };

@@ -208,17 +208,26 @@ TEST_F(NavigatorAlarms, AlarmClockRingsWhateverTheClockDoes) {
   }
 }
 
-TEST_F(NavigatorAlarms, TimersCountSeconds) {
+TEST_F(NavigatorAlarms, TimersCountTheTimeThatPasses) {
   tUserTimers timers;
   timers.up = {.running = true, .alarmOn = true, .alarmAt = 2};
   timers.down = {.running = true, .alarmOn = true, .start = 3, .remaining = 3};
   std::string all;
   for (int i = 1; i <= 4; ++i) {
+    bench::Wait(1000);
     timers.OnSecond(i);
+    timers.OnSecond(i + 5000);  // a receiver sets the clock
     all += notes.Take() + ".";
   }
   EXPECT_EQ(all, ".+24.+23..");
   EXPECT_EQ(timers.down.remaining, 0);
+
+  timers.up = {.running = true, .alarmOn = true, .alarmAt = 60};
+  timers.down = {.running = true, .alarmOn = true, .start = 90, .remaining = 90};
+  bench::Wait(100'000);  // the PC has slept
+  timers.OnSecond(5100);
+  EXPECT_EQ(notes.Take(), "+23 +24");
+  EXPECT_EQ(timers.up.elapsed, 100);
 }
 
 TEST(ArrivalTimes, AreCappedWhereTheBoatGetsNoNearer) {
