@@ -8,14 +8,13 @@ struct tRiseAndSet {
   std::optional<double> set = {};
 };
 
-/** The first of each in the 24 hours in which `altitude(hour)` is asked for: above 0 it is up. Near the
+/** The first of each in the hours in which `altitude(hour)` is asked for: above 0 it is up. Near the
  *  poles an arc may be short, and its ends at any hour. */
-tRiseAndSet FindRiseAndSet(auto altitude) {
+tRiseAndSet FindRiseAndSet(auto altitude, int hours) {
   constexpr double kStep = 0.1, kClose = 0.001;
-  constexpr int kSteps = 240;
   tRiseAndSet found;
   bool wasUp = altitude(0.0) > 0;
-  for (int i = 1; i <= kSteps; ++i) {
+  for (int i = 1; i <= hours * 10; ++i) {
     const bool isUp = altitude(i * kStep) > 0;
     auto& crossing = isUp ? found.rise : found.set;
     if (isUp != wasUp && !crossing) {

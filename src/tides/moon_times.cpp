@@ -50,7 +50,7 @@ tMoon MoonAt(double days) {
 
 }  // namespace
 
-tMoonTimes MoonTimes(int day, std::int32_t zoneOffset, const tLatLon& place) {
+tMoonTimes MoonTimes(int day, std::int32_t zoneOffset, const tLatLon& place, int hours) {
   const auto daysAt = [&](double hour) {
     constexpr int kDaysTo2000 = 7305;
     // The earth turns a little less evenly than the moon's table goes.
@@ -68,7 +68,7 @@ tMoonTimes MoonTimes(int day, std::int32_t zoneOffset, const tLatLon& place) {
                std::cos(siderealTime - moon.rightAscension) -
            (kPartOfParallax * moon.parallax - kRefractionAndRadius);
   };
-  tRiseAndSet times = FindRiseAndSet(altitude);
+  tRiseAndSet times = FindRiseAndSet(altitude, hours);
   for (auto* time : {&times.rise, &times.set}) {
     constexpr double kHalfMinute = 0.5 / 60;  // by the minute that is shown it has happened
     if (*time) **time += kHalfMinute;

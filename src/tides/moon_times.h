@@ -13,5 +13,5 @@ struct tMoonTimes : tRiseAndSet {
 };
 
 /** `day` counts from 1 January 2000, day 0, in the zone that is so many seconds ahead of universal
- *  time. */
-tMoonTimes MoonTimes(int day, std::int32_t zoneOffset, const tLatLon& place);
+ *  time at its beginning. It has `hours`. */
+tMoonTimes MoonTimes(int day, std::int32_t zoneOffset, const tLatLon& place, int hours = 24);

@@ -16,12 +16,13 @@ int DayOf(const tSkyQuestion& question) { return question.date.ToSeconds() / kSe
 /** To the minute, and on its own day. */
 std::optional<tDateTime> TimeOf(const std::optional<double>& hours, const tSkyQuestion& question) {
   if (!hours) return std::nullopt;
-  const int minute = std::min(static_cast<int>(std::lround(*hours * 60)), 24 * 60 - 1);
+  const int minute = std::min(static_cast<int>(std::lround(*hours * 60)), question.hours * 60 - 1);
   return tDateTime(DayOf(question) * kSecondsPerDay + minute * 60);
 }
 
 void AnswerSun(const tSkyQuestion& question) {
-  const tSunTimes sun = SunTimes(DayOf(question), question.timeOffset, tLatLon(question.position));
+  const tSunTimes sun =
+      SunTimes(DayOf(question), question.timeOffset, tLatLon(question.position), question.hours);
   Post<tSunTimesMessage>(question.reply, question.key,
                          tSkyTimes{.rise = TimeOf(sun.rise, question),
                                    .set = TimeOf(sun.set, question),
@@ -31,7 +32,7 @@ void AnswerSun(const tSkyQuestion& question) {
 
 void AnswerMoon(const tSkyQuestion& question) {
   const tMoonTimes moon =
-      MoonTimes(DayOf(question), question.timeOffset, tLatLon(question.position));
+      MoonTimes(DayOf(question), question.timeOffset, tLatLon(question.position), question.hours);
   Post<tMoonTimesMessage>(question.reply, question.key,
                           tSkyTimes{.rise = TimeOf(moon.rise, question),
                                     .set = TimeOf(moon.set, question),

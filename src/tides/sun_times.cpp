@@ -35,7 +35,7 @@ tSun SunOn(double day) {
 
 }  // namespace
 
-tSunTimes SunTimes(int day, std::int32_t zoneOffset, const tLatLon& place) {
+tSunTimes SunTimes(int day, std::int32_t zoneOffset, const tLatLon& place, int hours) {
   const double latitude = InDegrees(place.lat), longitude = InDegrees(place.lon);
   const auto altitude = [&](double hour) {
     const double universal = hour - zoneOffset / 3600.0;
@@ -49,7 +49,7 @@ tSunTimes SunTimes(int day, std::int32_t zoneOffset, const tLatLon& place) {
            Cosine(latitude) * Cosine(sun.declination) * Cosine(siderealTime - sun.rightAscension) +
            Sine(kRefraction + kRadius / sun.distance);
   };
-  const tRiseAndSet times = FindRiseAndSet(altitude);
+  const tRiseAndSet times = FindRiseAndSet(altitude, hours);
   const bool isSame = !times.rise && !times.set, isUp = altitude(12) > 0;
   return {times, isSame && isUp, isSame && !isUp};
 }

@@ -12,5 +12,5 @@ struct tSunTimes : tRiseAndSet {
 };
 
 /** `day` counts from 1 January 2000, day 0, in the zone that is so many seconds ahead of universal
- *  time. */
-tSunTimes SunTimes(int day, std::int32_t zoneOffset, const tLatLon& place);
+ *  time at its beginning. It has `hours`. */
+tSunTimes SunTimes(int day, std::int32_t zoneOffset, const tLatLon& place, int hours = 24);

@@ -1,8 +1,9 @@
 #include "map/chart/station_day.h"
 
+#include <span>
+
 #include "map/chart/open_chart.h"
 #include "map/database/info_record.h"
-#include "nav/gps/gps.h"
 
 namespace {
 
@@ -24,24 +25,42 @@ tTideEvent As(tTideEvent::tType type, const chart::tWaterLevel& level) {
   return {type, static_cast<float>(level.metres), level.time - kYear2000};
 }
 
-/** Those of the first day: the samples go on after midnight. */
-std::vector<tTideEvent> TurnsOf(const std::vector<chart::tWaterLevel>& samples) {
-  const chart::tMoment midnight = samples.front().time + chart::kDay;
+/** Where the curve turns and leads away from there by more than a ripple. Of two tops or bottoms with
+ *  only a ripple between them and in their heights, the first. */
+std::vector<tTideEvent> TurnsOf(std::span<const chart::tWaterLevel> curve) {
+  using enum tTideEvent::tType;
   std::vector<tTideEvent> turns;
-  const auto rises = [&](size_t i) {
-    return float(samples[i].metres) >= float(samples[i - 1].metres);
-  };
-  for (size_t i = 2; i < samples.size() && samples[i - 1].time < midnight; ++i) {
-    if (rises(i) == rises(i - 1)) continue;
-    const bool isHigh = rises(i - 1);
-    const double gain =
-        turns.empty() ? INFINITY : (samples[i].metres - turns.back().metres) * (isHigh ? 1 : -1);
-    if (gain > kRippleMetres)
-      turns.push_back(As(isHigh ? tTideEvent::High : tTideEvent::Low, samples[i - 1]));
+  tTideEvent::tType last = None;
+  size_t top = 0, bottom = 0;  // since then
+  for (size_t i = 1; i < curve.size(); ++i) {
+    const auto above = [&](size_t other) {
+      return static_cast<float>(curve[i].metres) - static_cast<float>(curve[other].metres);
+    };
+    if (above(top) > kRippleMetres || (top == i - 1 && above(top) >= 0)) top = i;
+    if (above(bottom) < -kRippleMetres || (bottom == i - 1 && above(bottom) < 0)) bottom = i;
+    if (last != High && above(top) < -kRippleMetres) {
+      turns.push_back(As(last = High, curve[top]));
+      bottom = i;
+    } else if (last != Low && above(bottom) > kRippleMetres) {
+      turns.push_back(As(last = Low, curve[bottom]));
+      top = i;
+    }
   }
+  return turns;
+}
 
-  const chart::tWaterLevel &first = samples.front(),
-                           &last = *std::find_if(samples.rbegin(), samples.rend(),
+/** The turns of `day`, which lies in the middle of `curve`: one at midnight shows only from there. */
+std::vector<tTideEvent> EventsOf(std::span<const chart::tWaterLevel> curve,
+                                 std::span<const chart::tWaterLevel> day) {
+  const chart::tMoment midnight = day.front().time + chart::kDay;
+  std::vector<tTideEvent> turns = TurnsOf(curve);
+  std::erase_if(turns, [&](const tTideEvent& turn) {
+    const chart::tMoment time = turn.time + kYear2000;
+    return time < day.front().time || time >= midnight;
+  });
+
+  const chart::tWaterLevel &first = day.front(),
+                           &last = *std::find_if(day.rbegin(), day.rend(),
                                                  [&](auto&level) { return level.time < midnight; });
   const double rise = last.metres - first.metres;
   for (const auto type : {tTideEvent::Low, tTideEvent::High}) {
@@ -69,9 +88,10 @@ tCurrentEvent EventOf(const chart::tStream& stream) {
 }
 
 template <class tPrediction, class tDay>
-tChartStationDay<tDay> Predict(const tChartObjectInfo& station, tTideTime local, int points,
+tChartStationDay<tDay> Predict(const tChartObjectInfo& station, tTideTime local,
+                               std::int32_t offset, int points,
                                tDay (*dayOf)(tPrediction&, tTideTime, int)) {
-  const chart::tOccasion occasion = OccasionOf(local);
+  const chart::tOccasion occasion = OccasionOf(local, offset);
   tChartStationDay<tDay> result;
   std::optional<tPrediction> prediction;
   {  // The chart is not kept from the map while the day is worked out.
@@ -88,10 +108,8 @@ tChartStationDay<tDay> Predict(const tChartObjectInfo& station, tTideTime local,
 
 }  // namespace
 
-chart::tOccasion OccasionOf(tTideTime local) {
-  const chart::tMoment zone =
-      chart::NearestMinute(GPS().OffsetAt(static_cast<std::int32_t>(local)));
-  return {local + kYear2000, static_cast<int>(zone)};
+chart::tOccasion OccasionOf(tTideTime local, std::int32_t offset) {
+  return {local + kYear2000, static_cast<int>(chart::NearestMinute(offset))};
 }
 
 float DirectionOf(const chart::tStream& stream) {
@@ -100,14 +118,18 @@ float DirectionOf(const chart::tStream& stream) {
 
 tTideDay TideDayOf(chart::tTide& tide, tTideTime local, int points) {
   points = std::clamp(points, 1, kMostPoints);
-  const auto samples = tide.Series(StepsOf(local, points));
-  if (!samples) return {};
-  tTideDay day{TurnsOf(*samples), {}};
+  constexpr chart::tMoment kAround = 4 * chart::kHour;
+  const chart::tSteps steps = StepsOf(local, points);
+  const int around = static_cast<int>((kAround + steps.step - 1) / steps.step);
+  const auto curve = tide.Series({steps[-around], steps.step, steps.count + 2 * around});
+  if (!curve) return {};
+  const auto samples = std::span(*curve).subspan(around, steps.count);
+  tTideDay day{EventsOf(*curve, samples), {}};
   for (int i = 0; i < points; ++i) {
-    const double position = std::max(0.0, double(i) * samples->size() / points - 1);
+    const double position = std::max(0.0, double(i) * samples.size() / points - 1);
     const size_t index = static_cast<size_t>(position);
-    const chart::tWaterLevel &a = (*samples)[index],
-                             &b = (*samples)[std::min(index + 1, samples->size() - 1)];
+    const chart::tWaterLevel &a = samples[index],
+                             &b = samples[std::min(index + 1, samples.size() - 1)];
     const double share = position - index;
     day.samples.push_back(
         As(tTideEvent::Sample, {a.kind, a.time + chart::WholeSeconds((b.time - a.time) * share),
@@ -130,11 +152,12 @@ tCurrentDay CurrentDayOf(chart::tCurrent& current, tTideTime local, int points) 
 }
 
 tChartStationDay<tTideDay> PredictChartTideStation(const tChartObjectInfo& station, tTideTime local,
-                                                   int points) {
-  return Predict(station, local, points, TideDayOf);
+                                                   std::int32_t offset, int points) {
+  return Predict(station, local, offset, points, TideDayOf);
 }
 
 tChartStationDay<tCurrentDay> PredictChartCurrentStation(const tChartObjectInfo& station,
-                                                         tTideTime local, int points) {
-  return Predict(station, local, points, CurrentDayOf);
+                                                         tTideTime local, std::int32_t offset,
+                                                         int points) {
+  return Predict(station, local, offset, points, CurrentDayOf);
 }

@@ -33,7 +33,10 @@ class tKept {
 tKept<std::optional<tTideGauge>> gExtremes, gGauges;
 tKept<std::optional<tCurrentArrow>> gArrows;
 
-chart::tOccasion ThisMinute() { return OccasionOf(GPS().Local() / 60 * 60); }
+chart::tOccasion ThisMinute() {
+  const std::int32_t utc = GPS().Utc(), local = GPS().LocalAt(utc);
+  return OccasionOf(local / 60 * 60, local - utc);
+}
 
 template <class tPrediction>
 std::optional<tPrediction> PredictionOf(const tOpenChart& chart, int object,

@@ -1,5 +1,8 @@
 #include "map/search/station_day.h"
 
+#include <algorithm>
+#include <iterator>
+
 #include "core/date_time.h"
 #include "map/chart/station_day.h"
 #include "map/database/info_record.h"
@@ -18,20 +21,52 @@ tString TitleOf(const tString& name) {
   return title;
 }
 
-template <class tPayload, class tInfo>
+/** `predict` tells the day of `localTime` by a clock that is so many seconds ahead of UTC. When the user
+ *  changes his in that night, each moment is told by the one that he has then. */
+template <class tDay>
+tDay ByTheUsersClock(tTideTime localTime, auto predict) {
+  const auto midnight = static_cast<std::int32_t>(localTime - localTime % kSecondsPerDay);
+  const std::int32_t before = GPS().OffsetAt(midnight);
+  const std::int32_t after = GPS().OffsetAt(midnight + kSecondsPerDay);
+  tDay day = predict(before);
+  if (before == after) return day;
+
+  const auto isTrueWith = [](std::int32_t offset, const auto& event) {
+    return GPS().LocalAt(static_cast<std::int32_t>(event.time) - offset) == event.time;
+  };
+  const tDay later = predict(after);
+  std::erase_if(day.events, [&](auto& event) { return !isTrueWith(before, event); });
+  std::ranges::copy_if(later.events, std::back_inserter(day.events),
+                       [&](auto& event) { return isTrueWith(after, event); });
+  for (size_t i = 0; i < std::min(day.samples.size(), later.samples.size()); ++i) {
+    if (!isTrueWith(before, day.samples[i])) day.samples[i] = later.samples[i];
+  }
+  return day;
+}
+
+template <class tPayload, class tInfo, class tDay>
 tPayload Predict(const tSharedHandle& handle, tTideTime localTime, int samples, auto readPredictor,
-                 auto predictOfChart) {
+                 tChartStationDay<tDay> (*predictOfChart)(const tChartObjectInfo&, tTideTime,
+                                                          std::int32_t, int)) {
   const tInfo* station = InfoOf<tInfo>(handle);
   if (!station) return {};
-  const tString name = TitleOf(station->name);
+  tString name = TitleOf(station->name);
+  if (localTime < 0) return {{}, name};
   if (!station->source) {
-    const auto ofChart = predictOfChart(*station, localTime, samples);
-    return {ofChart.day, ofChart.name.IsEmpty() ? name : ofChart.name};
+    const tDay day = ByTheUsersClock<tDay>(localTime, [&](std::int32_t offset) {
+      auto ofChart = predictOfChart(*station, localTime, offset, samples);
+      if (!ofChart.name.IsEmpty()) name = ofChart.name;
+      return ofChart.day;
+    });
+    return {day, name};
   }
   const auto predictor = (*station->source.*readPredictor)(tDateTime(localTime).year);
-  if (!predictor || localTime < 0) return {{}, name};
-  const std::int32_t offset = GPS().OffsetAt(static_cast<std::int32_t>(localTime));
-  return {predictor->PredictDay(localTime, offset, samples), name};
+  if (!predictor) return {{}, name};
+  return {ByTheUsersClock<tDay>(localTime,
+                                [&](std::int32_t offset) {
+                                  return predictor->PredictDay(localTime, offset, samples);
+                                }),
+          name};
 }
 
 }  // namespace

@@ -5,12 +5,13 @@
 #include "ui/toolkit/system_event.h"
 
 void tLatestSkyQuestion::Ask(const tMercatorPoint& position, const tDateTime& date,
-                             std::int32_t timeOffset) {
+                             std::int32_t timeOffset, int hours) {
   answer = std::nullopt;
   const bool isFirst = latest.key == kIdle;
   latest.position = position;
   latest.date = date;
   latest.timeOffset = timeOffset;
+  latest.hours = hours;
   latest.reply = EventGenerator().Address();
   if (++latest.key == kIdle) ++latest.key;
   if (isFirst) Send();
@@ -34,15 +35,15 @@ void tLatestSkyQuestion::Send() {
 }
 
 void tSunMoonMember::AskSun(const tMercatorPoint& position, const tDateTime& date,
-                            std::int32_t timeOffset) {
+                            std::int32_t timeOffset, int hours) {
   const auto guard = Guard();
-  sun.Ask(position, date, timeOffset);
+  sun.Ask(position, date, timeOffset, hours);
 }
 
 void tSunMoonMember::AskMoon(const tMercatorPoint& position, const tDateTime& date,
-                             std::int32_t timeOffset) {
+                             std::int32_t timeOffset, int hours) {
   const auto guard = Guard();
-  moon.Ask(position, date, timeOffset);
+  moon.Ask(position, date, timeOffset, hours);
 }
 
 std::optional<tSkyTimes> tSunMoonMember::Sun() const {

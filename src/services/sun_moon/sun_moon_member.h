@@ -9,7 +9,8 @@ class tLatestSkyQuestion {
   using tSend = int (tSunMoonProxy::*)(const tSkyQuestion&);
   explicit tLatestSkyQuestion(tSend send) : send(send) {}
 
-  void Ask(const tMercatorPoint& position, const tDateTime& date, std::int32_t timeOffset);
+  void Ask(const tMercatorPoint& position, const tDateTime& date, std::int32_t timeOffset,
+           int hours = 24);
   /** True when the answer is the one that is wanted. */
   bool OnAnswer(std::int16_t key, const tSkyTimes& times);
   /** Nothing until it has come. */
@@ -31,8 +32,10 @@ class tLatestSkyQuestion {
  *      if (const auto times = SunMoon().Sun()) Show(*times);  */
 class tSunMoonMember {
  public:
-  void AskSun(const tMercatorPoint& position, const tDateTime& date, std::int32_t timeOffset);
-  void AskMoon(const tMercatorPoint& position, const tDateTime& date, std::int32_t timeOffset);
+  void AskSun(const tMercatorPoint& position, const tDateTime& date, std::int32_t timeOffset,
+              int hours = 24);
+  void AskMoon(const tMercatorPoint& position, const tDateTime& date, std::int32_t timeOffset,
+               int hours = 24);
   std::optional<tSkyTimes> Sun() const;
   std::optional<tSkyTimes> Moon() const;
 

@@ -15,6 +15,7 @@ struct tSkyQuestion {
   tMercatorPoint position;
   tDateTime date;
   std::int32_t timeOffset = 0;  // seconds from UTC to the times wanted
+  int hours = 24;               // of the day
   tMailAddress reply;
 };
 struct tSunRequestMessage : tMessageOf<tComponent::SunMoon, 2> {

@@ -34,6 +34,22 @@ TEST(ChartTideDay, HasAsManyPointsAsAskedAndTheTurnsOfItsCurve) {
   }
 }
 
+TEST(ChartTideDay, EachTurnFallsOnOneDay) {
+  for (const int object : {1, 2, 3, 4, 5}) {
+    SCOPED_TRACE(object);
+    const tStationChart chart(tStationChart::OfEachMethod());
+    chart::tTide tide = chart.Tide(object, kJune + kYear2000).value();
+    tTideEvent last;
+    for (int day = 0; day < 60; ++day) {
+      for (const tTideEvent& turn : TideDayOf(tide, kJune + day * kDay, 332).events) {
+        EXPECT_NE(turn.type, last.type) << "day " << day;
+        EXPECT_GT(turn.time, last.time + kHour) << "day " << day;
+        last = turn;
+      }
+    }
+  }
+}
+
 TEST(ChartTideDay, WithoutATurnHasItsEndsForHighAndLow) {
   const tStationChart chart({{"tide", {{"SA", "10,0"}}}, {"tide", {{"SA", "10,180"}}}});
   for (const int object : {1, 2}) {
@@ -64,7 +80,7 @@ TEST(ChartStation, ShowsOnTheMapWhatItsScreenShows) {
     ASSERT_EQ(now - GPS().Utc(), -4 * kHour);
     const auto at = [&](const auto& samples) { return samples.at((now % kDay) / 180 + 1); };
     for (station.object = 1; station.object <= 5; ++station.object) {
-      const auto [name, day] = PredictChartTideStation(station, now, 500);
+      const auto [name, day] = PredictChartTideStation(station, now, -4 * kHour, 500);
       const tTideGauge gauge = TideNow(tOpenChart(), station.object).value();
       EXPECT_EQ(name, std::to_string(station.object).c_str());
       EXPECT_NEAR(*gauge.now, at(day.samples).metres, 0.05);
@@ -76,7 +92,7 @@ TEST(ChartStation, ShowsOnTheMapWhatItsScreenShows) {
                 *tStationChart().Tide(1, now + kYear2000)->HeightAt(now + kYear2000 + 4 * kHour),
                 1e-4);
     for (; station.object <= 10; ++station.object) {
-      const tCurrentDay day = PredictChartCurrentStation(station, now, 500).day;
+      const tCurrentDay day = PredictChartCurrentStation(station, now, -4 * kHour, 500).day;
       const tCurrentEvent sample = at(day.samples);
       EXPECT_GE(day.events.size(), 7u);
       EXPECT_EQ(sample.knots < 0, sample.type == tCurrentEvent::Ebb);
@@ -86,7 +102,7 @@ TEST(ChartStation, ShowsOnTheMapWhatItsScreenShows) {
   }
   rig.PullCard();
   VectorCharts().ReloadCharts();
-  EXPECT_TRUE(PredictChartTideStation(station, kJune, 100).day.samples.empty());
+  EXPECT_TRUE(PredictChartTideStation(station, kJune, 0, 100).day.samples.empty());
 }
 
 }  // namespace

@@ -1,9 +1,30 @@
 #include "dialogs/nav/tides/sky_times.h"
 
 #include "core/text/date_text.h"
+#include "nav/gps/gps.h"
+#include "services/sun_moon/sun_moon_member.h"
 
 tString HourText(const std::optional<tDateTime>& time) {
   return time ? FormatTime(*time, kDateTimeFormats.Load().time, false) : tString("--:--");
+}
+
+tSkyDay::tSkyDay(const tDateTime& date) : date(date) {
+  const std::int32_t midnight = date.ToSeconds() / kSecondsPerDay * kSecondsPerDay;
+  offset = GPS().OffsetAt(midnight);
+  hours += (offset - GPS().OffsetAt(midnight + kSecondsPerDay)) / 3600;
+}
+
+void tSkyDay::AskSun(const tMercatorPoint& place) const {
+  SunMoon().AskSun(place, date, offset, hours);
+}
+
+void tSkyDay::AskMoon(const tMercatorPoint& place) const {
+  SunMoon().AskMoon(place, date, offset, hours);
+}
+
+tString tSkyDay::Told(const std::optional<tDateTime>& time) const {
+  return HourText(time ? std::optional(tDateTime(GPS().LocalAt(time->ToSeconds() - offset)))
+                       : time);
 }
 
 int MoonIcon(double illuminated, bool isWaxing) {

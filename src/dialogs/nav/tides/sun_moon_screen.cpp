@@ -1,3 +1,5 @@
+#include <utility>
+
 #include "core/geo/rounding.h"
 #include "core/text/number_text.h"
 #include "core/text/translate.h"
@@ -59,7 +61,7 @@ tMercatorPoint BoatPosition() { return tMercatorPoint(PresentNow().nav.fix.Posit
 class tSunMoonScreen : public tWindow {
  public:
   explicit tSunMoonScreen(const tWindowOrder& order) : tWindow(order, tSize{640, 480}) {
-    events = {kNavigationEvent, kSunMoonEvent};
+    events = {kNavigationEvent, kSunMoonEvent, kGpsSecondEvent};
   }
 
   void BuildControls() override { CreateControls(kControls); }
@@ -96,10 +98,16 @@ class tSunMoonScreen : public tWindow {
   }
 
   void OnTimer(int event) override {
-    if (event == kSunMoonEvent) {
+    // A screen over this one may ask, too, and only the last who did gets an answer.
+    if (ShownAs() == kShowUnderPopup) {
+      isCovered = true;
+    } else if (std::exchange(isCovered, false)) {
+      if (followsBoat) place = BoatPosition();
+      Ask();
+    } else if (event == kSunMoonEvent) {
       if (const auto sun = SunMoon().Sun()) ShowSun(*sun);
       if (const auto moon = SunMoon().Moon()) ShowMoon(*moon);
-    } else if (followsBoat) {
+    } else if (followsBoat && event == kNavigationEvent) {
       place = BoatPosition();
       Ask();
     }
@@ -116,24 +124,23 @@ class tSunMoonScreen : public tWindow {
 
  private:
   void Ask() {
-    const tDateTime noon = date.Read(tDateTime(kSecondsPerDay / 2));
-    const std::int32_t offset = GPS().OffsetAt(noon.ToSeconds());
-    SunMoon().AskSun(place, noon, offset);
-    SunMoon().AskMoon(place, noon, offset);
+    sky = tSkyDay(date.Read(tDateTime(kSecondsPerDay / 2)));
+    sky.AskSun(place);
+    sky.AskMoon(place);
     ShowPositionLines(*this, {kLine1, kLine2, kLine3}, tLatLon(place));
   }
 
   void ShowSun(const tSkyTimes& sun) {
-    Control(kSunRises).SetLabel(HourText(sun.rise));
-    Control(kSunSets).SetLabel(HourText(sun.set));
+    Control(kSunRises).SetLabel(sky.Told(sun.rise));
+    Control(kSunSets).SetLabel(sky.Told(sun.set));
     Control(kSunNote).SetLabel(sun.isUpAllDay     ? Tr("Sun is above\nhorizon all day.")
                                : sun.isDownAllDay ? Tr("Sun is below\nhorizon all day.")
                                                   : tString());
   }
 
   void ShowMoon(const tSkyTimes& moon) {
-    Control(kMoonRises).SetLabel(HourText(moon.rise));
-    Control(kMoonSets).SetLabel(HourText(moon.set));
+    Control(kMoonRises).SetLabel(sky.Told(moon.rise));
+    Control(kMoonSets).SetLabel(sky.Told(moon.set));
     const tString trend = moon.isWaxing ? Tr("Waxing") : Tr("Waning");
     Control(kPhase).SetLabel(IntText(RoundToInt32(moon.illuminated * 100)) + "% " + trend);
     moonIcon = MoonIcon(moon.illuminated, moon.isWaxing);
@@ -141,7 +148,9 @@ class tSunMoonScreen : public tWindow {
 
   tDateLists date{*this, kMonth, kDay, kYear};
   tMercatorPoint place;
+  tSkyDay sky;
   bool followsBoat = false;
+  bool isCovered = false;
   int moonIcon = tIconSet::kNoIcon;
 };
 

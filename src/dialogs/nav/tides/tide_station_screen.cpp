@@ -11,7 +11,6 @@
 #include "graphics/colours.h"
 #include "map/database/info_record.h"
 #include "map/search/search_bridge.h"
-#include "nav/gps/gps.h"
 #include "services/sun_moon/sun_moon_member.h"
 #include "ui/toolkit/window_factory.h"
 
@@ -126,9 +125,8 @@ class tTideStationScreen : public tStationScreen {
   static constexpr int kFirstRow = 192;
 
   bool Ask(const tDateTime& noon) override {
-    if (const auto* place = InfoOf<tTideStationInfo>(station)) {
-      SunMoon().AskMoon(place->position, noon, GPS().OffsetAt(noon.ToSeconds()));
-    }
+    sky = tSkyDay(noon);
+    if (const auto* place = InfoOf<tTideStationInfo>(station)) sky.AskMoon(place->position);
     return SearchBridge().RequestTidePrediction(station, noon.ToSeconds(), tDayGraph::kSamples);
   }
 
@@ -163,10 +161,12 @@ class tTideStationScreen : public tStationScreen {
     const auto moon = SunMoon().Moon();
     if (!moon) return;
     Control(kSetsLabel).SetLabel(Tr("Sets:"));
-    Control(kMoonSets).SetLabel(HourText(moon->set));
+    Control(kMoonSets).SetLabel(sky.Told(moon->set));
     Control(kRisesLabel).SetLabel(Tr("Rises:"));
-    Control(kMoonRises).SetLabel(HourText(moon->rise));
+    Control(kMoonRises).SetLabel(sky.Told(moon->rise));
   }
+
+  tSkyDay sky;
 };
 
 }  // namespace
