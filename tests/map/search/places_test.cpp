@@ -57,17 +57,19 @@ SEARCH_TEST(Places, AreFoundByCategoryNameBeginningAndPart) {
   const struct {
     tPlacesQuery query;
     tNames names;
-  } cases[] = {{{shops}, {"Bun", "Bunny's", "Big Bun", "Bull", "Bun"}},
-               {{{"Shops", "Butchers", true}}, {"Bull"}},
-               {{shops, "bun", true}, {"Bun", "Bun"}},
-               {{shops, "Bun*", true}, {"Bun", "Bunny's", "Bun"}},
-               {{shops, "*", true}, {}},
-               {{shops, "un", false}, {"Bun", "Bunny's", "Big Bun"}},
-               {{{"Cities"}, "Wie*", true}, {"Vienna"}},
-               {{{}, "Bunk*", true}, {"Bunker"}},
-               {{.most = 2}, {"Buoy", "Bun"}},
-               {{.most = 0}, {}},
-               {{{"Hotels"}}, {}}};
+  } cases[] = {
+      {{shops}, {"Bun", "Bunny's", "Big Bun", "Bull", "Bun"}},
+      {{{"Shops", "Butchers", true}}, {"Bull"}},
+      {{shops, "bun", true}, {"Bun", "Bun"}},
+      {{shops, "Bun*", true}, {"Bun", "Bunny's", "Bun"}},
+      {{shops, "*", true}, {}},
+      {{shops, "un", false}, {"Bun", "Bunny's", "Big Bun"}},
+      {{{"Cities"}, "Wie*", true}, {"Vienna"}},
+      {{{}, "Bunk*", true}, {"Bunker"}},
+      {{.most = 2}, {"Buoy", "Bun"}},
+      {{.most = 99}, {"Buoy", "Bun", "Bunny's", "Big Bun", "Bull", "Vienna", "Bun", "Bunker"}},
+      {{.most = 0}, {}},
+      {{{"Hotels"}}, {}}};
   for (const auto& c : cases) EXPECT_EQ(NamesOf(FindPlaces(c.query)), c.names) << c.query.text;
 
   const tPlaceResult bun = FindPlaces({shops}).at(0);
