@@ -61,13 +61,14 @@ class tMessageBox : public tWindow {
   void Open() override;
   void Draw() override;
 
-  /** A notice that goes by itself. It holds no key up: the shell takes it away for any but ENT and
-   *  EXIT, which only close it. */
-  bool IsPassing() const { return !HasButtons() && notice.closeAfterMs > 0; }
+  /** A notice that goes by itself holds no key up: the shell takes it away for any but ENT and EXIT,
+   *  which only close it, and those that it has a use for. */
+  virtual bool GivesWayTo(int /*keyCode*/) const { return IsPassing(); }
 
  private:
   void LayOut();
   bool HasButtons() const;
+  bool IsPassing() const { return !HasButtons() && notice.closeAfterMs > 0; }
   /** Closes the box first: what the owner opens now lies where it was. */
   void Answer(int answer);
   void Leave();

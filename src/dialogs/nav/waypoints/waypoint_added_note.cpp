@@ -17,6 +17,9 @@ class tWaypointAddedNote : public tMessageBox {
                             .closeAfterMs = kGlanceMs,
                             .reportsExit = false}) {}
 
+  bool GivesWayTo(int keyCode) const override {
+    return keyCode != kWptKey && tMessageBox::GivesWayTo(keyCode);
+  }
   void HandleKey(int code) override {
     if (code == kWptKey) isWptDown = true;
     if (code != KeyUp(kWptKey) || !isWptDown) return tMessageBox::HandleKey(code);

@@ -85,7 +85,7 @@ void tGroupManager::ClosePassingNotices(int keyCode) {
   if (keyCode == kEntKey || keyCode == kExitKey || keyCode == kPwrKey) return;
   while (const tWindowRecord* target = TargetOf(keyCode)) {
     const auto* notice = dynamic_cast<const tMessageBox*>(target->window.Get());
-    if (!notice || !notice->IsPassing()) return;
+    if (!notice || !notice->GivesWayTo(keyCode)) return;
     ClosePopup(*notice);
   }
 }
