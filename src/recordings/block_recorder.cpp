@@ -136,8 +136,9 @@ int tBlockRecorder::SecondsLeft() {
   std::unique_lock guard(mutex);
   if (handle < 0) return kEndless;
   const int drive = Drive();
-  const std::int64_t free = FreeBytes();
+  const tVolumeInfo card = tFlashProxy().GetVolumeInfo(drive);
+  if (!card.mounted) return kEndless;  // it was taken out, and is not full
   guard.unlock();  // the others have locks of their own
   const std::int64_t rate = std::max<std::int64_t>(LoggedBytesPerSecond(drive), 1);
-  return static_cast<int>(std::min<std::int64_t>(free / rate, kEndless));
+  return static_cast<int>(std::min<std::int64_t>(card.freeBytes / rate, kEndless));
 }

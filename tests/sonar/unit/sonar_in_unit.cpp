@@ -286,7 +286,10 @@ TEST_F(SonarInUnit, APulledCardKeepsWhatWasCommitted) {
   });
   bench::Wait(2000);
   std::filesystem::rename(kCard, kCard + ".out");
-  bench::Wait(3000);
+  for (int ms = 0; ms < 3000; ms += 100) {
+    bench::Wait(100);
+    EXPECT_GT(Ask([] { return SonarLogRecorder().SecondsLeft(); }), 600) << "it is not full";
+  }
   EXPECT_FALSE(kSonarLogSettings.Load().on);
   EXPECT_THAT(Alarms(), testing::Each(kCardRemovedAlarm));
   std::filesystem::rename(kCard + ".out", kCard);
