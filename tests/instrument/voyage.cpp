@@ -14,6 +14,7 @@
 #include "kernel/host/device_keys.h"
 #include "kernel/start.h"
 #include "nav/navigator/navigator.h"
+#include "services/eventgen/event_generator.h"
 #include "userdata/data_storage_proxy.h"
 #include "userdata/settings/gps_receiver.h"
 
@@ -131,6 +132,7 @@ TEST(Voyage, Begins) {
   std::filesystem::remove_all(kFolder);
   std::filesystem::create_directories(kFolder);
   SwitchOn();
+  kTripCalculator.Save({.on = true});
   StartRoute();
   for (int leg = 1; leg < kLegOfPowerOff; ++leg) SailLeg(leg);
   bench::Wait(20000);
@@ -143,6 +145,12 @@ TEST(Voyage, GoesOnAfterPowerOff) {
   for (int leg = kLegOfPowerOff; leg <= kLegs; ++leg) SailLeg(leg);
   Navigator().trail.Finish();
   CheckTrail();
+  double trip = 0;
+  bench::Run([&] {
+    const auto guard = Guard();
+    trip = Navigator().Trip().data.distance;
+  });
+  EXPECT_NEAR(trip, kLegs, 1) << "from the first harbour on";
 }
 
 }  // namespace

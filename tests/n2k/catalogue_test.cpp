@@ -122,6 +122,7 @@ TEST_F(Catalogue, ShowsTheWayOnlyWhileThereIsOne) {
 
   now.nav.fix.valid = false;
   EXPECT_EQ(Computed(kTravelTimeData), "|");
+  EXPECT_FALSE(GetDataValue(tDeviceDataIdent(DataIdent(kDistanceData))).IsValid());
   EXPECT_EQ(Shown({{}, {kTravelTimeData}}, {.showInvalid = true}), "02:05|");
 }
 

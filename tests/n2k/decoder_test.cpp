@@ -38,6 +38,7 @@ TEST(Decoder, ReadsFieldsInTheUnitsOwnUnits) {
       {kWeatherPgn, {0, 0, 0, 0x83, 0x72, 0xF5, 3}, {kPressureData}, 14.6923},
       {kDirectionDataPgn, {0, 0, 0, 0, 0, 0, 0, 0, 100, 0}, {kSpeedData, kThroughWater}, 1.9438},
       {kTransmissionPgn, {1, 0xFE}, {kGearData, 0, 1}, 2},
+      {kTrimTabsPgn, {10, 20}, {kPortTrimTabData}, 10},
   };
   for (const auto& c : cases) {
     tN2kDevice device;
@@ -85,6 +86,10 @@ TEST(Decoder, WarnsOnceForEachEngine) {
   EXPECT_TRUE(newAlarms(0, 2).empty());
   EXPECT_TRUE(newAlarms(1, 0xFF).empty());
   EXPECT_EQ(gateway.ident.devicetype, kEngineDevice);
+
+  tData shutsDown(26);
+  shutsDown[22] = 1 << 7;
+  EXPECT_EQ(DecodeN2kPgn(Message(kEngineDynamicPgn, shutsDown), gateway).newAlarms.at(0).type, 25);
 }
 
 TEST(Decoder, OnlyOurTrimTabsTellOfCalibration) {

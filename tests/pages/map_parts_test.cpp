@@ -3,9 +3,11 @@
 #include <sstream>
 
 #include "core/yardstick.h"
+#include "graphics/display.h"
 #include "graphics/draw_state.h"
 #include "graphics/graphics.h"
 #include "nav/present.h"
+#include "pages/data_panels.h"
 #include "pages/map/exit_box.h"
 #include "pages/map/heading_line.h"
 #include "pages/map/map_cursor.h"
@@ -16,6 +18,7 @@
 #include "pages/map/speedometer.h"
 #include "pages/map/steering_data.h"
 #include "services/plotjobs/draw_job_tracker.h"
+#include "ui/toolkit/window_factory.h"
 
 namespace {
 
@@ -223,6 +226,22 @@ TEST(MapMarks, RingsNorthAndExits) {
   EXPECT_EQ(north.Direction(), 15);
   EXPECT_EQ(ShownServices({"", "", {1, 2, 1, 3, 4, 5, 6}, {}}),
             std::pair(std::vector{1, 2, 3, 4}, true));
+}
+
+TEST(CourseDeviation, TheNeedleIsTheCourseBesideTheBoat) {
+  AddDataPanels();
+  Present().hasLeg = Present().nav.fix.valid = true;
+  Present().nav.crossTrackError = 0.1;  // to starboard
+  const auto canvas = MakeRef<tCanvas>();
+  canvas->Attach(tGraphics::CreateSurface({400, 100}));
+  const auto page = MakeWindow({.key = kCdiPage, .place = {0, 0, 399, 99}, .canvas = canvas});
+  page->SendCode(kOpenWindow);
+  page->SendCode(kShowInFront);
+  Present() = {};
+  const tPixel* row = tDrawState::Of(canvas->GetSurface())->pixmap.Row(60);
+  const auto needle = std::find(row, row + 400, tDisplay::PalettePixel(kLightRed)) - row;
+  EXPECT_GT(needle, 20);
+  EXPECT_LT(needle, 180);
 }
 
 TEST(Speedometer, ScaleGoesByTicks) {

@@ -72,6 +72,8 @@ TEST(DepthAlarms, ZoneLooksOnlyBetweenItsDepths) {
   for (const auto& c : cases) {
     EXPECT_EQ(HasEchoBetween(ping, c.top, c.bottom), c.found) << c.top << ' ' << c.bottom;
   }
+  ping.upperLimit = 50;
+  EXPECT_TRUE(HasEchoBetween(ping, 60, 70)) << "a chart that begins below the surface";
   ping.upperLimit = ping.lowerLimit;
   EXPECT_FALSE(HasEchoBetween(ping, 0, 100)) << "a ping without a range";
 }

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "chart_rig.h"
+#include "core/unit_settings.h"
 #include "graphics/display.h"
 #include "make_chart/make_chart.h"
 #include "map/chart/aid_labels.h"
@@ -62,12 +63,40 @@ TEST_F(HandChart, IsDrawnAtAnyRangeAndSaysWhenItIsMagnified) {
   EXPECT_FALSE(Draw(Unit(260, 260), 40));
 }
 
+TEST_F(HandChart, IsColouredDownToTheUsersContour) {
+  Use("Hand.nv2");
+  const auto colour = [&](int safetyContour) {
+    tMapData mapData = kMapData.Load();
+    mapData.safetyContour = safetyContour;
+    kMapData.Save(mapData);
+    EXPECT_TRUE(Draw(Unit(260, 260), 3.3));
+    return PixelAt(Unit(303, 297));
+  };
+  constexpr int kFiveMetres = 0, kTenMetres = 1;
+  EXPECT_NE(colour(kFiveMetres), colour(kTenMetres));
+}
+
+TEST_F(HandChart, HasSoundingsWithoutContours) {
+  Use("Hand.nv2");
+  const auto picture = [&](const char* hidden) {
+    tDataStorageProxy()->SetLayerVisible(kChartLayerGroup, hidden, false);
+    EXPECT_TRUE(Draw(Unit(400, 400), 4));
+    return std::vector<tPixel>(Picture().Row(0), Picture().Row(kSize.height));
+  };
+  const std::vector<tPixel> withSoundings = picture("Depth Contours");
+  EXPECT_NE(withSoundings, picture("Spot Soundings"));
+}
+
 TEST_F(HandChart, AnswersAtTheCursor) {
   Use("Hand.nv2");
   Draw(Unit(400, 400), 4);
   const tCursorAnswer water = Ask(Unit(400, 600));
   EXPECT_EQ(water.name, "Depth area\n6.56 Feet - 16.40 Feet");
   EXPECT_EQ(water.kind, tMapObjectKind::ChartTitle);
+  kUnitSettings.Save({.depth = tDepthUnit::Fathoms});
+  Draw(Unit(400, 400), 4);
+  EXPECT_EQ(Ask(Unit(400, 600)).name, "Depth area\n1.09 Fathoms - 2.73 Fathoms");
+  kUnitSettings.Save({});
 
   const tCursorAnswer buoy = Ask(Unit(500, 500));
   EXPECT_EQ(buoy.name, "Buoy, lateral...");

@@ -123,6 +123,10 @@ TEST_F(Layers, TrailsAreWholeButWhereThePenWasLifted) {
   Draw(DrawTrails, kSteeringMapWindow);
   EXPECT_EQ(At(2000, 3690), ink);
   EXPECT_NE(At(2020, 3700), ink) << "it goes on";
+
+  store->SetTrailVisible(trail, false);
+  Draw(DrawTrails);
+  EXPECT_EQ(At(2000, 1450), kPaper);
 }
 
 TEST_F(Layers, TrailsComeBackIntoSightWithoutADisc) {

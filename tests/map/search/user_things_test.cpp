@@ -167,7 +167,7 @@ SEARCH_TEST(Trails, BecomeTheirTurns) {
 SEARCH_TEST(Waypoints, AreListedByNearnessAcrossTheDateLineAndMeasuredAlongRoutes) {
   const auto at = [](double lon) { return tMercatorPoint(tLatLon::Degrees(0, lon)); };
   const int a = AddWaypoint("A", at(179)), b = AddWaypoint("B", at(-179.9));
-  AddWaypoint("C", at(179)), AddWaypoint("D", at(0));
+  AddWaypoint("C", at(179)), AddWaypoint("Away", at(0));
   const int point = AddWaypoint("1", at(180), tWaypointKind::RoutePoint);
   tSearchBridge& bridge = SearchBridge();
   bridge.RequestNearestWaypoints(tLatLon::Degrees(0, 179.9), 3);

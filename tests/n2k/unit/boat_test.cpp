@@ -292,6 +292,9 @@ TEST_F(Boat, TellsTheAutopilotTheWayAndWhenItEnds) {
   const tN2kMessage way = heard();
   EXPECT_NEAR(way.Field<std::uint16_t>(12).value(), 15708, 20) << "the leg's course";
   EXPECT_NEAR(way.Field<std::uint16_t>(14).value(), 13258, 100) << "the bearing";
+  bench::Wait(1000);
+  const tN2kMessage error = boat.TakeHeard(kCrossTrackPgn).back();
+  EXPECT_NEAR(error.Field<std::int32_t>(2).value(), 92600, 500) << "to starboard";
   boat.gps.fix.SetPosition(start);
   bench::Run([] { Navigator().StopNavigation(); });
   bench::Wait(3000);

@@ -260,6 +260,17 @@ TEST_F(RadarInUnit, RingsLieAtTheirLabel) {
   }
 }
 
+TEST_F(RadarInUnit, ABearingLineLiesAtItsBearing) {
+  const tPixel colour =
+      Ask([] { return tDisplay::PalettePixel(RadarPalette({}).elements.markers); });
+  bench::Run([] { kRadarEbls.Save({{{{{0, 0, 90, true}}}}}); });
+  const auto isThere = [&](double bearing) {  // perhaps with a gap between two dashes
+    return PixelAt(bearing, 0.6) == colour || PixelAt(bearing, 0.615) == colour;
+  };
+  EXPECT_TRUE(isThere(90));
+  EXPECT_FALSE(isThere(270));
+}
+
 TEST_F(RadarInUnit, EachPaletteAndRecordShows) {
   Transmit();
   std::set<tFrame> seen{Screen()};

@@ -10,6 +10,7 @@
 #include "bench/factory_files.h"
 #include "bench/picture_file.h"
 #include "bench/serial_cable.h"
+#include "bench/sound_recorder.h"
 #include "bench/task_bench.h"
 #include "core/memory_stream.h"
 #include "graphics/display.h"
@@ -190,6 +191,20 @@ TEST_F(SonarInUnit, IsAliveWithNothingSwitchedOn) {
   bench::Run([] { kSonarAlarmSettings.Save({.shallowOn = true, .shallowDepth = 60}); });
   bench::Wait(500);
   EXPECT_THAT(Alarms(), testing::ElementsAre(kShallowAlarm));
+}
+
+TEST_F(SonarInUnit, ChirpsForASingleFish) {
+  tSoundRecorder ears;
+  const auto isHeard = [&] {
+    for (int ms = 0; ms < 20000; ms += 50) {
+      bench::Wait(50);
+      if (Ask([&] { return ears.MsLeft() > 0; })) return true;
+    }
+    return false;
+  };
+  EXPECT_FALSE(isHeard());
+  bench::Run([] { kSonarAlarmSettings.Save({.fishOn = true}); });
+  EXPECT_TRUE(isHeard());
 }
 
 TEST_F(SonarInUnit, WarnsWhileTheChartStandsStill) {
