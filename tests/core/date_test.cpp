@@ -102,9 +102,9 @@ TEST(DateText, Dates) {
   struct {
     tDateFormat format;
     const char *shown, *french;
-  } const cases[] = {{tDateFormat::MonthDayYear, "3/9/07", "Mars 9, 2007"},
-                     {tDateFormat::DayMonthYear, "9/3/07", "9 Mars 2007"},
-                     {tDateFormat::YearMonthDay, "07/3/9", "2007 Mars 9"},
+  } const cases[] = {{tDateFormat::MonthDayYear, "3/9/07", "mars 9, 2007"},
+                     {tDateFormat::DayMonthYear, "9/3/07", "9 mars 2007"},
+                     {tDateFormat::YearMonthDay, "07/3/9", "2007 mars 9"},
                      {tDateFormat(3), "", ""}};
   for (auto& c : cases) {
     EXPECT_EQ(FormatDate(date, c.format, true), c.shown);
@@ -112,6 +112,17 @@ TEST(DateText, Dates) {
     EXPECT_EQ(FormatDate(date, c.format, false), c.french);
     gLanguage = tLanguage::English;
   }
+}
+
+TEST(DateText, MonthsStandInTheirCase) {
+  const std::pair<tLanguage, const char*> cases[] = {{tLanguage::Dutch, "15 juni 2008"},
+                                                     {tLanguage::German, "15 Juni 2008"},
+                                                     {tLanguage::Russian, "15 июня 2008"}};
+  for (const auto& [language, shown] : cases) {
+    gLanguage = language;
+    EXPECT_EQ(FormatDate(At(2008, 6, 15), tDateFormat::DayMonthYear, false), shown);
+  }
+  gLanguage = tLanguage::English;
 }
 
 TEST(DateText, Times) {

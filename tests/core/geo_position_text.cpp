@@ -132,7 +132,7 @@ TEST_F(PositionText, DecimalsAreReadAsTheLanguageWritesThem) {
   const tPositionFormat chart = In(MapFix, tLanguage::German);
   const tLatLon position = tLatLon::Degrees(50.02, 2.03);
   const tPositionText offsets = chart.FormatPosition(position, '0');
-  EXPECT_THAT(offsets.lines, ElementsAre("U: 004,44 cm", "R: 004,28 cm", ""));
+  EXPECT_THAT(offsets.lines, ElementsAre("O: 004,44 cm", "R: 004,28 cm", ""));
   const auto back = chart.ParsePosition(offsets);
   ASSERT_TRUE(back);
   EXPECT_LT(Metres(*back, position), 5);

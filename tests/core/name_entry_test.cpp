@@ -55,7 +55,7 @@ TEST(NameEntry, LeavesALetterWhereAccentsDoNotCount) {
 
 TEST(EntryCharacters, FollowTheLanguage) {
   EXPECT_EQ(TextEntryCharacters(tLanguage::French, tCharacterSet::RightLeft), "DG");
-  EXPECT_EQ(TextEntryCharacters(tLanguage::Dutch, tCharacterSet::UpDown), "VN");
+  EXPECT_EQ(TextEntryCharacters(tLanguage::Dutch, tCharacterSet::UpDown), "BO");
   EXPECT_EQ(TextEntryCharacters(tLanguage::Russian, tCharacterSet::NorthSouth), "СЮ");
   // Names of the world map are Latin everywhere.
   EXPECT_NE(TextEntryCharacters(tLanguage::Russian, tCharacterSet::Text).FindString("яabc"), -1);

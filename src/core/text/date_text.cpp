@@ -5,18 +5,24 @@
 #include "core/text/translate.h"
 #include "core/text/translator.h"
 
+namespace {
+
+constexpr const char* kMonths[] = {"January",   "February", "March",    "April",
+                                   "May",       "June",     "July",     "August",
+                                   "September", "October",  "November", "December"};
+
+/** Many languages write it small there, and some in another case. */
+tString MonthInDate(int month) { return Tr(std::string(kMonths[month - 1]) + "##in a date"); }
+
+}  // namespace
+
 tDateTimeFormats tDateTimeFormats::First() {
   tDateTimeFormats formats;
   if (FirstSettings().clock24Hours) formats.time = tTimeFormat::Hours24;
   return formats;
 }
 
-tString MonthName(int month) {
-  constexpr const char* kMonths[] = {"January",   "February", "March",    "April",
-                                     "May",       "June",     "July",     "August",
-                                     "September", "October",  "November", "December"};
-  return Tr(kMonths[month - 1]);
-}
+tString MonthName(int month) { return Tr(kMonths[month - 1]); }
 
 tString FormatDate(const tDateTime& date, tDateFormat format, bool shortForm) {
   const tString day = IntText(date.day);
@@ -33,7 +39,7 @@ tString FormatDate(const tDateTime& date, tDateFormat format, bool shortForm) {
         return year + slash + month + slash + day;
     }
   } else if (date.month >= 1 && date.month <= 12) {
-    const tString month = MonthName(date.month);
+    const tString month = MonthInDate(date.month);
     const tString year = IntText(date.year);
     switch (format) {
       case tDateFormat::MonthDayYear:

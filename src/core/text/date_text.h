@@ -18,7 +18,7 @@ struct tDateTimeFormats {
 inline constexpr tSettingsRecord<tDateTimeFormats> kDateTimeFormats{
     .number = 18, .defaults = tDateTimeFormats::First};
 
-/** 1 January to 12 December. */
+/** 1 January to 12 December, as it stands in a list. */
 tString MonthName(int month);
 
 /** Short "3/9/07", long "March 9, 2007". Empty for a format that does not exist. */

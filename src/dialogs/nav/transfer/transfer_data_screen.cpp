@@ -9,6 +9,7 @@
 #include "instruments/overlays/overlay_slots.h"
 #include "map/search/search_bridge.h"
 #include "nav/gps/gps.h"
+#include "nav/navigator/navigator.h"
 #include "nav/present.h"
 #include "storage/file_type.h"
 #include "storage/flash_proxy.h"
@@ -35,6 +36,7 @@ bool SaveUsersData(int drive, const tString& name, int option) {
     options.created = GPS().Utc();
     options.local = GPS().Local();
   }
+  Navigator().trail.Finish();  // the way since the last turn, too
   return SearchBridge().ExportFile(CardPath(drive, name), kAllSections, options);
 }
 
@@ -65,6 +67,8 @@ constexpr tTransferKind kKinds[] = {
      .optionsLabel = "Save as Version:",
      .options = {"2.0   (does not save Waypoint Depth)", "3.0"},
      .usualOption = 1,
+     .saveHelp = "Save all waypoints, routes, trails, and icons to the selected MMC card.",
+     .loadHelp = "Load waypoints, routes, trails, and icons from the selected MMC card.",
      .load = LoadUsersData,
      .save = SaveUsersData},
     {.key = kTransferOverlayDataDialog,
@@ -75,6 +79,8 @@ constexpr tTransferKind kKinds[] = {
      .optionsLabel = "Save Options",
      .options = {"Save All", "Save Current Page"},
      .usualOption = 0,
+     .saveHelp = "Save the layout of the overlay data to the selected MMC card.",
+     .loadHelp = "Load a layout of the overlay data from the selected MMC card.",
      .load = LoadLayouts,
      .save = SaveLayouts},
 };

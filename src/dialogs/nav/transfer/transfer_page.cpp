@@ -21,10 +21,8 @@ constexpr tControlTemplate kControls[] = {
      "Select the MMC card to load or store data to."},
     {NameEntry, kName, {9, 30, 325, 57}, "File name"},
     {DropDownList, kOptions, {9, 99, 325, 57}},
-    {PushButton, kSave, {9, 168, 177, 39}, "Save Data",
-     "Save all waypoints, routes, trails, and icons to the selected MMC card."},
-    {PushButton, kLoad, {9, 168, 177, 39}, "Load Data",
-     "Load waypoints, routes, trails, and icons from the selected MMC card."},
+    {PushButton, kSave, {9, 168, 177, 39}, "Save Data"},
+    {PushButton, kLoad, {9, 168, 177, 39}, "Load Data"},
 };
 // clang-format on
 
@@ -43,6 +41,8 @@ void tTransferPage::BuildControls() { CreateControls(kControls); }
 
 void tTransferPage::Open() {
   Control<tNameEntry>(kName).SetText(kind.usualName);
+  SetHelp(kSave, Tr(kind.saveHelp));
+  SetHelp(kLoad, Tr(kind.loadHelp));
   auto& options = Control<tDropDownList>(kOptions);
   options.SetLabel(Tr(kind.optionsLabel));
   for (const char* option : kind.options) options.AddItem(Tr(option));

@@ -26,6 +26,7 @@ struct tTransferKind {
   const char* optionsLabel;
   std::array<const char*, 2> options;
   int usualOption;
+  const char *saveHelp, *loadHelp;
   /** False when the work could not be started; else its last event will come. */
   bool (*load)(std::int32_t fileId);
   bool (*save)(int drive, const tString& name, int option);
