@@ -12,6 +12,7 @@
 #include "core/date_time.h"
 #include "core/geo/lat_lon.h"
 #include "core/lengths.h"
+#include "core/text/code_pages.h"
 #include "core/text/number_text.h"
 #include "core/text/translate.h"
 #include "core/text/utf8.h"
@@ -67,6 +68,43 @@ tString TextOf(std::string_view bytes) {
   }
   const std::string stored = tString(utf8).ToMarkupText().substr(0, kMostStoredBytes);
   return tString::FromMarkupText(stored);
+}
+
+/** "windows-1251" of a document that begins with <?xml version="1.0" encoding="windows-1251"?>. */
+std::string_view EncodingIn(std::string_view document) {
+  constexpr std::string_view kKey = "encoding=", kQuotes = "\"'";
+  const std::string_view line = document.substr(0, document.find('>'));
+  const std::size_t key = line.find(kKey);
+  if (key == line.npos) return {};
+  const std::string_view value = line.substr(std::min(key + kKey.size() + 1, line.size()));
+  return value.substr(0, value.find_first_of(kQuotes));
+}
+
+/** The same document in UTF-8, where its first line names another code page. */
+tXmlReader::tRead InUtf8(tXmlReader::tRead read) {
+  constexpr std::size_t kFirstLine = 256;
+  std::string begin(kFirstLine, 0);
+  const int got = read({reinterpret_cast<std::uint8_t*>(begin.data()), begin.size()});
+  begin.resize(static_cast<std::size_t>(std::max(got, 0)));
+  const std::u32string_view letters = UpperHalfOf(EncodingIn(begin));
+
+  auto readAll = [begin, read = std::move(read)](std::span<std::uint8_t> bytes) mutable {
+    if (begin.empty()) return read(bytes);
+    const std::size_t count = begin.copy(reinterpret_cast<char*>(bytes.data()), bytes.size());
+    begin.erase(0, count);
+    return static_cast<int>(count);
+  };
+  if (letters.empty()) return readAll;
+  return [letters, readAll](std::span<std::uint8_t> bytes) mutable {
+    constexpr std::size_t kLongestLetter = 3;
+    const int count = readAll(bytes.first(bytes.size() / kLongestLetter));
+    std::string utf8;
+    for (int i = 0; i < count; ++i) {
+      AppendCodePoint(utf8, bytes[i] < 0x80 ? bytes[i] : letters[bytes[i] - 0x80]);
+    }
+    std::ranges::copy(utf8, bytes.begin());
+    return static_cast<int>(utf8.size());
+  };
 }
 
 tString Numbered(const tString& name, std::size_t number) {
@@ -259,7 +297,7 @@ class tGpxImport {
 tLoadResult ReadGpxFile(tXmlReader::tRead read, std::int64_t size, tUserData& data,
                         tUserDataCount& leftOut, const tProgress& progress) {
   tXmlReader reader;
-  reader.OpenAnyText(std::move(read), size);
+  reader.OpenAnyText(InUtf8(std::move(read)), size);
   tGpxImport import;
   reader.Parse(import.Table(), progress);
   if (!reader.IsWhole() || !import.isKnownFormat) return kFileDamaged;

@@ -38,6 +38,7 @@ TEST(String, SourceTextKeepsItsLettersOnEitherPage) {
   EXPECT_EQ(tString("東"), "?");
   // What the fonts lack is written plainly.
   EXPECT_EQ(tString("Brașov, Rīga, Bœuf, “e\u0301”"), "Brasov, Riga, Boeuf, \"e\"");
+  EXPECT_EQ(tString("Θάσος, ΨΑΡΆ, Χίος"), "Thasos, PsARA, Chios");
   EXPECT_EQ(tString("a\xFF"), "aÿ");  // no UTF-8: taken as ISO 8859-1
 }
 

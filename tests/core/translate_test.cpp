@@ -124,6 +124,14 @@ TEST_F(Translate, AFileReplacesEnglishAndBuiltInTexts) {
   EXPECT_EQ(Tr("May"), "Mai");
 }
 
+TEST_F(Translate, AFileIsInUtf8OrInTheUnitsMarkup) {
+  const tString wanted = "Шумы", other = "Глубина";
+  files["RUSSIAN.CSV"] = "\xEF\xBB\xBF\"Sounds\",,Шумы,\nDepth,," + other.ToMarkupText() + ",\n";
+  Translator().SetLanguage(tLanguage::Russian);
+  EXPECT_EQ(Tr("Sounds"), wanted);
+  EXPECT_EQ(Tr("Depth"), other);
+}
+
 TEST_F(Translate, AFileTellsNamesakesApart) {
   files["CZECH.CSV"] = "Volume,,Hlasitost,\nVolume##of liquids,,Objem,\nReverse,,Zpet,\n";
   Translator().SetLanguage(tLanguage::Czech);

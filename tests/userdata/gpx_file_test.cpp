@@ -151,6 +151,24 @@ TEST(GpxFile, TextsComeAsTheUnitCanKeepThem) {
   }
 }
 
+TEST(GpxFile, LettersAreThoseOfTheEncodingThatTheFileNames) {
+  const std::tuple<std::string, std::string, std::string> cases[] = {
+      {"windows-1251", "\xCF\xF0\xE8\xF7\xE0\xEB", "Причал"},
+      {"Windows-1250", "P\xF8\xEDstav", "Přístav"},
+      {"windows-1253", "\xD0\xFC\xF1\xEF\xF2", "Poros"},
+      {"UTF-8", "Причал", "Причал"},
+      {"windows-1252", "K\xF8ge", "Køge"}};
+  for (const auto& [encoding, bytes, name] : cases) {
+    std::string document = "<?xml version='1.0' encoding='" + encoding + "'?><gpx>";
+    for (int i = 0; i < 1000; ++i) {
+      document += "<wpt lat='1' lon='1'><name>" + bytes + "</name></wpt>";
+    }
+    const tImport import = Import(document + "</gpx>");
+    ASSERT_EQ(import.data.waypoints.size(), 1000u) << encoding;
+    for (const tWaypoint& waypoint : import.data.waypoints) ASSERT_EQ(waypoint.name, tString(name));
+  }
+}
+
 TEST(GpxFile, WhatIsDamagedGivesNothing) {
   const std::string whole = Fixture("website.gpx");
   const std::size_t middle = whole.find("<wpt lat=\"54.6603\"");

@@ -5,8 +5,9 @@
 #include "core/text/unit.h"
 #include "core/text/utf8.h"
 
-/** What is written for a character that neither glyph page has: the plain letter ("Brasov"), "oe" for
- *  one that is two, nothing for an accent that stands alone, and "?" for other scripts. */
+/** What is written for a character that neither glyph page has: the plain letter ("Brasov", and
+ *  "Thasos" for Greek), "oe" for one that is two, nothing for an accent that stands alone, and "?" for
+ *  other scripts. */
 std::string_view PlainLetters(char32_t codePoint);
 
 inline bool HasGlyph(char32_t codePoint) { return codePoint == '?' || UnitOf(codePoint) != '?'; }

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "core/text/utf8.h"
+
 std::string_view ReadTextLine(std::string_view& text) {
   constexpr std::string_view kLineEnds = "\r\n";
   const std::string_view line = text.substr(0, text.find_first_of(kLineEnds));
@@ -24,4 +26,14 @@ std::string ReadCsvField(std::string_view& line) {
   }
   line.remove_prefix(std::min(i + 1, line.size()));
   return field;
+}
+
+tString FieldText(std::string_view bytes) {
+  if (bytes.find("|1|") != bytes.npos) return tString::FromMarkupText(bytes);
+  for (std::string_view rest = bytes; !rest.empty();) {
+    const std::string_view before = rest;
+    const bool isAscii = TakeCodePoint(rest) < 0x80;
+    if (!isAscii && before.size() - rest.size() == 1) return tString::FromMarkupText(bytes);
+  }
+  return tString(bytes);
 }

@@ -8,6 +8,7 @@
 
 #include "core/kernel_lock.h"
 #include "core/text/text_line.h"
+#include "core/text/utf8.h"
 
 namespace {
 
@@ -39,13 +40,14 @@ tTranslations ReadTranslations(
     std::string_view csv, bool names,
     const std::function<void(const tTranslation&, const tTranslation&)>& onConflict) {
   std::multiset<tTranslation, tInOrder> rows;
+  if (csv.starts_with(kByteOrderMark)) csv.remove_prefix(kByteOrderMark.size());
   while (!csv.empty()) {
     KernelSafePoint();
     std::string_view line = ReadTextLine(csv);
     tTranslation row;
-    row.key = tString::FromMarkupText(ReadCsvField(line));
+    row.key = FieldText(ReadCsvField(line));
     if (!names) ReadCsvField(line);
-    row.text = tString::FromMarkupText(ReadCsvField(line));
+    row.text = FieldText(ReadCsvField(line));
     row.form = FormOf(ReadCsvField(line));
     if (row.key.IsEmpty() || row.text.IsEmpty()) continue;
 

@@ -84,7 +84,6 @@ std::string PlainText(std::string_view raw) {
 
 void tXmlReader::OpenAnyText(tRead source, std::int64_t sourceSize) {
   constexpr std::size_t kChunk = 4096;
-  constexpr std::string_view kByteOrderMark = "\xEF\xBB\xBF";
   read = std::move(source);
   size = sourceSize;
   position = 0;

@@ -2,6 +2,7 @@
 #include <optional>
 
 #include "core/kernel_lock.h"
+#include "core/text/text_line.h"
 #include "map/database/poi_overlays.h"
 #include "storage/file_reader.h"
 
@@ -23,7 +24,7 @@ std::optional<tPoiRecord> ReadPoint(tFileReader& in, std::int32_t nameBytes) {
   tPoiRecord point;
   point.position =
       tMercatorPoint(tLatLon::Degrees(latitude * kDegreesPerUnit, longitude * kDegreesPerUnit));
-  point.name = PoiText(std::string(name.begin(), std::ranges::find(name, 0)));
+  point.name = FieldText(std::string(name.begin(), std::ranges::find(name, 0)));
   return point;
 }
 

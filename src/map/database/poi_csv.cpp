@@ -7,6 +7,7 @@
 
 #include "core/geo/rounding.h"
 #include "core/kernel_lock.h"
+#include "core/text/text_line.h"
 #include "core/text/utf8.h"
 #include "map/database/poi_overlays.h"
 #include "nav/gps/position_report.h"
@@ -23,8 +24,6 @@ constexpr std::size_t kLongestLine = 65536;
 /** Letters; with its road, a name always finds room in a tPoiBlock. */
 constexpr int kLongestName = 1000;
 constexpr std::string_view kBlanks = " \t";
-/** Spreadsheets write it before the first field. */
-constexpr std::string_view kByteOrderMark = "\xEF\xBB\xBF";
 
 constexpr std::pair<std::string_view, tColumn> kHeadings[] = {
     {"longitude", Longitude}, {"latitude", Latitude},   {"name", Name},
@@ -137,7 +136,7 @@ std::optional<double> DegreesOf(std::string_view field) {
 }
 
 tString NameOf(std::string_view field) {
-  tString name = PoiText(field);
+  tString name = FieldText(field);
   name.Truncate(kLongestName);
   return name;
 }
@@ -166,15 +165,6 @@ std::optional<tPoiRecord> ParsePoint(std::string_view line, const std::vector<tC
 }
 
 }  // namespace
-
-tString PoiText(std::string_view bytes) {
-  for (std::string_view rest = bytes; !rest.empty();) {
-    const std::string_view before = rest;
-    const bool isAscii = TakeCodePoint(rest) < 0x80;
-    if (!isAscii && before.size() - rest.size() == 1) return tString::FromMarkupText(bytes);
-  }
-  return tString(bytes);
-}
 
 void ReadPoiCsv(tFileReader& in, const std::function<bool(const tPoiRecord&)>& keep) {
   std::string line = ReadLine(in);

@@ -21,5 +21,3 @@ struct tPoiOverlays {
 void ReadPoiCsv(tFileReader& in, const std::function<bool(const tPoiRecord&)>& keep);
 /** The points of a ".ov2" file, which lie in boxes within boxes. */
 void ReadPoiBoxes(tFileReader& in, const std::function<bool(const tPoiRecord&)>& keep);
-/** UTF-8, or one byte a letter where it is none. */
-tString PoiText(std::string_view bytes);
