@@ -1,10 +1,13 @@
 #include "userdata/user_data.h"
 
+#include <algorithm>
+#include <cstdlib>
 #include <map>
 #include <set>
 #include <tuple>
 #include <utility>
 
+#include "core/kernel_lock.h"
 #include "userdata/data_storage.h"
 
 namespace {
@@ -26,22 +29,52 @@ tUserData::tRoute RouteOf(const tDataStorage& store, int id) {
   return route;
 }
 
-bool HasRoute(const tDataStorage& store, const tUserData::tRoute& route) {
-  for (int i = 0; i < store.GetRouteCount(); ++i) {
-    const int id = store.GetRouteAt(i);
-    if (store.GetRouteName(id) == route.name && RouteOf(store, id) == route) return true;
-  }
-  return false;
-}
-bool HasTrail(const tDataStorage& store, const tUserData::tTrail& trail) {
-  for (int i = 0; i < store.GetTrailCount(); ++i) {
-    const int id = store.GetTrailAt(i);
-    if (store.GetTrailName(id) == trail.name && TrailOf(store, id) == trail) return true;
-  }
-  return false;
+// ---- what is the same
+
+/** A place that came over the network has lost up to 4 cm, which are as many steps of the map. */
+constexpr int kSamePlace = 4;
+
+bool IsSamePlace(const tMercatorPoint& a, const tMercatorPoint& b) {
+  return std::abs(DifferenceY(a.y, b.y)) <= kSamePlace &&
+         std::abs(DifferenceX(a.x, b.x)) <= kSamePlace;
 }
 
-auto PlaceOf(const tMercatorPoint& point) { return std::pair(point.y, point.x); }
+/** One waypoint with all that the two tell, when they are the same. */
+std::optional<tWaypoint> Joined(const tWaypoint& stored, const tWaypoint& added) {
+  if (stored.name != added.name || stored.symbol != added.symbol ||
+      !IsSamePlace(stored.position, added.position)) {
+    return std::nullopt;
+  }
+  tWaypoint joined = stored;
+  const auto join = [](auto& value, const auto& other, const auto& none) {
+    if (value == none) value = other;
+    return other == none || value == other;
+  };
+  if (!join(joined.altitude, added.altitude, tWaypoint::kNoAltitude) ||
+      !join(joined.depth, added.depth, tWaypoint::kNoDepth) ||
+      !join(joined.comment, added.comment, tString())) {
+    return std::nullopt;
+  }
+  join(joined.time, added.time, 0);
+  // The user's own one stays when its last route goes.
+  if (added.kind == tWaypointKind::User) joined.kind = added.kind;
+  return joined;
+}
+
+/** Whether all points of a trail lie in the other one, in a row. With `mayLackFirst` that one may have
+ *  lost the first of them. */
+bool LiesIn(const tTrailPoints& trail, const tTrailPoints& other, bool mayLackFirst) {
+  const auto& part = trail.points;
+  const auto& all = other.points;
+  for (auto end = all.end(); end != all.begin(); --end) {
+    KernelSafePoint();
+    const auto same = std::min(end - all.begin(), std::ssize(part));
+    const bool isEnough = same == std::ssize(part) || (mayLackFirst && same > 1);
+    if (isEnough && std::equal(end - same, end, part.end() - same)) return true;
+  }
+  return part.empty();
+}
+
 auto ValueOf(const tUserIcon& icon) {
   return std::tuple(icon.position.y, icon.position.x, icon.symbol);
 }
@@ -69,20 +102,27 @@ class tAdder {
   }
 
   bool AddWaypoints(const tUserData& data) {
-    std::multimap<std::pair<int, int>, int> known;
+    std::multimap<std::int64_t, int> known;  // by their way north
     for (int i = 0; i < store.GetWaypointCount(); ++i) {
       const int id = store.GetWaypointAt(i);
-      if (const auto waypoint = store.GetWaypoint(id)) {
-        known.emplace(PlaceOf(waypoint->position), id);
-      }
+      if (const auto waypoint = store.GetWaypoint(id)) known.emplace(waypoint->position.y, id);
     }
     for (const tWaypoint& waypoint : data.waypoints) {
+      const std::int64_t y = waypoint.position.y;
       int id = kNoItem;
-      const auto [first, last] = known.equal_range(PlaceOf(waypoint.position));
-      for (auto same = first; same != last; ++same) {
-        std::optional<tWaypoint> there = store.GetWaypoint(same->second);
-        if (there && !data.hasDepths) there->depth = waypoint.depth;
-        if (there == waypoint) id = same->second;
+      std::optional<tWaypoint> old, joined;
+      for (auto near = known.lower_bound(y - kSamePlace);
+           near != known.end() && near->first <= y + kSamePlace && old != waypoint; ++near) {
+        const auto stored = store.GetWaypoint(near->second);
+        const auto both = stored ? Joined(*stored, waypoint) : std::nullopt;
+        if (!both || (joined && stored != waypoint)) continue;
+        id = near->second;
+        old = stored;
+        joined = both;
+      }
+      if (joined && joined != old) {
+        if (!GoesOn(store.SetWaypoint(id, *joined))) return false;
+        changed.emplace_back(id, *old);
       }
       if (id == kNoItem) {
         if (!GoesOn(store.AddWaypoint(waypoint, id))) return false;
@@ -93,10 +133,28 @@ class tAdder {
     return true;
   }
 
+  /** Points that are the same, though perhaps not one waypoint, make the same route. */
+  bool HasRoute(const tUserData::tRoute& route) const {
+    const auto isSame = [this](int a, int b) {
+      const auto one = store.GetWaypoint(a), other = store.GetWaypoint(b);
+      return a == b || (one && other && Joined(*one, *other));
+    };
+    for (int i = 0; i < store.GetRouteCount(); ++i) {
+      const int id = store.GetRouteAt(i);
+      if (store.GetRouteName(id) != route.name) continue;
+      const tUserData::tRoute there = RouteOf(store, id);
+      if (there.reversed == route.reversed &&
+          std::ranges::equal(there.points, route.points, isSame)) {
+        return true;
+      }
+    }
+    return false;
+  }
+
   bool AddRoutes(const tUserData& data) {
     for (tUserData::tRoute route : data.routes) {
       for (int& point : route.points) point = ids[point];
-      if (HasRoute(store, route)) continue;
+      if (HasRoute(route)) continue;
       int id = kNoItem;
       const bool isWhole = std::ranges::find(route.points, kNoItem) == route.points.end() &&
                            route.points.size() <= tRouteList::kPointLimit;
@@ -117,21 +175,44 @@ class tAdder {
 
   bool AddTrails(const tUserData& data) {
     for (const tUserData::tTrail& trail : data.trails) {
-      if (HasTrail(store, trail)) continue;
-      int id = kNoItem;
-      if (!GoesOn(store.AddTrail(id))) return false;
-      if (id == kNoItem) {
-        ++leftOut.trails;
-        continue;
+      int id = kNoItem;  // of one that has become this one
+      bool isThere = false;
+      for (int i = 0; i < store.GetTrailCount() && !isThere; ++i) {
+        const int other = store.GetTrailAt(i);
+        if (store.GetTrailName(other) != trail.name) continue;
+        const tUserData::tTrail stored = TrailOf(store, other);
+        const bool isFull = stored.track.Count() >= stored.maxPoints;  // and loses what is oldest
+        isThere = LiesIn(trail.track, stored.track, isFull);
+        // One point alone may lie where another way led, too.
+        if (stored.track.Count() > 1 && LiesIn(stored.track, trail.track, false)) id = other;
       }
-      trails.push_back(id);
-      store.SetTrailStyle(id, trail.style);
-      store.SetTrailVisible(id, trail.visible);
-      store.SetTrailMaxPoints(id, trail.maxPoints);
-      store.AppendTrailPoints(id, trail.track);
-      if (!GoesOn(store.SetTrailName(id, trail.name)) || !GoesOn(store.SaveTrail(id))) return false;
+      if (isThere) continue;
+      if (id != kNoItem) {
+        replaced.emplace_back(id, TrailOf(store, id));
+      } else {
+        if (!GoesOn(store.AddTrail(id))) return false;
+        if (id == kNoItem) {
+          ++leftOut.trails;
+          continue;
+        }
+        trails.push_back(id);
+      }
+      if (!GoesOn(Put(id, trail))) return false;
     }
     return true;
+  }
+
+  tStoreResult Put(int id, const tUserData::tTrail& trail) {
+    {
+      const auto lock = store.Lock();
+      store.SetTrailStyle(id, trail.style);
+      store.SetTrailVisible(id, trail.visible);
+      store.SetTrailMaxPoints(id, 0);  // what was there goes
+      store.SetTrailMaxPoints(id, trail.maxPoints);
+      store.AppendTrailPoints(id, trail.track);
+    }
+    const tStoreResult named = store.SetTrailName(id, trail.name);
+    return named == kStored ? store.SaveTrail(id) : named;
   }
 
   bool AddIcons(const tUserData& data) {
@@ -152,6 +233,8 @@ class tAdder {
     for (const int id : routes) store.DeleteRoute(id);
     for (const int id : waypoints) store.DeleteWaypoint(id);
     for (const int id : trails) store.DeleteTrail(id);
+    for (const auto& [id, trail] : replaced) Put(id, trail);
+    for (const auto& [id, waypoint] : changed) store.SetWaypoint(id, waypoint);
     for (; icons > 0; --icons) store.DeleteIcon(store.GetIconCount() - 1);
   }
 
@@ -159,6 +242,8 @@ class tAdder {
   std::vector<int> ids;                        // of the data's waypoints in the store
   std::vector<int> waypoints, routes, trails;  // what was added
   int icons = 0;
+  std::vector<std::pair<int, tWaypoint>> changed;  // what they were before
+  std::vector<std::pair<int, tUserData::tTrail>> replaced;
   tUserDataCount leftOut;
   tStoreResult result = kStored;
 };

@@ -34,8 +34,6 @@ struct tUserData {
   std::vector<tRoute> routes;
   std::vector<tTrail> trails;
   std::vector<tUserIcon> icons;
-  /** False for data from a file that cannot hold them: then they don't tell waypoints apart. */
-  bool hasDepths = true;
 
   bool operator==(const tUserData&) const = default;
 };
@@ -73,5 +71,10 @@ struct tAddedUserData {
   /** What found no free number: the store takes 1000 waypoints, 100 routes and 100 trails. */
   tUserDataCount leftOut;
 };
-/** Adds the data to those in the store, except for what is there already, exactly the same. */
+/** Adds the data to those in the store, except for what is there already.
+ *
+ *  A waypoint is, when one with its name and symbol lies at its place, and nothing that both tell of it
+ *  differs: the network passes on no comments, for example, and old files hold no depths. The stored
+ *  one takes from the new one what it lacks. A trail is, when all its points lie in one of its name;
+ *  and when it is the longer one, it takes that one's place. */
 tAddedUserData AddUserData(tDataStorage& store, const tUserData& data);

@@ -175,7 +175,6 @@ tLoadResult ReadUserDataFile(std::span<const std::uint8_t> bytes, tUserData& dat
   }
 
   tUserData read;
-  read.hasDepths = head.version > tUserDataFileOptions::kOldest;
   tSteps steps(progress, head.length);
   for (auto rest = checked.subspan(tFileHead::kSize); !rest.empty();) {
     if (rest.size() < tItemHead::kSize) return kFileDamaged;

@@ -201,6 +201,88 @@ TEST_F(UserData, AnOldVersionHasNoDepths) {
   AddUserData(unit, data);
   AddUserData(unit, read);
   EXPECT_EQ(CopyUserData(unit), data) << "what differs in nothing but the depth is there already";
+
+  tDSStore other;
+  tDataStorage second(other);
+  AddUserData(second, read);
+  AddUserData(second, data);
+  EXPECT_EQ(CopyUserData(second), data) << "it takes the depth from the newer file";
+}
+
+TEST_F(UserData, AWaypointIsThereOnceWhateverOneSideLacks) {
+  tUserData mine;
+  mine.waypoints.push_back(Harbour());
+  mine.waypoints[0].comment = "Fuel";
+  mine.routes.push_back({"Home", false, {0, 0}});
+
+  struct {
+    void (*change)(tWaypoint& waypoint);
+    int waypoints;
+  } const cases[] = {
+      {[](auto& w) { w.time = 99; }, 1},
+      {[](auto& w) {
+         w.position = {-2, 3};
+       },
+       1},  // as rounded on the network
+      {[](auto& w) { w.depth = tWaypoint::kNoDepth, w.altitude = 7, w.comment = ""; }, 1},
+      {[](auto& w) { w.comment = "Water"; }, 2},
+      {[](auto& w) { w.depth = 4; }, 2},
+      {[](auto& w) { w.symbol = 10007; }, 2},
+      {[](auto& w) { w.name = "Pier"; }, 2},
+      {[](auto& w) {
+         w.position = {0, 100};
+       },
+       2},
+  };
+  for (const auto& c : cases) {
+    tDSStore flash;
+    tDataStorage unit(flash);
+    AddUserData(unit, mine);
+    tUserData file = mine;
+    c.change(file.waypoints[0]);
+    AddUserData(unit, file);
+    const int number = static_cast<int>(&c - cases);
+    EXPECT_EQ(unit.GetWaypointCount(), c.waypoints) << number;
+    EXPECT_EQ(unit.GetRouteCount(), c.waypoints) << number;
+    EXPECT_EQ(unit.GetWaypoint(0)->comment, "Fuel") << number;
+    const bool bringsAltitude = file.waypoints[0].altitude == 7;
+    EXPECT_EQ(unit.GetWaypoint(0)->altitude, bringsAltitude ? 7 : tWaypoint::kNoAltitude);
+  }
+}
+
+TEST_F(UserData, ATrailThatHasGoneOnIsOne) {
+  const tTrailPoints voyage = Voyage(100, 1);
+  const auto trail = [&](int first, int last, int most = 100, const char* name = "Trail 1") {
+    tUserData data;
+    data.trails.resize(1);
+    data.trails[0].name = name;
+    data.trails[0].maxPoints = most;
+    for (int i = first; i < last; ++i) data.trails[0].track.Append(voyage.points[i], i > first);
+    return data;
+  };
+  struct {
+    tUserData stored, added;
+    std::vector<int> points;  // of the trails that are there in the end
+  } const cases[] = {
+      {trail(0, 90), trail(0, 50), {90}},
+      {trail(0, 50), trail(0, 90), {90}},
+      {trail(20, 70), trail(0, 90), {90}},
+      {trail(50, 90, 40), trail(0, 60), {40}},  // the stored one has lost its beginning meanwhile
+      {trail(0, 60, 60), trail(30, 90, 60), {60, 60}},  // the file has lost what is kept here
+      {trail(50, 90), trail(0, 60), {40, 60}},
+      {trail(0, 50), trail(0, 90, 100, "Trail 2"), {50, 90}},
+      {trail(0, 1), trail(0, 90), {1, 90}},  // two that begin in one harbour
+  };
+  for (const auto& c : cases) {
+    tDSStore flash;
+    tDataStorage unit(flash);
+    AddUserData(unit, c.stored);
+    AddUserData(unit, c.added);
+    std::vector<int> points;
+    for (const auto& kept : CopyUserData(unit).trails) points.push_back(kept.track.Count());
+    EXPECT_EQ(points, c.points) << &c - cases;
+    EXPECT_EQ(CopyUserData(tDataStorage(flash)), CopyUserData(unit)) << "also after power-on";
+  }
 }
 
 }  // namespace
