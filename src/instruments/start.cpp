@@ -1,12 +1,14 @@
 #include "instruments/start.h"
 
 #include "instruments/layoutfile/layout_transfer.h"
+#include "instruments/overlays/overlay_set.h"
 #include "instruments/pages/gauges_page.h"
 #include "instruments/pages/temperature_graph.h"
 #include "instruments/screens/data_viewer.h"
 #include "instruments/screens/overlay_list.h"
 #include "services/demo/demo_mode.h"
 #include "storage/file_type.h"
+#include "userdata/data_storage_proxy.h"
 
 namespace {
 
@@ -23,5 +25,6 @@ void StartInstruments() {
   AddTemperatureGraph();
   AddOverlayList();
   AddDataPanelChoice();
-  DemoMode().Add({.show = LoadDemoLayout});
+  DemoMode().Add({.begin = [] { tDataStorageProxy()->DeleteSettings(tOverlaySet::kRecord); },
+                  .show = LoadDemoLayout});
 }

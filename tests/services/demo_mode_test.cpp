@@ -12,6 +12,7 @@
 #include "ui/shell/groupmanager/shell_settings.h"
 #include "ui/toolkit/page_layout_settings.h"
 #include "userdata/data_storage_proxy.h"
+#include "userdata/settings/recent_destinations.h"
 #include "userdata/settings/recordings.h"
 #include "userdata/settings/sonar_chart.h"
 #include "userdata/settings/trail_recording.h"
@@ -159,6 +160,16 @@ TEST_F(DemoMode, OnlyItsOwnTrailsGoUnsaved) {
   AddTrail(0);
   demo.Begin();
   EXPECT_EQ(Kept("Data 3.usr"), -1) << "the recorder's empty one";
+}
+
+TEST_F(DemoMode, IconsAndRecentDestinationsOfVisitorsGo) {
+  int position = 0;
+  ASSERT_EQ(tDataStorageProxy()->AddIcon({}, position), kStored);
+  kRecentDestinations.Save({.finds = {{"Pier", {1, 2}}}});
+  demo.Begin();
+  EXPECT_EQ(tDataStorageProxy()->GetIconCount(), 0);
+  EXPECT_TRUE(kRecentDestinations.Load().finds.empty());
+  EXPECT_EQ(Kept("Data.usr"), 0) << "icons alone are worth a file";
 }
 
 TEST_F(DemoMode, DataThatCannotBeKeptIsNotErased) {

@@ -10,6 +10,7 @@
 #include "ui/toolkit/system.h"
 #include "ui/toolkit/system_event.h"
 #include "userdata/data_storage_proxy.h"
+#include "userdata/settings/recent_destinations.h"
 #include "userdata/user_data.h"
 #include "userdata/user_data_file.h"
 
@@ -23,7 +24,9 @@ bool Keep(const tUserData& data, bool trailsAreDemos) {
   const bool hasOwnTrail = !trailsAreDemos && std::ranges::any_of(data.trails, [](auto& trail) {
     return trail.track.Count() > 0;
   });
-  if (!hasOwnTrail && data.waypoints.empty() && data.routes.empty()) return true;
+  if (!hasOwnTrail && data.waypoints.empty() && data.routes.empty() && data.icons.empty()) {
+    return true;
+  }
 
   int number = 1;
   while (host::FileStatus(FileNumber(number))) ++number;
@@ -44,6 +47,8 @@ bool EraseUserDataForDemo(bool trailsAreDemos) {
   store->DeleteAllRoutes();
   store->DeleteAllWaypoints();
   store->DeleteAllTrails();
+  store->DeleteAllIcons();
+  store->DeleteSettings(kRecentDestinations.number);
   System().PostEvent(kUserDataEvent);
   return true;
 }
