@@ -1,7 +1,9 @@
 #include "nav/delete_route.h"
 
+#include <algorithm>
 #include <vector>
 
+#include "core/text/translate.h"
 #include "nav/navigator/navigator.h"
 #include "userdata/data_storage_proxy.h"
 
@@ -18,10 +20,14 @@ void DeleteRoute(int route) {
   }
 }
 
-void DeleteRoutes(const tString& name, int except) {
+void DeleteRoutesNamed(std::string_view english, int except) {
   const tDataStorageProxy store;
+  std::vector<tString> names = {Tr(english)};  // a language file may have another
+  for (int i = 0; i < kBuiltInLanguages; ++i) names.push_back(Tr(english, tLanguage(i)));
   for (int i = store->GetRouteCount() - 1; i >= 0; --i) {
     const int route = store->GetRouteAt(i);
-    if (route != except && store->GetRouteName(route) == name) DeleteRoute(route);
+    if (route != except && std::ranges::count(names, store->GetRouteName(route)) > 0) {
+      DeleteRoute(route);
+    }
   }
 }

@@ -6,8 +6,7 @@
 #include "nav/delete_route.h"
 
 tStoredRoute StoreHomeRoute(std::span<const tMercatorPoint> points, std::int32_t time) {
-  const tString name = Tr("(Home)");
   // The room of the old one may be needed.
-  if (!points.empty()) DeleteRoutes(name);
-  return StoreRoute(name, std::vector(points.rbegin(), points.rend()), time);
+  if (!points.empty()) DeleteRoutesNamed("(Home)");
+  return StoreRoute(Tr("(Home)"), std::vector(points.rbegin(), points.rend()), time);
 }

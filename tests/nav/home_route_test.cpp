@@ -4,6 +4,7 @@
 
 #include <vector>
 
+#include "core/text/language.h"
 #include "userdata/data_storage_proxy.h"
 
 namespace {
@@ -61,6 +62,18 @@ TEST_F(HomeRoute, TakesThePlaceOfTheOldOneAndItsOwnPoints) {
   EXPECT_EQ(store->GetRouteCount(), 1);
   EXPECT_EQ(store->GetWaypointCount(), 2);
   EXPECT_TRUE(store->GetWaypoint(buoy));
+}
+
+TEST_F(HomeRoute, IsTheOnlyOneInAllLanguages) {
+  StoreHomeRoute(trail, 0);
+  StoreRoute("Home", trail, 0);
+  gLanguage = tLanguage::German;
+  const int route = StoreHomeRoute(trail, 0).route;
+  gLanguage = tLanguage::English;
+  EXPECT_EQ(store->GetRouteName(route), "(Heimweg)");
+  EXPECT_EQ(store->GetRouteCount(), 2);
+  StoreHomeRoute(trail, 0);
+  EXPECT_EQ(store->GetRouteCount(), 2);
 }
 
 }  // namespace

@@ -26,7 +26,6 @@ tStoreResult FindDestination(const tNavDestination& destination, std::int32_t ti
 tTemporaryRoute MakeTemporaryRoute(const tNavDestination& destination, int waypoint, bool isLast,
                                    std::int32_t time) {
   const tDataStorageProxy store;
-  const tString name = Tr("Temporary Route");
   tTemporaryRoute made;
   made.result = store->AddRoute(made.route);
   if (made.result != kStored) return made;
@@ -39,11 +38,11 @@ tTemporaryRoute MakeTemporaryRoute(const tNavDestination& destination, int waypo
     put(target, 0);
   }
   put(waypoint, isLast ? store->GetRoutePointCount(made.route) : 0);
-  if (made.result == kStored) made.result = store->SetRouteName(made.route, name);
+  if (made.result == kStored) made.result = store->SetRouteName(made.route, Tr("Temporary Route"));
   if (made.result != kStored) {
     DeleteRoute(made.route);
     return {made.result};
   }
-  DeleteRoutes(name, made.route);
+  DeleteRoutesNamed("Temporary Route", made.route);
   return made;
 }
