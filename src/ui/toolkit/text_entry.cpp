@@ -14,11 +14,17 @@ bool IsCapital(tUnit unit) {
   return lower[0] != unit;
 }
 
-/** Writes on as the word began: names start with a capital, words of capitals go on with them. */
-tUnit InCaseOf(const tString& text, int at, tUnit letter) {
-  const bool begins = at == 0 || text[at - 1] == tUnit(' ');
-  const bool capitals = !begins && IsCapital(text[at - 1]) &&
-                        (at == 1 || text[at - 2] == tUnit(' ') ? false : IsCapital(text[at - 2]));
+/** Writes on as the word began: names start with a capital, words of capitals go on with them. The
+ *  Dutch "IJ" is one letter: that of IJmuiden. */
+tUnit InCaseOf(const tString& text, int at, tUnit letter, tLanguage language) {
+  const auto beginsAt = [&](int i) { return i == 0 || (i > 0 && text[i - 1] == tUnit(' ')); };
+  const auto isIj = [&](int i, tUnit second) {
+    return language == tLanguage::Dutch && beginsAt(i) && text[i] == tUnit('I') &&
+           (second == tUnit('J') || second == tUnit('j'));
+  };
+  const bool begins = beginsAt(at) || isIj(at - 1, letter);
+  const bool capitals = !begins && IsCapital(text[at - 1]) && !beginsAt(at - 1) &&
+                        IsCapital(text[at - 2]) && !isIj(at - 2, text[at - 1]);
   tString cased(letter);
   if (begins || capitals) cased.ToUpper();
   return cased[0];
@@ -90,7 +96,8 @@ bool tTextEntry::SpinAt(bool up) {
   // What is none of them yet begins with the first, whichever way the user goes.
   const int to = at < 0 ? 0 : (at + (up ? 1 : -1) + count) % count;
   const tUnit letter = characters[to];
-  content[cursor] = set == tCharacterSet::Text ? InCaseOf(content, cursor, letter) : letter;
+  content[cursor] =
+      set == tCharacterSet::Text ? InCaseOf(content, cursor, letter, language) : letter;
   return true;
 }
 

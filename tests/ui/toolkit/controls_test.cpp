@@ -162,6 +162,12 @@ TEST_F(Controls, NameIsWrittenLetterByLetter) {
   entry.SetText("Short");
   bench.Press("ENT RIGHT*9");
   EXPECT_EQ(entry.GetCursor(), 4);
+
+  bench.Press("EXIT");
+  entry.SetLanguage(tLanguage::Dutch);
+  entry.SetText("IKL");
+  bench.Press("ENT RIGHT DOWN RIGHT UP ENT");
+  EXPECT_EQ(entry.GetText(), "IJm") << "for IJmuiden";
 }
 
 TEST_F(Controls, EntriesOfFixedPlaces) {
