@@ -3,6 +3,7 @@
 #include <cmath>
 #include <fstream>
 #include <random>
+#include <set>
 
 #include "core/date_time.h"
 #include "graphics/display.h"
@@ -116,16 +117,19 @@ const tAT5SearchCategory& Category(const tAT5Library& library, const std::string
 TEST(WorldMap, ListsAllTownsAndStationsInTheOrderOfTheSearches) {
   bench::WithMap(kWorld, [](const tAT5Library& library, tAT5Reader& in) {
     std::map<std::string, int> counts;
+    std::set<std::string> names;
     for (const tAT5SearchCategory& category : library.categories) {
       counts[category.name.ToUtf8()] += category.count;
       tString before;
       for (int i = 0; i < category.count; ++i) {
         const tString name = library.ReadCategoryName(in, category, i);
         ASSERT_LE(before.ComparePrefix(name, 1000, true), 0) << name.ToUtf8();
+        names.insert(name.ToUtf8());
         before = name;
       }
     }
     EXPECT_EQ(counts["Cities"], 7321);  // all but the South Pole
+    for (const char* name : {"Panevežys", "St. John's"}) EXPECT_TRUE(names.contains(name)) << name;
     EXPECT_EQ(Category(library, "Tide Stations").count, 3570);
     EXPECT_EQ(Category(library, "Current Stations").count, 981);
   });

@@ -5,7 +5,25 @@
 #include <memory>
 #include <stdexcept>
 
+#include "core/text/utf8.h"
+
 namespace mapmaker {
+namespace {
+
+/** The tables are written in windows-1252, which has more letters than ISO 8859-1. */
+std::string Utf8(std::string_view text) {
+  constexpr char32_t kFrom0x80[] =
+      U"€\x81‚ƒ„…†‡ˆ‰Š‹Œ\x8DŽ\x8F"
+      U"\x90‘’“”•–—˜™š›œ\x9DžŸ";
+  std::string utf8;
+  for (const char letter : text) {
+    const auto code = static_cast<unsigned char>(letter);
+    AppendCodePoint(utf8, code >= 0x80 && code < 0xA0 ? kFrom0x80[code - 0x80] : code);
+  }
+  return utf8;
+}
+
+}  // namespace
 
 std::vector<tShape> NaturalEarth(const std::string& scale, const std::string& theme,
                                  const std::vector<const char*>& columns) {
@@ -30,7 +48,7 @@ std::vector<tShape> NaturalEarth(const std::string& scale, const std::string& th
     for (const char* column : columns) {
       const char* value =
           DBFReadStringAttribute(table.get(), i, DBFGetFieldIndex(table.get(), column));
-      shapes[i].values.push_back(value ? value : "");
+      shapes[i].values.push_back(Utf8(value ? value : ""));
     }
   }
   return shapes;
