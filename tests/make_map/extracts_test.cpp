@@ -11,6 +11,7 @@
 #include "make_map/town/exit_order.h"
 #include "make_map/town/osm_file.h"
 #include "make_map/unit_with_maps.h"
+#include "map/search/roads/street_search.h"
 
 namespace mapmaker {
 namespace {
@@ -41,18 +42,26 @@ class tExtract {
     ways << "<way id='" << ++id << "'>" << refs << Xml(tags) << "</way>\n";
     return id;
   }
-  /** Of which another shore is not in the file. */
-  void CutLake(const tPaths& shores, const std::string& role = "outer") {
-    relations << "<relation id='" << ++id << "'><member type='way' ref='9999' role='outer'/>";
-    for (const tPath& shore : shores) {
-      relations << "<member type='way' ref='" << Way(shore) << "' role='" << role << "'/>";
-    }
+  /** Of its ways, `kBeyond` stands for one that is not in the file. */
+  void Lake(const std::vector<int>& shores, const std::vector<int>& islands = {}) {
+    relations << "<relation id='" << ++id << "'>";
+    for (int way : shores) relations << "<member type='way' ref='" << way << "' role='outer'/>";
+    for (int way : islands) relations << "<member type='way' ref='" << way << "' role='inner'/>";
     relations << Xml({{"type", "multipolygon"}, {"natural", "water"}}) << "</relation>\n";
+  }
+  static constexpr int kBeyond = 99999;
+
+  /** What the file says that it holds all of. */
+  void Bounds(const tBox& box) {
+    bounds << "<bounds minlat='" << Latitude({0, box.y0}) << "' minlon='" << Longitude({box.x0, 0})
+           << "' maxlat='" << Latitude({0, box.y1}) << "' maxlon='" << Longitude({box.x1, 0})
+           << "'/>\n";
   }
 
   tTown Read() const {
     const std::string path = std::filesystem::absolute("extract.osm");
-    std::ofstream(path) << "<osm>" << nodes.str() << ways.str() << relations.str() << "</osm>";
+    std::ofstream(path) << "<osm>" << bounds.str() << nodes.str() << ways.str() << relations.str()
+                        << "</osm>";
     const tTown town = ReadOsmTown(path);
     std::filesystem::remove(path);
     return town;
@@ -65,7 +74,7 @@ class tExtract {
     return xml;
   }
 
-  std::ostringstream nodes, ways, relations;
+  std::ostringstream bounds, nodes, ways, relations;
   int id = 0;
 };
 
@@ -90,26 +99,60 @@ TEST(Extracts, ShowWaterWhereItIs) {
        {{40, 50}}},
       {"a great lake",
        [&](tExtract& e) {
-         e.CutLake({{{50, -9}, {50, 50}}, {{50, 109}, {50, 50}}, islet});
+         e.Lake({e.kBeyond, e.Way({{50, -9}, {50, 50}}), e.Way({{50, 109}, {50, 50}})},
+                {e.Way(islet)});
        },
        {{60, 50}, {95, 5}},
        {{40, 50}, {75, 50}}},
       {"the same the other way round",
        [&](tExtract& e) {
-         e.CutLake({{{50, 95}, {50, 5}}});
+         e.Lake({e.kBeyond, e.Way({{50, 95}, {50, 5}})});
        },
        {{60, 50}},
        {{40, 50}}},
       {"a river with two banks",
        [&](tExtract& e) {
-         e.CutLake({{{50, -9}, {50, 109}}, {{70, -9}, {70, 109}}});
+         e.Lake({e.kBeyond, e.Way({{50, -9}, {50, 109}}), e.Way({{70, -9}, {70, 109}})});
        },
        {{60, 50}},
        {{40, 50}, {80, 50}}},
       {"only an island of a lake",
-       [&](tExtract& e) { e.CutLake({islet}, "inner"); },
+       [&](tExtract& e) { e.Lake({e.kBeyond}, {e.Way(islet)}); },
        {},
+       {{75, 50}, {60, 50}}},
+      {"a town on an island of a lake",
+       [&](tExtract& e) {
+         e.Lake({e.kBeyond}, {e.Way(tBox{-5, -5, 105, 105}.Ring())});
+         e.Bounds({-50, -50, 150, 150});
+       },
+       {{-20, 50}, {120, 50}},
+       {{60, 50}}},
+      {"an island in a lake whose shore is tagged as water, too",
+       [&](tExtract& e) {
+         e.Lake({e.Way(tBox{50, 10, 90, 90}.Ring(), water)}, {e.Way(islet)});
+       },
+       {{60, 50}},
        {{75, 50}}},
+      {"the island of a lake that is not there, beside one that is",
+       [&](tExtract& e) {
+         e.Lake({e.kBeyond, e.Way(tBox{40, 10, 60, 90}.Ring())}, {e.Way(islet)});
+       },
+       {{50, 50}},
+       {{75, 50}, {65, 50}}},
+      {"a pond on an island of a lake",
+       [&](tExtract& e) {
+         e.Lake({e.Way(tBox{40, 5, 95, 95}.Ring()), e.Way(islet)},
+                {e.Way(tBox{60, 20, 90, 80}.Ring())});
+       },
+       {{50, 50}, {75, 50}},
+       {{65, 50}}},
+      {"a bent canal that reaches a little way into its river",
+       [&](tExtract& e) {
+         e.Way(tBox{40, 0, 100, 50}.Ring(), water);
+         e.Way({{50, 46}, {53, 46}, {53, 80}, {90, 80}, {90, 83}, {50, 83}, {50, 46}}, water);
+       },
+       {{51, 48}, {51, 60}},
+       {{70, 70}}},
       {"a coast with a gap",
        [&](tExtract& e) {
          e.Way({{50, -9}, {40, 52}}, coast);
@@ -135,6 +178,65 @@ TEST(Extracts, TheFarEndOfAFerryLineIsNoPartOfTheTown) {
   const tTown town = extract.Read();
   EXPECT_THAT(town.points, testing::ElementsAre(testing::Field(&tTownPoint::name, "Outer Light")));
   EXPECT_NEAR(town.box.Width(), 2220, 20);
+}
+
+TEST(Extracts, TheTownEndsWhereItsFileSaysOrWithItsPiers) {
+  const struct {
+    tBox bounds;
+    int east;  // where the map ends
+  } cases[] = {{{}, 150},
+               {{-20, -20, 120, 120}, 120},
+               {{-90000, -90000, 90000, 90000}, 420},  // as far as there may be more than streets
+               {{500, 500, 600, 600}, 150}};
+  for (const auto& c : cases) {
+    tExtract extract;
+    extract.Way({{100, 50}, {150, 50}}, {{"man_made", "breakwater"}});
+    if (!c.bounds.IsEmpty()) extract.Bounds(c.bounds);
+    const int32_t east = Projected(-25, Longitude({c.east, 0})).x;
+    EXPECT_NEAR(extract.Read().box.x1, east, 20) << c.bounds.x1;
+  }
+}
+
+TEST(Extracts, WhatStandsInTheWaterIsDrawn) {
+  const struct {
+    tTags tags;
+    std::vector<std::string_view> kinds;
+  } cases[] = {{{{"man_made", "pier"}, {"highway", "footway"}}, {"path", "pier"}},
+               {{{"man_made", "groyne"}}, {"pier"}},
+               {{{"waterway", "weir"}}, {"pier"}},
+               {{{"waterway", "stream"}}, {"stream"}},
+               {{{"waterway", "stream"}, {"tunnel", "culvert"}}, {}}};
+  const size_t streets = tExtract().Read().ways.size();
+  for (const auto& c : cases) {
+    tExtract extract;
+    extract.Way({{50, 50}, {60, 50}}, c.tags);
+    std::vector<std::string_view> kinds;
+    for (const tWay& way : extract.Read().ways) kinds.push_back(way.kind->word);
+    kinds.erase(kinds.begin(), kinds.begin() + streets);
+    EXPECT_EQ(kinds, c.kinds);
+  }
+  tExtract extract;
+  extract.Way(tBox{50, 50, 60, 60}.Ring(), {{"natural", "wetland"}, {"wetland", "tidalflat"}});
+  EXPECT_EQ(extract.Read().areas.at(0).kind->word, "shallows");
+}
+
+TEST(Extracts, StreetsMeetOnceAtARoundabout) {
+  tExtract extract;
+  const auto named = [](const char* name) {
+    return tTags{{"highway", "residential"}, {"name", name}};
+  };
+  extract.Way({{58, 50}, {60, 52}, {62, 50}, {60, 48}, {58, 50}},
+              {{"highway", "residential"}, {"junction", "roundabout"}});
+  extract.Way({{40, 50}, {58, 50}}, named("Long Street"));
+  extract.Way({{62, 50}, {80, 50}}, named("Long Street"));
+  extract.Way({{60, 52}, {60, 80}}, named("Short Street"));
+  bench::WithMap(TownMap(extract.Read()), [&](const tAT5Library&, tAT5Reader&) {
+    const auto found = SearchIntersections("Long Street", "Short Street", {}, {});
+    ASSERT_EQ(found.size(), 1);
+    const tPoint middle = Projected(Latitude({60, 50}), Longitude({60, 50}));
+    EXPECT_NEAR(found[0].position.x, middle.x, 2);
+    EXPECT_NEAR(found[0].position.y, middle.y, 2);
+  });
 }
 
 TEST(Extracts, AddressesUseTheNamesThatTheUnitCanShow) {
@@ -187,6 +289,18 @@ TEST(Exits, ComeByTheirNumbersElseAlongTheRoad) {
     for (const tPlacedExit& one : placed) sorted.push_back(one.exit->number);
     EXPECT_EQ(sorted, c.sorted);
   }
+}
+
+TEST(Exits, BothSidesOfAHighwayAreOne) {
+  const tTownExit exits[] = {{"5", "", {0, 0}},          {"5", "North", {300, 30}},
+                             {"", "Harbour", {900, 0}},  {"", "Harbour", {1300, 30}},
+                             {"", "Airport", {1400, 0}}, {"5", "Far", {9000, 0}}};
+  std::vector<tPlacedExit> placed;
+  for (const tTownExit& exit : exits) placed.push_back({&exit});
+  JoinSides(placed);
+  std::vector<std::string> leadTo;
+  for (const tPlacedExit& one : placed) leadTo.push_back(one.exit->leadsTo);
+  EXPECT_THAT(leadTo, testing::ElementsAre("North", "Harbour", "Airport", "Far"));
 }
 
 }  // namespace

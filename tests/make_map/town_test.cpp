@@ -101,7 +101,7 @@ TEST(RealTowns, HaveAllTheirStreetsHousesAndExits) {
     const char *file, *name;
     size_t streets, houses;
     int exits;
-  } cases[] = {{"baltimore", "Baltimore", 560, 1200, 18}, {"helsinki", "Helsinki", 80, 1300, 0}};
+  } cases[] = {{"baltimore", "Baltimore", 560, 1200, 13}, {"helsinki", "Helsinki", 80, 1300, 0}};
   for (const auto& c : cases) {
     const std::string path = SHARED_DATA "/towns/" + std::string(c.file) + ".osm.pbf";
     if (!std::filesystem::exists(path)) GTEST_SKIP() << "no real towns here";

@@ -53,4 +53,24 @@ bool PutInOrder(std::vector<tPlacedExit>& exits, const tPaths& highway) {
   return runsEast;
 }
 
+void JoinSides(std::vector<tPlacedExit>& exits) {
+  constexpr double kFarthestMetres = 2000;
+  std::vector<tPlacedExit> joined;
+  for (const tPlacedExit& next : exits) {
+    const tTownExit& exit = *next.exit;
+    const auto isSame = [&](const tPlacedExit& other) {
+      return other.exit->number == exit.number &&
+             (!exit.number.empty() || other.exit->leadsTo == exit.leadsTo) &&
+             Distance(other.exit->at, exit.at) < kFarthestMetres * StretchAt(exit.at);
+    };
+    const auto known = std::ranges::find_if(joined, isSame);
+    if (known == joined.end()) {
+      joined.push_back(next);
+    } else if (known->exit->leadsTo.empty()) {
+      known->exit = next.exit;
+    }
+  }
+  exits = std::move(joined);
+}
+
 }  // namespace mapmaker

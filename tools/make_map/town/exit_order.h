@@ -14,4 +14,7 @@ struct tPlacedExit {
  *  road, eastward or northward, when one has none. True when it runs more to the east. */
 bool PutInOrder(std::vector<tPlacedExit>& exits, const tPaths& highway);
 
+/** Each side of a highway has a junction of its own for what the signs call one exit. */
+void JoinSides(std::vector<tPlacedExit>& exits);
+
 }  // namespace mapmaker

@@ -20,12 +20,13 @@ constexpr tLineStyle Dashed(int colour) {
 constexpr tAreaKind kAreaKinds[] = {
     {"ground",   "", "",                  kLayerGround,    kAll, kMapGround,   kNoFill},
     {"sea",      "", "",                  kLayerSea,       kAll, kMapWater,    kMapCoast},
-    {"shallows", "", "",                  kLayerShallows,  kAll, kMapShallows, kNoFill},
+    {"shallows", "", "",                  kLayerShallows,  kAll, kMapShallows, kNoFill, "wetland=tidalflat natural=shoal,reef"},
     {"shore",    "", "",                  kLayerShores,    kAll, kNoFill,      kMapCoast},
     {"building", "Land", "Buildings",     kLayerBuildings, 3.5,  kMapBuilding, kMapBuildingEdge, "building=*"},
     {"lake",     "Water", "Lakes",        kLayerLakes,     kAll, kMapWater,    kMapCoast,
      "natural=water waterway=riverbank,dock landuse=reservoir,basin,pond"},
-    {"quay",     "Water", "Piers",        kLayerPiers,     20,   kMapPier,     kMapCoast, "man_made=pier,breakwater"},
+    {"quay",     "Water", "Piers",        kLayerPiers,     20,   kMapPier,     kMapCoast,
+     "man_made=pier,breakwater,groyne waterway=dam,weir"},
     {"sand",     "Land", "Beaches",       kLayerSand,      80,   kMapSand,     kNoFill, "natural=beach,sand"},
     {"wood",     "Land", "Woods",         kLayerWood,      80,   kMapWood,     kNoFill, "natural=wood landuse=forest"},
     {"park",     "Land", "Parks",         kLayerPark,      80,   kMapPark,     kNoFill,
@@ -49,8 +50,10 @@ constexpr tWayKind kWayKinds[] = {
      "highway=footway,path,cycleway,track,steps,bridleway"},
     {"railway", "Roads", "Railways",   Line,    kLayerRailways, 20,   {kMapRailway},             kNoFill, 0, "railway=rail,light_rail,narrow_gauge"},
     {"stream",  "Water", "Rivers",     Line,    kLayerRivers,   20,   {kMapRiver, 2},            kNoFill, 0, "waterway=river,stream,canal"},
-    {"pier",    "Water", "Piers",      Line,    kLayerRivers,   10,   Road(kMapSoftInk, 3, 1),   kNoFill, 0, "man_made=pier,breakwater"},
+    {"pier",    "Water", "Piers",      Line,    kLayerRivers,   10,   Road(kMapSoftInk, 3, 1),   kNoFill, 0,
+     "man_made=pier,breakwater,groyne waterway=dam,weir"},
     {"contour", "Land", "Contours",    Contour, kLayerContours, 20,   {kMapContour},             kNoFill, 0},
+    {"meeting", "Roads", "Streets",    Unseen,  kLayerPaths,    5,    {kNoFill},                 kNoFill, 0},
 };
 
 constexpr tPointKind kPointKinds[] = {

@@ -24,6 +24,7 @@ enum class tWayUse {
   Contour,  // has a height
   Street,   // has houses, and the searches know it
   Highway,  // a street with exits
+  Unseen,   // leads a street on to where it meets others, for the searches
 };
 
 struct tWayKind {

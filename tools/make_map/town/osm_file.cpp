@@ -3,12 +3,14 @@
 #include <readosm.h>
 
 #include <filesystem>
+#include <fstream>
 #include <stdexcept>
 #include <unordered_map>
 
 #include "make_map/shapes/layers.h"
 #include "make_map/shapes/plane.h"
 #include "make_map/town/countries.h"
+#include "make_map/town/osm_bounds.h"
 #include "make_map/town/osm_tags.h"
 #include "make_map/town/overlaps.h"
 #include "make_map/town/sea.h"
@@ -29,6 +31,13 @@ struct tNamedTown {
   std::string name;
   int people;
   tPoint at;
+};
+
+/** Lakes and rivers of which some shores are not in the extract. */
+struct tCutWater {
+  const tAreaKind* kind;
+  std::string name;
+  tPaths shores, islands;
 };
 
 class tOsmReader {
@@ -69,7 +78,13 @@ class tOsmReader {
     const tOsmTags tags = TagsOf(way);
     if (!tags["highway"].empty()) NoteName(tags);
     if (tags["natural"] == "coastline") coastlines.push_back(whole);
-    const bool isArea = IsRing(whole) && AddArea(tags, {whole});
+    const std::string junction = tags["junction"];
+    if ((junction == "roundabout" || junction == "circular") && tags.Name().empty()) {
+      roundabouts.push_back(whole);
+    }
+    const size_t areaNumber = town.areas.size();
+    const bool isArea = IsRing(whole) && AddArea(tags, tags.Name(), {whole});
+    if (town.areas.size() > areaNumber) areaOfWay[way.id] = areaNumber;
     if (!isArea) AddWays(tags, stretches);
     AddPlace(tags, MiddleOf(whole));
   }
@@ -77,27 +92,45 @@ class tOsmReader {
   void Take(const readosm_relation& relation) {
     const tOsmTags tags = TagsOf(relation);
     if (tags["type"] != "multipolygon") return;
-    tPaths members;
-    bool hasOuter = false;
+    const tAreaKind* kind = tags.KindAmong(AreaKinds());
+    std::string name = tags.Name();
+    tPaths edges, holes;
+    std::vector<tTownArea*> areasOfEdges;
+    bool isCut = false;
     for (const readosm_member& member : std::span(relation.members, relation.member_count)) {
+      const bool isHole = member.role && std::string_view(member.role) == "inner";
       const auto way = ways.find(member.id);
-      if (member.member_type == READOSM_MEMBER_WAY && way != ways.end()) {
-        members.push_back(way->second);
-        hasOuter |= !member.role || std::string_view(member.role) != "inner";
+      if (member.member_type != READOSM_MEMBER_WAY) continue;
+      if (way == ways.end()) {
+        isCut |= !isHole;
+        continue;
       }
+      (isHole ? holes : edges).push_back(way->second);
+      const auto area = areaOfWay.find(member.id);
+      if (!isHole && area != areaOfWay.end()) areasOfEdges.push_back(&town.areas[area->second]);
     }
-    const tPaths rings = Joined(std::move(members), true);
-    if (rings.empty() || !hasOuter) return;  // its holes alone would be filled
-    if (!std::ranges::all_of(rings, IsRing)) {
-      const tAreaKind* kind = tags.KindAmong(AreaKinds());
-      if (kind && kind->layer == kLayerLakes) cutWaters.push_back({kind, tags.Name(), rings});
-      return;
+    edges = Joined(std::move(edges), true);
+    holes = Joined(std::move(holes), true);
+    tPaths shores = TakeOpen(edges);
+    std::ranges::move(TakeOpen(holes), std::back_inserter(shores));
+
+    // Often the edge has the tags, too, or it alone. It knows nothing of the holes.
+    for (tTownArea* area : areasOfEdges) {
+      if (!kind) CutOut(area->rings, holes);
+      if (kind != area->kind) continue;
+      if (name.empty()) name = area->name;
+      area->rings.clear();
     }
-    if (!AddArea(tags, rings)) AddWays(tags, rings);
-    AddPlace(tags, MiddleOf(rings.front()));
+    const tPaths islands = CutOut(edges, std::move(holes));
+    if (kind && kind->layer == kLayerLakes && (isCut || !shores.empty())) {
+      cutWaters.push_back({kind, name, shores, islands});
+    }
+    if (edges.empty()) return;
+    if (!AddArea(tags, name, edges)) AddWays(tags, edges);
+    AddPlace(tags, MiddleOf(edges.front()));
   }
 
-  tTown Finish(const std::string& fileName) {
+  tTown Finish(const std::string& fileName, const tBox& bounds) {
     town.source = "(c) OpenStreetMap contributors, ODbL";
     town.hasFrame = true;
     for (tHouse& house : town.houses) {
@@ -119,8 +152,10 @@ class tOsmReader {
       town.points[i].address =
           pointTags[i].AddressLine(Shown(pointTags[i]["addr:street"]), numberFirst);
     }
-    FindBox();
+    FindBox(bounds);
     if (!town.box.IsEmpty()) AddGroundAndWater();
+    std::erase_if(town.areas, [](const tTownArea& area) { return area.rings.empty(); });
+    LeadToRoundabouts();
     PutOverlapsInTiers(town.areas);
     return std::move(town);
   }
@@ -141,9 +176,16 @@ class tOsmReader {
     for (std::string* part : {&place.city, &place.state, &place.country}) *part = Shown(*part);
   }
 
-  bool AddArea(const tOsmTags& tags, const tPaths& rings) {
+  static tPaths TakeOpen(tPaths& paths) {
+    const auto open = std::ranges::partition(paths, IsRing);
+    tPaths taken(std::make_move_iterator(open.begin()), std::make_move_iterator(open.end()));
+    paths.erase(open.begin(), open.end());
+    return taken;
+  }
+
+  bool AddArea(const tOsmTags& tags, const std::string& name, const tPaths& rings) {
     const tAreaKind* kind = tags.KindAmong(AreaKinds());
-    if (kind) town.areas.push_back({kind, tags.Name(), rings});
+    if (kind) town.areas.push_back({kind, name, rings});
     return kind && tags["highway"].empty();
   }
 
@@ -152,10 +194,16 @@ class tOsmReader {
     const std::string name = tags.Name();
     // A street may be known from nothing but a platform or a building site.
     if (!kind && !name.empty() && !tags["highway"].empty()) kind = KindOf(WayKinds(), "path");
-    if (!kind || (kind->use == tWayUse::Line && tags["tunnel"] == "yes")) return;
+    const std::string tunnel = tags["tunnel"];
+    const bool isHidden = tunnel == "yes" || tunnel == "culvert";
+    if (!kind || (kind->use == tWayUse::Line && isHidden)) return;
+    // On most piers there is a path.
+    const tWayKind* pier = KindOf(WayKinds(), "pier");
+    const bool isAlsoPier = kind != pier && tags.KindAmong(std::span(pier, 1));
     for (const tPath& path : paths) {
       if (path.size() < 2) continue;
       town.ways.push_back({kind, name, path, kind->use == tWayUse::Highway ? tags.Route() : ""});
+      if (isAlsoPier && !IsRing(path)) town.ways.push_back({pier, "", path});
     }
   }
 
@@ -193,22 +241,55 @@ class tOsmReader {
     if (place.country.empty() || place.city == town.place.city) place.country = town.place.country;
   }
 
-  /** An extract may hold whole ferry lines, and with them a terminal in another country. */
-  void FindBox() {
+  /** Streets lead out of an extract, and it may hold whole ferry lines, and with them a terminal in
+   *  another country. */
+  void FindBox(const tBox& bounds) {
     constexpr int kLeastReachMetres = 3000;
+    tBox streets;
     for (const tWay& way : town.ways) {
-      if (way.kind->use != tWayUse::Line) town.box.Add(way.path);
+      if (way.kind->use != tWayUse::Line || way.kind->word == "pier") streets.Add(way.path);
     }
-    const tBox streets = town.box;
-    const auto isInReach = [&](tPoint at) {
-      const int reach = std::max({kLeastReachMetres, streets.Width() / 2, streets.Height() / 2});
-      return streets.Widened(reach).Contains(at);
-    };
-    std::erase_if(town.points, [&](const tTownPoint& point) {
-      return !streets.IsEmpty() && !isInReach(point.at);
-    });
-    for (const tTownPoint& point : town.points) town.box.Add(point.at);
-    if (!town.box.IsEmpty()) town.box = town.box.Widened(1);
+    for (const tTownArea& area : town.areas) {
+      for (const tPath& ring : area.rings) {
+        if (area.kind->word == "quay") streets.Add(ring);
+      }
+    }
+    if (streets.IsEmpty()) {
+      for (const tTownPoint& point : town.points) streets.Add(point.at);
+    }
+    if (streets.IsEmpty()) return;
+    const tBox reach =
+        streets.Widened(std::max({kLeastReachMetres, streets.Width() / 2, streets.Height() / 2}));
+    town.box = reach.SharedWith(bounds);
+    if (bounds.IsEmpty() || town.box.Width() <= 0 || town.box.Height() <= 0) {
+      town.box = streets;
+      for (const tTownPoint& point : town.points) {
+        if (reach.Contains(point.at)) town.box.Add(point.at);
+      }
+      town.box = town.box.Widened(1);
+    }
+    const auto isOutside = [&](const auto& thing) { return !town.box.Contains(thing.at); };
+    std::erase_if(town.points, isOutside);
+    std::erase_if(town.exits, isOutside);
+  }
+
+  /** The streets at a roundabout end all round it. Led on to its middle, they meet, and do so once. */
+  void LeadToRoundabouts() {
+    std::map<tPoint, tPoint> middles;
+    for (const tPath& ring : Joined(roundabouts, false)) {
+      for (tPoint at : ring) middles[at] = MiddleOf(ring);
+    }
+    const tWayKind* unseen = KindOf(WayKinds(), "meeting");
+    std::vector<tWay> leads;
+    for (const tWay& way : town.ways) {
+      const std::string& name = way.name.empty() ? way.route : way.name;
+      if (way.kind->use == tWayUse::Line || name.empty()) continue;
+      for (tPoint end : {way.path.front(), way.path.back()}) {
+        const auto middle = middles.find(end);
+        if (middle != middles.end()) leads.push_back({unseen, name, {end, middle->second}});
+      }
+    }
+    std::ranges::move(leads, std::back_inserter(town.ways));
   }
 
   /** Some places along the streets, spread over the town. Paths may be pontoons. */
@@ -217,7 +298,8 @@ class tOsmReader {
     tPath places;
     for (size_t i = 0; i < town.ways.size(); i += town.ways.size() / kEnough + 1) {
       const tWay& way = town.ways[i];
-      if (way.kind->layer == kLayerRoads) places.push_back(way.path[way.path.size() / 2]);
+      const tPoint middle = way.path[way.path.size() / 2];
+      if (way.kind->layer == kLayerRoads && town.box.Contains(middle)) places.push_back(middle);
     }
     return places;
   }
@@ -227,12 +309,12 @@ class tOsmReader {
     const tPath dry = DryPlaces();
     tPaths sea = SeaRings(coastlines, town.box);
     if (Floods(sea, dry)) {
-      if (tPaths mended = WaterRings(coastlines, town.box, dry); !mended.empty()) sea = mended;
+      if (tPaths mended = WaterRings(coastlines, {}, town.box, dry); !mended.empty()) sea = mended;
     }
     town.areas.push_back({KindOf(AreaKinds(), "ground"), "", {town.box.Ring()}});
     town.areas.push_back({KindOf(AreaKinds(), "sea"), "", sea});
-    for (const tTownArea& water : cutWaters) {
-      town.areas.push_back({water.kind, water.name, WaterRings(water.rings, town.box, dry)});
+    for (const auto& [kind, name, shores, islands] : cutWaters) {
+      town.areas.push_back({kind, name, WaterRings(shores, islands, town.box, dry)});
     }
   }
 
@@ -240,7 +322,9 @@ class tOsmReader {
   std::unordered_map<long long, tPoint> nodes;
   std::unordered_map<long long, tPath> ways;
   tPaths coastlines;
-  std::vector<tTownArea> cutWaters;  // lakes and rivers of which only some shores are there
+  std::unordered_map<long long, size_t> areaOfWay;  // its place among the town's
+  tPaths roundabouts;                               // without a name
+  std::vector<tCutWater> cutWaters;
   std::map<std::string, std::string> shownNames;
   std::vector<tOsmTags> pointTags;
   std::vector<tNamedTown> towns;
@@ -255,6 +339,8 @@ int Take(const void* reader, const tObject* object) {
 }  // namespace
 
 tTown ReadOsmTown(const std::string& path) {
+  std::ifstream start(path, std::ios::binary);
+  const tBox bounds = OsmBounds(start);
   tOsmReader reader;
   const void* file = nullptr;
   int result = readosm_open(path.c_str(), &file);
@@ -264,7 +350,7 @@ tTown ReadOsmTown(const std::string& path) {
   }
   readosm_close(file);
   if (result != READOSM_OK) throw std::runtime_error("cannot read " + path);
-  return reader.Finish(std::filesystem::path(path).stem().stem());
+  return reader.Finish(std::filesystem::path(path).stem().stem(), bounds);
 }
 
 }  // namespace mapmaker

@@ -12,11 +12,29 @@ struct tBoxed {
   size_t points = 0;
 };
 
-/** Tried at some places of what their boxes share, which may miss a sliver. */
+/** Whether a corner of one shape reaches into the other. Neighbours share their edges, so the places
+ *  asked lie a little inside. */
+bool ReachesInto(const tBoxed& a, const tBoxed& b, const tBox& shared) {
+  constexpr double kInsideMetres = 3;
+  for (const tPath& ring : a.area->rings) {
+    for (size_t i = 1; i < ring.size(); ++i) {
+      const tPoint corner = ring[i], next = i + 1 < ring.size() ? ring[i + 1] : ring[1];
+      if (!shared.Contains(corner)) continue;
+      const tPoint across = Between(ring[i - 1], next, 0.5);
+      const double share = kInsideMetres / std::max(Distance(corner, across), kInsideMetres);
+      for (const double way : {share, -share}) {  // the corner may point inwards
+        const tPoint at = Between(corner, across, way);
+        if (Fills(b.area->rings, at) && Fills(a.area->rings, at)) return true;
+      }
+    }
+  }
+  return false;
+}
+
+/** Tried at some places of what their boxes share, which may miss a sliver, and at their corners. */
 bool Overlap(const tBoxed& a, const tBoxed& b) {
   constexpr int kProbes = 5;  // each way
-  const tBox shared{std::max(a.box.x0, b.box.x0), std::max(a.box.y0, b.box.y0),
-                    std::min(a.box.x1, b.box.x1), std::min(a.box.y1, b.box.y1)};
+  const tBox shared = a.box.SharedWith(b.box);
   if (shared.Width() <= 0 || shared.Height() <= 0) return false;
   if (a.points > b.points) return Overlap(b, a);  // the simpler one is asked first
   for (int i = 0; i < kProbes * kProbes; ++i) {
@@ -24,7 +42,7 @@ bool Overlap(const tBoxed& a, const tBoxed& b) {
                     shared.y0 + shared.Height() * (2 * (i / kProbes) + 1) / (2 * kProbes)};
     if (Fills(a.area->rings, at) && Fills(b.area->rings, at)) return true;
   }
-  return false;
+  return ReachesInto(a, b, shared) || ReachesInto(b, a, shared);
 }
 
 void PutInTiers(std::vector<tBoxed>& areas) {

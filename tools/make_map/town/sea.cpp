@@ -69,10 +69,11 @@ tPaths SeaRings(tPaths coastlines, const tBox& box) {
   return rings;
 }
 
-tPaths WaterRings(tPaths shores, const tBox& box, const tPath& dry) {
+tPaths WaterRings(tPaths shores, tPaths islands, const tBox& box, const tPath& dry) {
   const tPath border = box.Ring();
   tPaths rings = Joined(Clipped(Joined(std::move(shores), true), tFigure::Lines, box), true);
-  if (rings.empty()) return {};
+  islands = Clipped(std::move(islands), tFigure::Rings, box);
+  if (rings.empty() && islands.empty()) return {};
   // Whichever way round the border each is closed, together they fill one side of all the shores.
   for (tPath& ring : rings) {
     if (ring.front() == ring.back()) continue;
@@ -84,7 +85,10 @@ tPaths WaterRings(tPaths shores, const tBox& box, const tPath& dry) {
     }
     ring.insert(ring.end(), {start.point, ring.front()});
   }
-  if (ShareUnder(rings, dry) > 0.5) rings.push_back(border);
+  tPaths withIslands = rings;
+  withIslands.insert(withIslands.end(), islands.begin(), islands.end());
+  if (rings.empty() || ShareUnder(withIslands, dry) > 0.5) rings.push_back(border);
+  CutOut(rings, std::move(islands));
   return Floods(rings, dry) ? tPaths{} : rings;
 }
 

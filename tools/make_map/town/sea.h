@@ -9,8 +9,9 @@ namespace mapmaker {
 tPaths SeaRings(tPaths coastlines, const tBox& box);
 
 /** The same from shores that may run either way or have gaps: the water lies on that side of them
- *  which has fewer of the `dry` places. Nothing when it would flood many all the same. */
-tPaths WaterRings(tPaths shores, const tBox& box, const tPath& dry);
+ *  which has fewer of the `dry` places, and round the islands when no shore is in the box. Nothing
+ *  when it would flood many all the same. */
+tPaths WaterRings(tPaths shores, tPaths islands, const tBox& box, const tPath& dry);
 
 /** Whether more of these places lie in the water than bridges and piers account for. */
 bool Floods(const tPaths& water, const tPath& dry);

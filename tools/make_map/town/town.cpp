@@ -54,6 +54,12 @@ std::vector<tBand<tLineStyle>> RoadBands(const tWayKind& kind) {
 
 tDefinition WayDefinition(const tWayKind& kind) {
   const bool isStreet = kind.use == tWayUse::Street || kind.use == tWayUse::Highway;
+  if (kind.use == tWayUse::Unseen) {
+    return {.type = tType::Road,
+            .layer = kind.layer,
+            .largest = kind.largest,
+            .fields = kRoadVertices | kRoadName | kRoadPlace};
+  }
   return {.type = tType::Road,
           .group = kind.group,
           .layerName = kind.name,

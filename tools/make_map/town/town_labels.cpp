@@ -124,7 +124,7 @@ class tLabelMaker {
     for (const tWay& way : town.ways) {
       if (way.kind == &kind && !way.name.empty()) named[way.name].push_back(way.path);
     }
-    if (named.empty() || kind.layer == kLayerRailways) return;
+    if (named.empty() || kind.layer == kLayerRailways || kind.use == tWayUse::Unseen) return;
     const double largest = std::min(kind.largest, kind.level >= 2 ? 10.0 : 5.0);
     const int colour = kind.layer == kLayerRivers ? kMapWaterInk
                        : kind.level == 0          ? kMapSoftInk
@@ -198,6 +198,7 @@ class tLabelMaker {
     }
     std::map<std::string, std::vector<tPlacedExit>> exitsOf;
     for (const tTownExit& exit : town.exits) {
+      if (exit.number.empty() && exit.leadsTo.empty()) continue;  // no sign would lead there
       for (const std::string& name : HighwaysAt(exit.at)) exitsOf[name].emplace_back(&exit);
     }
     if (exitsOf.empty()) return;
@@ -215,19 +216,20 @@ class tLabelMaker {
     tPaths paths;
     for (const tPiece& piece : highways.at(highway)) paths.push_back(*piece.path);
     const bool runsEast = PutInOrder(exits, paths);
+    JoinSides(exits);
     int order = 0;
     for (const auto& [exit, along] : exits) {
       const double metres = std::abs(along - exits.front().along) / StretchAt(exit->at);
       const int mile = static_cast<int>(std::lround(metres / kMetresPerMile));
       const bool hasNumber = !exit->number.empty();
-      labels.push_back(
-          {definition,
-           {.name = hasNumber ? "Exit " + exit->number : "Mile " + std::to_string(mile),
-            .at = {exit->at},
-            .place = town.PlaceAt(exit->at),
-            .exit = tExit{highway, exit->number, exit->leadsTo, mile, ++order,
-                          Services(exit->at, runsEast)}},
-           kExitRank});
+      const std::string& sign = hasNumber ? exit->number : exit->leadsTo;
+      labels.push_back({definition,
+                        {.name = "Exit " + sign,
+                         .at = {exit->at},
+                         .place = town.PlaceAt(exit->at),
+                         .exit = tExit{highway, sign, hasNumber ? exit->leadsTo : "", mile, ++order,
+                                       Services(exit->at, runsEast)}},
+                        kExitRank});
     }
   }
 

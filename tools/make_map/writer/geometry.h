@@ -30,6 +30,11 @@ struct tBox {
   int32_t Width() const { return x1 - x0; }
   int32_t Height() const { return y1 - y0; }
   bool Contains(tPoint p) const { return x0 <= p.x && p.x <= x1 && y0 <= p.y && p.y <= y1; }
+  /** Its sides may have changed places when the two lie apart. */
+  tBox SharedWith(const tBox& other) const {
+    return {std::max(x0, other.x0), std::max(y0, other.y0), std::min(x1, other.x1),
+            std::min(y1, other.y1)};
+  }
   tBox Widened(int32_t by) const { return {x0 - by, y0 - by, x1 + by, y1 + by}; }
   /** Clockwise and closed. */
   tPath Ring() const { return {{x0, y0}, {x0, y1}, {x1, y1}, {x1, y0}, {x0, y0}}; }
