@@ -43,11 +43,13 @@ class tExtract {
     return id;
   }
   /** Of its ways, `kBeyond` stands for one that is not in the file. */
-  void Lake(const std::vector<int>& shores, const std::vector<int>& islands = {}) {
+  void Lake(const std::vector<int>& shores, const std::vector<int>& islands = {},
+            tTags tags = {{"natural", "water"}}) {
     relations << "<relation id='" << ++id << "'>";
     for (int way : shores) relations << "<member type='way' ref='" << way << "' role='outer'/>";
     for (int way : islands) relations << "<member type='way' ref='" << way << "' role='inner'/>";
-    relations << Xml({{"type", "multipolygon"}, {"natural", "water"}}) << "</relation>\n";
+    tags["type"] = "multipolygon";
+    relations << Xml(tags) << "</relation>\n";
   }
   static constexpr int kBeyond = 99999;
 
@@ -133,6 +135,12 @@ TEST(Extracts, ShowWaterWhereItIs) {
        },
        {{60, 50}},
        {{75, 50}}},
+      {"the same when only the shore is tagged",
+       [&](tExtract& e) {
+         e.Lake({e.Way(tBox{50, 10, 90, 90}.Ring(), water)}, {e.Way(islet)}, {});
+       },
+       {{60, 50}},
+       {{75, 50}}},
       {"the island of a lake that is not there, beside one that is",
        [&](tExtract& e) {
          e.Lake({e.kBeyond, e.Way(tBox{40, 10, 60, 90}.Ring())}, {e.Way(islet)});
@@ -191,6 +199,7 @@ TEST(Extracts, TheTownEndsWhereItsFileSaysOrWithItsPiers) {
   for (const auto& c : cases) {
     tExtract extract;
     extract.Way({{100, 50}, {150, 50}}, {{"man_made", "breakwater"}});
+    extract.Way({{100, 40}, {250, 40}}, {{"highway", "primary"}, {"bridge", "yes"}});
     if (!c.bounds.IsEmpty()) extract.Bounds(c.bounds);
     const int32_t east = Projected(-25, Longitude({c.east, 0})).x;
     EXPECT_NEAR(extract.Read().box.x1, east, 20) << c.bounds.x1;
@@ -221,22 +230,22 @@ TEST(Extracts, WhatStandsInTheWaterIsDrawn) {
 }
 
 TEST(Extracts, StreetsMeetOnceAtARoundabout) {
-  tExtract extract;
-  const auto named = [](const char* name) {
-    return tTags{{"highway", "residential"}, {"name", name}};
-  };
-  extract.Way({{58, 50}, {60, 52}, {62, 50}, {60, 48}, {58, 50}},
-              {{"highway", "residential"}, {"junction", "roundabout"}});
-  extract.Way({{40, 50}, {58, 50}}, named("Long Street"));
-  extract.Way({{62, 50}, {80, 50}}, named("Long Street"));
-  extract.Way({{60, 52}, {60, 80}}, named("Short Street"));
-  bench::WithMap(TownMap(extract.Read()), [&](const tAT5Library&, tAT5Reader&) {
-    const auto found = SearchIntersections("Long Street", "Short Street", {}, {});
-    ASSERT_EQ(found.size(), 1);
-    const tPoint middle = Projected(Latitude({60, 50}), Longitude({60, 50}));
-    EXPECT_NEAR(found[0].position.x, middle.x, 2);
-    EXPECT_NEAR(found[0].position.y, middle.y, 2);
-  });
+  // That of a street's own name is a part of it.
+  for (const char* ring : {"", "Ring", "Long Street"}) {
+    tExtract extract;
+    const auto add = [&](const tPath& path, const char* name) {
+      extract.Way(path, {{"highway", "residential"},
+                         {"junction", path.front() == path.back() ? "roundabout" : ""},
+                         {"name", name}});
+    };
+    add({{58, 50}, {60, 52}, {62, 50}, {60, 48}, {58, 50}}, ring);
+    add({{40, 50}, {58, 50}}, "Long Street");
+    add({{62, 50}, {80, 50}}, "Long Street");
+    add({{60, 52}, {60, 80}}, "Short Street");
+    bench::WithMap(TownMap(extract.Read()), [&](const tAT5Library&, tAT5Reader&) {
+      EXPECT_EQ(SearchIntersections("Long Street", "Short Street", {}, {}).size(), 1) << ring;
+    });
+  }
 }
 
 TEST(Extracts, AddressesUseTheNamesThatTheUnitCanShow) {

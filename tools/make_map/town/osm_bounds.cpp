@@ -14,6 +14,12 @@ namespace {
 
 struct tBounds {
   double south = NAN, west = NAN, north = NAN, east = NAN;
+
+  tBox OnMap() const {
+    const bool isSound = -90 <= south && south < north && north <= 90 &&  // false for NAN
+                         -180 <= west && west < east && east <= 180;
+    return isSound ? BoxOf({Projected(south, west), Projected(north, east)}) : tBox{};
+  }
 };
 
 /** Reads the fields of a protocol buffer one after the other, and ends where it is damaged. */
@@ -79,7 +85,7 @@ std::string Unpacked(std::string_view blob) {
   return result == Z_OK ? plain.substr(0, size) : "";
 }
 
-tBounds BoundsOfPbf(std::istream& file) {
+tBox BoundsOfPbf(std::istream& file) {
   constexpr int kBlobSize = 3, kBox = 1;
   constexpr double kForADegree = 1e9;
   uint64_t headSize = 0, blobSize = 0;
@@ -97,7 +103,7 @@ tBounds BoundsOfPbf(std::istream& file) {
       if (side.field - 1 < std::size(sides)) *sides[side.field - 1] = side.Signed() / kForADegree;
     }
   }
-  return bounds;
+  return bounds.OnMap();
 }
 
 double Attribute(const std::string& element, const std::string& name) {
@@ -106,24 +112,24 @@ double Attribute(const std::string& element, const std::string& name) {
   return at == element.npos || value >= element.size() ? NAN : std::atof(&element[value]);
 }
 
-tBounds BoundsOfXml(std::istream& file) {
+/** An editor's file tells them for each piece that was fetched. */
+tBox BoundsOfXml(std::istream& file) {
+  tBox all;
   for (std::string element; std::getline(file, element, '>');) {
     if (element.find("<node") != element.npos) break;
     if (element.find("<bounds") == element.npos) continue;
-    return {Attribute(element, "minlat"), Attribute(element, "minlon"),
-            Attribute(element, "maxlat"), Attribute(element, "maxlon")};
+    const tBounds bounds{Attribute(element, "minlat"), Attribute(element, "minlon"),
+                         Attribute(element, "maxlat"), Attribute(element, "maxlon")};
+    if (const tBox box = bounds.OnMap(); !box.IsEmpty()) all.Add(box.Ring());
   }
-  return {};
+  return all;
 }
 
 }  // namespace
 
 tBox OsmBounds(std::istream& file) {
   const bool isPbf = file.peek() == 0;  // the first byte of a size
-  const auto [south, west, north, east] = isPbf ? BoundsOfPbf(file) : BoundsOfXml(file);
-  const bool isSound = -90 <= south && south < north && north <= 90 &&  // false for what is missing
-                       -180 <= west && west < east && east <= 180;
-  return isSound ? BoxOf({Projected(south, west), Projected(north, east)}) : tBox{};
+  return isPbf ? BoundsOfPbf(file) : BoundsOfXml(file);
 }
 
 }  // namespace mapmaker

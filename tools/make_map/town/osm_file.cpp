@@ -33,6 +33,11 @@ struct tNamedTown {
   tPoint at;
 };
 
+struct tRoundabout {  // or a piece of one
+  std::string name;
+  tPath path;
+};
+
 /** Lakes and rivers of which some shores are not in the extract. */
 struct tCutWater {
   const tAreaKind* kind;
@@ -78,9 +83,8 @@ class tOsmReader {
     const tOsmTags tags = TagsOf(way);
     if (!tags["highway"].empty()) NoteName(tags);
     if (tags["natural"] == "coastline") coastlines.push_back(whole);
-    const std::string junction = tags["junction"];
-    if ((junction == "roundabout" || junction == "circular") && tags.Name().empty()) {
-      roundabouts.push_back(whole);
+    if (tags["junction"] == "roundabout" || tags["junction"] == "circular") {
+      roundabouts.push_back({tags.Name(), whole});
     }
     const size_t areaNumber = town.areas.size();
     const bool isArea = IsRing(whole) && AddArea(tags, tags.Name(), {whole});
@@ -186,6 +190,7 @@ class tOsmReader {
   bool AddArea(const tOsmTags& tags, const std::string& name, const tPaths& rings) {
     const tAreaKind* kind = tags.KindAmong(AreaKinds());
     if (kind) town.areas.push_back({kind, name, rings});
+    if (kind && kind->layer == kLayerPiers) streets.Add(rings.front());
     return kind && tags["highway"].empty();
   }
 
@@ -199,11 +204,13 @@ class tOsmReader {
     if (!kind || (kind->use == tWayUse::Line && isHidden)) return;
     // On most piers there is a path.
     const tWayKind* pier = KindOf(WayKinds(), "pier");
-    const bool isAlsoPier = kind != pier && tags.KindAmong(std::span(pier, 1));
+    const bool isPier = tags.KindAmong(std::span(pier, 1));
+    const bool leadsOut = !tunnel.empty() || !tags["bridge"].empty();
     for (const tPath& path : paths) {
       if (path.size() < 2) continue;
       town.ways.push_back({kind, name, path, kind->use == tWayUse::Highway ? tags.Route() : ""});
-      if (isAlsoPier && !IsRing(path)) town.ways.push_back({pier, "", path});
+      if (isPier && kind != pier && !IsRing(path)) town.ways.push_back({pier, "", path});
+      if (isPier || (kind->use != tWayUse::Line && !leadsOut)) streets.Add(path);
     }
   }
 
@@ -245,15 +252,6 @@ class tOsmReader {
    *  another country. */
   void FindBox(const tBox& bounds) {
     constexpr int kLeastReachMetres = 3000;
-    tBox streets;
-    for (const tWay& way : town.ways) {
-      if (way.kind->use != tWayUse::Line || way.kind->word == "pier") streets.Add(way.path);
-    }
-    for (const tTownArea& area : town.areas) {
-      for (const tPath& ring : area.rings) {
-        if (area.kind->word == "quay") streets.Add(ring);
-      }
-    }
     if (streets.IsEmpty()) {
       for (const tTownPoint& point : town.points) streets.Add(point.at);
     }
@@ -275,8 +273,10 @@ class tOsmReader {
 
   /** The streets at a roundabout end all round it. Led on to its middle, they meet, and do so once. */
   void LeadToRoundabouts() {
+    tPaths pieces;
+    for (const tRoundabout& piece : roundabouts) pieces.push_back(piece.path);
     std::map<tPoint, tPoint> middles;
-    for (const tPath& ring : Joined(roundabouts, false)) {
+    for (const tPath& ring : Joined(std::move(pieces), false)) {
       for (tPoint at : ring) middles[at] = MiddleOf(ring);
     }
     const tWayKind* unseen = KindOf(WayKinds(), "meeting");
@@ -285,8 +285,13 @@ class tOsmReader {
       const std::string& name = way.name.empty() ? way.route : way.name;
       if (way.kind->use == tWayUse::Line || name.empty()) continue;
       for (tPoint end : {way.path.front(), way.path.back()}) {
+        // A street that goes on round the ring meets the others there.
+        const auto isItself = [&](const tRoundabout& piece) {
+          return piece.name == name && std::ranges::count(piece.path, end) > 0;
+        };
         const auto middle = middles.find(end);
-        if (middle != middles.end()) leads.push_back({unseen, name, {end, middle->second}});
+        if (middle == middles.end() || std::ranges::any_of(roundabouts, isItself)) continue;
+        leads.push_back({unseen, name, {end, middle->second}});
       }
     }
     std::ranges::move(leads, std::back_inserter(town.ways));
@@ -323,7 +328,8 @@ class tOsmReader {
   std::unordered_map<long long, tPath> ways;
   tPaths coastlines;
   std::unordered_map<long long, size_t> areaOfWay;  // its place among the town's
-  tPaths roundabouts;                               // without a name
+  std::vector<tRoundabout> roundabouts;
+  tBox streets;  // and piers, without what leads over or under to a place that may not be there
   std::vector<tCutWater> cutWaters;
   std::map<std::string, std::string> shownNames;
   std::vector<tOsmTags> pointTags;
