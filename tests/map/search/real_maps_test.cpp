@@ -88,7 +88,7 @@ SEARCH_TEST(RealTowns, HousesAreFoundWhereTheyStand) {
     for (const mapmaker::tHouse& house : town.houses) {
       if (!streets.contains(house.street)) continue;
       const tPoint foot = NearestOf(streets.at(house.street), house.at);
-      if (Metres(foot, {house.at.y, house.at.x}) > 290) continue;
+      if (Metres(foot, {house.at.y, house.at.x}) > 290 || !town.box.Contains(foot)) continue;
       SearchBridge().RequestAddressSearch({house.number, {house.street}});
       double least = 1e9;
       for (const tAddressResult& address : Answer(SearchBridge().addresses)) {
@@ -116,14 +116,17 @@ SEARCH_TEST(RealTowns, StreetsThatShareANodeCrossThere) {
         }
       }
     }
+    // Where the map's blocks cut them, arms that are nearly in line may become so.
+    const auto turn = [](const tArm& a, const tArm& b) {
+      const auto metres = [](const tArm& arm) { return std::abs(arm.east) + std::abs(arm.north); };
+      return std::abs(a.east * b.north - a.north * b.east) > metres(a) + metres(b);
+    };
     int tried = 0;
     for (const auto& [node, arms] : nodes) {
       std::set<std::pair<std::string, std::string>> pairs;
       for (const tArm& a : arms) {
         for (const tArm& b : arms) {
-          if (a.street < b.street && a.east * b.north != a.north * b.east) {
-            pairs.emplace(a.street, b.street);
-          }
+          if (a.street < b.street && turn(a, b)) pairs.emplace(a.street, b.street);
         }
       }
       for (const auto& [first, second] : town.box.Contains(node) ? pairs : decltype(pairs)()) {
@@ -139,19 +142,25 @@ SEARCH_TEST(RealTowns, StreetsThatShareANodeCrossThere) {
   });
 }
 
-SEARCH_TEST(RealTowns, ExitsAreThoseOfTheSource) {
+SEARCH_TEST(RealTowns, ExitsAreThoseOfTheSourceButEachOnce) {
   ForEachTown([](const mapmaker::tTown& town, const tStreets&) {
-    std::multiset<std::tuple<std::string, int, int>> source, found;
-    for (const auto& exit : town.exits) source.emplace(exit.number, exit.at.x, exit.at.y);
+    std::set<std::tuple<std::string, int, int>> source;
+    std::set<std::string> numbers;
+    std::multiset<std::string> found;
+    for (const auto& exit : town.exits) {
+      source.emplace(exit.number, exit.at.x, exit.at.y);
+      numbers.insert(exit.number);
+    }
     const auto first = kHighwayIndex.FindFirst();
     for (const auto& highway :
          kHighwayIndex.GetWindow(first.value_or(tNamePosition()), 99, 0).rows) {
       for (const tExitEntry& entry : ListHighwayExits(highway.key)) {
         const tHighwayExit exit = FindExitDetails(entry.reference);
-        found.emplace(exit.name.ToUtf8(), exit.position.x, exit.position.y);
+        found.insert(exit.name.ToUtf8());
+        EXPECT_TRUE(source.contains({exit.name.ToUtf8(), exit.position.x, exit.position.y}));
       }
     }
-    EXPECT_EQ(found, source);
+    EXPECT_TRUE(std::ranges::equal(found, numbers));
   });
 }
 

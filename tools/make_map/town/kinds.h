@@ -22,9 +22,9 @@ struct tAreaKind {
 enum class tWayUse {
   Line,     // has at most a name
   Contour,  // has a height
+  Unseen,   // leads a street on to where it meets others, for the searches
   Street,   // has houses, and the searches know it
   Highway,  // a street with exits
-  Unseen,   // leads a street on to where it meets others, for the searches
 };
 
 struct tWayKind {

@@ -269,6 +269,7 @@ class tOsmReader {
     const auto isOutside = [&](const auto& thing) { return !town.box.Contains(thing.at); };
     std::erase_if(town.points, isOutside);
     std::erase_if(town.exits, isOutside);
+    std::erase_if(town.houses, isOutside);
   }
 
   /** The streets at a roundabout end all round it. Led on to its middle, they meet, and do so once. */
