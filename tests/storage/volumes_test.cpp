@@ -155,9 +155,9 @@ TEST_F(Card, FilesHaveNamesInAnyAlphabet) {
   Run("cd %D; echo house > ДОМ.gpx; echo ice > ЛЕД.gpx; echo sea > θάλασσα.gpx;"
       "mcopy -i %I ДОМ.gpx ЛЕД.gpx θάλασσα.gpx ::");
   Check();
-  EXPECT_THAT(Names(0), ElementsAre("_______.gpx", "Дом.gpx", "Лед.gpx"));
+  EXPECT_THAT(Names(0), ElementsAre("Thalassa.gpx", "Дом.gpx", "Лед.gpx"));
   EXPECT_EQ(Content(IdOf("Дом.gpx")), "house\n");
-  EXPECT_EQ(Content(IdOf("_______.gpx")), "sea\n");
+  EXPECT_EQ(Content(IdOf("Thalassa.gpx")), "sea\n");
   EXPECT_EQ(ReadCardFile("A:\\Θάλασσα.GPX"), "sea\n");
   // Capitals and small letters are alike.
   EXPECT_EQ(tFileWriter().Create(0, {.name = "дом.gpx"}), tVolumeResult::NameTaken);

@@ -27,8 +27,11 @@ std::u16string SortKey(std::string_view utf8) {
 }
 
 bool CanBeShown(std::string_view utf8) {
+  // The unit writes Greek in Latin letters, but "Piraeus" is what a visitor looks for.
+  const auto isGreek = [](char32_t codePoint) { return codePoint >= 0x370 && codePoint < 0x400; };
   while (!utf8.empty()) {
     const char32_t codePoint = TakeCodePoint(utf8);
+    if (isGreek(codePoint)) return false;
     if (!HasGlyph(codePoint) && PlainLetters(codePoint) == "?") return false;
   }
   return true;

@@ -13,7 +13,8 @@ std::string MarkupText(std::string_view utf8);
 /** Keys compare as the unit compares the names when it folds accents. */
 std::u16string SortKey(std::string_view utf8);
 
-/** False when the unit would have to show a question mark for one of its characters. */
+/** False when the unit would have to show a question mark for one of its characters, or Latin letters
+ *  for another script. */
 bool CanBeShown(std::string_view utf8);
 
 }  // namespace mapmaker
