@@ -40,6 +40,7 @@ TEST(DepthAlarms, SoundOnceUntilTheDepthIsWellClearOfTheLimit) {
 TEST(DepthAlarms, ComeAgainAfterAMinuteInsideTheirLimit) {
   tDepthAlarms alarms;
   alarms.Set({.shallowOn = true, .shallowDepth = 10});
+  bench::Wait(0);  // starts what the notes stand in for
   tAlarmNotes notes;
   const auto after = [&](int ms, float feet) {
     bench::Wait(ms);
@@ -52,6 +53,8 @@ TEST(DepthAlarms, ComeAgainAfterAMinuteInsideTheirLimit) {
   EXPECT_EQ(after(55000, 11), "");
   EXPECT_EQ(after(5000, 11), "-1");
   EXPECT_EQ(after(1000, 9), "+1");
+  EXPECT_EQ(after(55000, 9), "");
+  EXPECT_EQ(after(60000, 3), "-1 +1") << "the sounder was silent, and the boat went on";
 
   alarms.Set({.shallowOn = true, .shallowDepth = 9.5});
   EXPECT_EQ(notes.Take(), "-1") << "another limit";

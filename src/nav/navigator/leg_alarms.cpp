@@ -25,11 +25,10 @@ void tLegAlarms::tLimit::Check(bool& isRaised, bool isOn, double value, double l
                                bool isQuiet) {
   constexpr double kWellBelow = 0.9;
   const bool isBack = watch.IsBack(value >= limit, value <= kWellBelow * limit);
+  if (isRaised && isBack) End(isRaised);
   if (!isRaised && isOn && value >= limit) {
     isRaised = true;
     if (!isQuiet) System().RaiseAlarm(alarm);
-  } else if (isRaised && isBack) {
-    End(isRaised);
   }
 }
 

@@ -5,6 +5,8 @@
 bool tLimitWatch::IsBack(bool isBeyond, bool isWellBack) {
   constexpr int kMinuteMs = 60000;
   const std::int64_t now = host::TheClock().Milliseconds();
+  if (isBeyond && beyondMs == 0) beyondMs = now;  // what was told before a restart is no news
+  const bool isOver = now - beyondMs >= kMinuteMs;
   if (isBeyond) beyondMs = now;
-  return isWellBack || now - beyondMs >= kMinuteMs;
+  return isWellBack || isOver;
 }

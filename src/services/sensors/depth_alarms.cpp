@@ -17,11 +17,10 @@ constexpr float kMargin = 2;
 /** `beyond` is how far the depth is on the wrong side of its limit. */
 void tDepthAlarms::tLimit::Check(float beyond) {
   const bool isBack = watch.IsBack(beyond > 0, beyond < -kMargin);
+  if (isRaised && isBack) End();
   if (!isRaised && beyond > 0) {
     isRaised = true;
     System().RaiseAlarm(alarm);
-  } else if (isRaised && isBack) {
-    End();
   }
 }
 
