@@ -36,7 +36,7 @@ constexpr tLook kLooks[] = {
     {kColourZoomBox,            0x2878A8, 0x0060A0, 0x502830},
     {kColourZoneAlarm,          0xE03830, 0xFF0000, 0xA81810},
     {kColourDepthCursor,        0xF04018, 0xFF0000, 0xE05020},
-    {kColourNoMap,              0xC8D8E8, 0xE0E0E0, 0x100808},
+    {kColourNoMap,              0xC8D8E8, 0xE0E0E0, 0x302828},
     {kColourMapCursorGap,       0xFFFFFF, 0xFFFFFF, 0x000000},
     {kColourMapCursor,          0x101820, 0x000000, 0xE07840},
     {kColourNewTrail,           0x4048B0, 0x0000FF, 0xA86048},

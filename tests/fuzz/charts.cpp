@@ -45,7 +45,7 @@ bool UseChart(std::span<const uint8_t> bytes, tFormat format) {
       PaintTileTexts(painting);
     }
     for (int y = 0; y < kSize.y; ++y) {
-      if (std::ranges::max(surface.Row(y)) > kWhiteSector) return false;
+      if (std::ranges::max(surface.Row(y)) > kPierLine) return false;
     }
   }
   return true;

@@ -132,7 +132,7 @@ TEST(OtherCells, KeepDangersThatAreThinnerThanAUnit) {
   const tMadeChart made(Read({Water() + Feature("LNDARE", Box(10, 10, 10.01, 10.005)) +
                               Feature("SLCONS", Box(20, 10, 30, 10.001))}));
   EXPECT_EQ(tLook(made, 10, 10).Cursor(), "|Land area|Depth area");
-  EXPECT_GT(tLook(made, 25, 10).Count(kGrey), 150);
+  EXPECT_GT(tLook(made, 25, 10).Count(kPierLine), 150);
 }
 
 std::string Line(std::initializer_list<std::pair<double, double>> places) {

@@ -35,11 +35,10 @@ constexpr std::uint8_t kLegacyEntries[kColours] = {0,  1,  2,  3,  4,  6,  9,  1
 constexpr struct {
   chart::tColour colour, byDay;
   std::uint8_t byNight;
-} kMeanings[] = {{chart::kBlack, chart::kBlack, kWhite},
-                 {chart::kBlackPaint, chart::kBlack, kBlack},
-                 {chart::kWhitePaint, chart::kWhite, kWhite},
-                 {chart::kWhiteLight, chart::kMagenta, kWhite},
-                 {chart::kWhiteSector, chart::kViolet, kWhite}};
+} kMeanings[] = {
+    {chart::kBlack, chart::kBlack, kWhite},        {chart::kBlackPaint, chart::kBlack, kBlack},
+    {chart::kWhitePaint, chart::kWhite, kWhite},   {chart::kWhiteLight, chart::kMagenta, kWhite},
+    {chart::kWhiteSector, chart::kViolet, kWhite}, {chart::kPierLine, chart::kGrey, kWhite}};
 
 using tPixels = std::array<tPixel, chart::kNoMap + 1>;
 

@@ -133,13 +133,14 @@ TEST_F(HandChart, HasLightInkOnDarkPaperAtNight) {
   for (const char* name : {"Hand.nv2", "Nv2.nav"}) {
     Use(name);
     EXPECT_TRUE(Draw(Unit(200, 200), 4));
-    EXPECT_LT(light(PixelAt(Unit(-50, 200))), 4) << name;
+    const int beyond = light(PixelAt(Unit(-50, 200)));
+    EXPECT_TRUE(0 < beyond && beyond < 8) << name << beyond;  // deep water is black
     EXPECT_GT(light(std::ranges::max(std::span(Picture().Row(300), kSize.width))), 22) << name;
   }
   tDisplay::SetMode(kDayMode);
 }
 
-TEST(ChartColours, TellMarksAndLightsApartAtNight) {
+TEST(ChartColours, TellMarksLightsAndPiersApartAtNight) {
   constexpr chart::tPoint kSize{200, 64};
   const tSharedHandle canvas = tGraphics::CreateSurface({kSize.x, kSize.y});
   const tPixmap& picture = tDrawState::Of(canvas)->pixmap;
@@ -161,6 +162,10 @@ TEST(ChartColours, TellMarksAndLightsApartAtNight) {
                             .colours = std::string(1, "WRG"[i])};
     DrawSymbol(surface, kLights[i], LightSymbol(light, 0, true, {}));
   }
+  constexpr chart::tPoint kPier{180, 30}, kWater{185, 30}, kShallowWater{190, 30};
+  surface.Plot(kPier, chart::kPierLine);
+  surface.Plot(kWater, chart::kMiddling);
+  surface.Plot(kShallowWater, chart::kShallow);
   tDisplay::SetMode(kNightMode);
   LoadChartColours(chart::tFormat::Nv2);
   CopyChartToPicture(surface, 0, chart::tFormat::Nv2, picture);
@@ -170,6 +175,7 @@ TEST(ChartColours, TellMarksAndLightsApartAtNight) {
   constexpr chart::tPoint kInFlare{7, -5};
   for (int i = 0; i < 3; ++i)
     EXPECT_TRUE(differ(kLights[i] + kInFlare, kLights[(i + 1) % 3] + kInFlare)) << i;
+  EXPECT_TRUE(differ(kPier, kWater) && differ(kPier, kShallowWater));
   tDisplay::SetMode(kDayMode);
 }
 

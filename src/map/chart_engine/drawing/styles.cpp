@@ -57,7 +57,7 @@ constexpr tGroupStyle kGroupStyles[] = {
     {tGroup::Rocks, Line(kBlack, Dotted), Line(kBlack, Dotted)},
     {tGroup::Stations, Line(kViolet), Line(kViolet, Long)},
     {tGroup::Settlements, Line(kGrey), {}, tFill{kGrey}},
-    {tGroup::Shoreline, Line(kGrey), {}, tFill{kGrey}},
+    {tGroup::Shoreline, Line(kPierLine), Line(kPierLine), tFill{kGrey}},
     {tGroup::Streams, Line(kViolet), Line(kViolet, Long)},
     {tGroup::Routeing, Line(kViolet), Line(kViolet)},
     {tGroup::Transport, Line(kBlack)},

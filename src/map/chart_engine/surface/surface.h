@@ -33,6 +33,8 @@ enum tColour : uint8_t {
   kWhitePaint,
   kWhiteLight,
   kWhiteSector,
+  /** Grey by day, and by night as bright as the coast: a boat can run onto a pier. */
+  kPierLine,
   /** Where no map lies, on charts of both kinds. */
   kNoMap,
 };
