@@ -3,12 +3,14 @@
 #include <algorithm>
 #include <cstdlib>
 #include <map>
+#include <ranges>
 #include <set>
 #include <tuple>
 #include <utility>
 
 #include "core/kernel_lock.h"
 #include "userdata/data_storage.h"
+#include "userdata/vessel_call.h"
 
 namespace {
 
@@ -61,6 +63,16 @@ std::optional<tWaypoint> Joined(const tWaypoint& stored, const tWaypoint& added)
   return joined;
 }
 
+/** What is known of a vessel when a backup tells of the same call: she is where she called from last. */
+std::optional<tWaypoint> LatestOf(const tWaypoint& stored, const tWaypoint& added) {
+  const bool isNews = added.time > stored.time;
+  const tWaypoint &latest = isNews ? added : stored, &earlier = isNews ? stored : added;
+  if (!stored.IsCall() || !added.IsCall() || !IsSameCall(latest, earlier)) return std::nullopt;
+  tWaypoint joined = latest;
+  if (NeedOf(latest).IsEmpty()) joined.comment = earlier.comment;
+  return joined;
+}
+
 /** Whether all points of a trail lie in the other one, in a row. With `mayLackFirst` that one may have
  *  lost the first of them. */
 bool LiesIn(const tTrailPoints& trail, const tTrailPoints& other, bool mayLackFirst) {
@@ -87,11 +99,11 @@ class tAdder {
   tAddedUserData Add(const tUserData& data) {
     if (!AddWaypoints(data) || !AddRoutes(data) || !AddTrails(data) || !AddIcons(data)) {
       TakeBack();
-      return {.result = result, .leftOut = {}};
+      return {.result = result};
     }
     // A route that was left out leaves points behind that are of no use without it.
     for (const int id : waypoints) store.FreeWaypoint(id);
-    return {.result = kStored, .leftOut = leftOut};
+    return {.result = kStored, .leftOut = leftOut, .moved = moved};
   }
 
  private:
@@ -120,9 +132,16 @@ class tAdder {
         old = stored;
         joined = both;
       }
+      for (int i = 0; i < store.GetWaypointCount() && id == kNoItem && waypoint.IsCall(); ++i) {
+        const int other = store.GetWaypointAt(i);
+        old = store.GetWaypoint(other);
+        joined = old ? LatestOf(*old, waypoint) : std::nullopt;
+        if (joined) id = other;
+      }
       if (joined && joined != old) {
         if (!GoesOn(store.SetWaypoint(id, *joined))) return false;
         changed.emplace_back(id, *old);
+        if (joined->position != old->position) moved.push_back(id);
       }
       if (id == kNoItem) {
         if (!GoesOn(store.AddWaypoint(waypoint, id))) return false;
@@ -142,11 +161,10 @@ class tAdder {
     for (int i = 0; i < store.GetRouteCount(); ++i) {
       const int id = store.GetRouteAt(i);
       if (store.GetRouteName(id) != route.name) continue;
-      const tUserData::tRoute there = RouteOf(store, id);
-      if (there.reversed == route.reversed &&
-          std::ranges::equal(there.points, route.points, isSame)) {
-        return true;
-      }
+      tUserData::tRoute there = RouteOf(store, id);
+      // Who sails back along it has turned it round since.
+      if (there.reversed != route.reversed) std::ranges::reverse(there.points);
+      if (std::ranges::equal(there.points, route.points, isSame)) return true;
     }
     return false;
   }
@@ -230,17 +248,19 @@ class tAdder {
   }
 
   void TakeBack() {
+    for (const auto& [id, waypoint] : changed | std::views::reverse)
+      store.SetWaypoint(id, waypoint);
+    for (const auto& [id, trail] : replaced | std::views::reverse) Put(id, trail);
     for (const int id : routes) store.DeleteRoute(id);
     for (const int id : waypoints) store.DeleteWaypoint(id);
     for (const int id : trails) store.DeleteTrail(id);
-    for (const auto& [id, trail] : replaced) Put(id, trail);
-    for (const auto& [id, waypoint] : changed) store.SetWaypoint(id, waypoint);
     for (; icons > 0; --icons) store.DeleteIcon(store.GetIconCount() - 1);
   }
 
   tDataStorage& store;
   std::vector<int> ids;                        // of the data's waypoints in the store
   std::vector<int> waypoints, routes, trails;  // what was added
+  std::vector<int> moved;                      // vessels that have called again
   int icons = 0;
   std::vector<std::pair<int, tWaypoint>> changed;  // what they were before
   std::vector<std::pair<int, tUserData::tTrail>> replaced;

@@ -250,6 +250,49 @@ TEST_F(UserData, AWaypointIsThereOnceWhateverOneSideLacks) {
   }
 }
 
+TEST_F(UserData, AVesselIsWhereSheCalledFromLast) {
+  tUserData before;
+  before.waypoints.push_back(Harbour());
+  tWaypoint& call = before.waypoints[0];
+  call.name = "360123456";
+  call.comment = "Sinking\nSpeed: 3";
+  call.symbol = tWaypoint::kDistressSymbol;
+  call.time = 1000;
+  tUserData since = before;
+  since.waypoints[0].position = {5000, 0};
+  since.waypoints[0].comment.Clear();  // another display has told of it
+  since.waypoints[0].time = 2000;
+  for (const bool isFileNews : {false, true}) {
+    tDSStore flash;
+    tDataStorage unit(flash);
+    AddUserData(unit, isFileNews ? before : since);
+    const auto added = AddUserData(unit, isFileNews ? since : before);
+    EXPECT_EQ(added.moved.size(), isFileNews ? 1 : 0);
+    ASSERT_EQ(unit.GetWaypointCount(), 1);
+    EXPECT_EQ(unit.GetWaypoint(0)->position, since.waypoints[0].position);
+    EXPECT_EQ(unit.GetWaypoint(0)->comment, call.comment);
+  }
+  since.waypoints[0].comment = "On fire";
+  tDSStore flash;
+  tDataStorage unit(flash);
+  AddUserData(unit, before);
+  AddUserData(unit, since);
+  EXPECT_EQ(unit.GetWaypointCount(), 2);
+}
+
+TEST_F(UserData, ARouteThatWasTurnedRoundIsThereOnce) {
+  tUserData data;
+  data.waypoints = {Harbour(), Harbour()};
+  data.waypoints[1].name = "Pier";
+  data.routes.push_back({"Home", false, {0, 1}});
+  tDSStore flash;
+  tDataStorage unit(flash);
+  AddUserData(unit, data);
+  unit.SetRouteReversed(unit.GetRouteAt(0), true);
+  AddUserData(unit, data);
+  EXPECT_EQ(unit.GetRouteCount(), 1);
+}
+
 TEST_F(UserData, ATrailThatHasGoneOnIsOne) {
   const tTrailPoints voyage = Voyage(100, 1);
   const auto trail = [&](int first, int last, int most = 100, const char* name = "Trail 1") {

@@ -13,6 +13,7 @@
 #include "ui/toolkit/system.h"
 #include "ui/toolkit/system_event.h"
 #include "userdata/data_storage_proxy.h"
+#include "userdata/vessel_call.h"
 
 namespace {
 
@@ -33,22 +34,6 @@ bool IsStored(const tWaypoint& waypoint) {
     }
   }
   return false;
-}
-
-/** Why a vessel calls: the first line of the comment. Other displays of the boat don't tell it. */
-tString NeedOf(const tWaypoint& call) {
-  tString need = call.comment;
-  const int end = need.FindString("\n");
-  if (end >= 0) need.Truncate(end);
-  return need;
-}
-
-/** The same vessel in the same need, as far as that is known. */
-bool IsSameCall(const tWaypoint& call, const tWaypoint& earlier) {
-  // Some are stored with the 0 that radios send behind the number.
-  if (earlier.name != call.name && earlier.name != call.name + "0") return false;
-  const tString need = NeedOf(call), before = NeedOf(earlier);
-  return need == before || before.IsEmpty() || (need.IsEmpty() && call.symbol == earlier.symbol);
 }
 
 /** Best the one that names the same need, and of several the newest. */

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "userdata/waypoint.h"
+
+/** Waypoints that are calls of vessels by radio, most of them in distress. */
+
+/** Why a vessel calls: the first line of the comment. Other displays of the boat don't tell it. */
+tString NeedOf(const tWaypoint& call);
+/** The same vessel in the same need, as far as that is known. */
+bool IsSameCall(const tWaypoint& call, const tWaypoint& earlier);
