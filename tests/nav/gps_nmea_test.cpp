@@ -280,6 +280,28 @@ TEST_F(GpsPorts, MoveAVesselThatCallsAgain) {
   bench::Run([] { Navigator().StopNavigation(); });
 }
 
+TEST_F(GpsPorts, BringAVesselAsSoonAsThereIsRoom) {
+  tSerialPortSettings ports;
+  ports.port2.nmeaIn = true;
+  UsePorts(ports);
+  const tDataStorageProxy store;
+  const auto isThere = [&](const tString& name) {
+    for (int i = 0; i < store->GetWaypointCount(); ++i) {
+      if (store->GetWaypoint(store->GetWaypointAt(i))->name == name) return true;
+    }
+    return false;
+  };
+  int id = kNoItem;
+  bench::Run([&] {
+    while (store->GetWaypointCount() < store->GetWaypointLimit()) store->AddWaypoint({}, id);
+  });
+  Hear(2, "CDDSC,12,3601234560,12,05,00,1423108312,1902,,,S,");
+  EXPECT_FALSE(isThere("360123456"));
+  bench::Run([&] { store->DeleteWaypoint(id); });
+  bench::Wait(3000);
+  EXPECT_TRUE(isThere("360123456"));
+}
+
 TEST_F(GpsPorts, BringCallsToOtherDisplaysOnceAndExactly) {
   tSerialPortSettings ports;
   ports.port2.nmeaIn = true;

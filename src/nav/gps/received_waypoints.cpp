@@ -21,7 +21,7 @@ namespace {
 tStoreResult Keep(const tWaypoint& waypoint, int id = kNoItem) {
   const tStoreResult result =
       id == kNoItem ? tDataStorageProxy()->AddWaypoint(waypoint, id) : ChangeWaypoint(id, waypoint);
-  System().PostEvent(kUserDataEvent);
+  if (result == kStored) System().PostEvent(kUserDataEvent);
   return result;
 }
 
@@ -141,6 +141,9 @@ void tReceivedWaypoints::Warn(const tWaypoint& call, tStoreResult why) {
 
 void tReceivedWaypoints::Look() {
   if (patienceEndsMs && host::TheClock().Milliseconds() >= *patienceEndsMs) TellAsItIs();
+  const tDataStorageProxy store;
+  if (unstored.empty() || store->GetWaypointCount() >= store->GetWaypointLimit()) return;
+  if (Keep(unstored.front()) == kStored) unstored.erase(unstored.begin());
 }
 
 void tReceivedWaypoints::TellAsItIs() {

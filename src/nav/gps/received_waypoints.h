@@ -27,7 +27,8 @@ class tReceivedWaypoints {
   /** A call has the symbol of one, and the number of the vessel for a name. */
   void Take(const tWaypoint& waypoint);
 
-  /** Every second: an expansion that has not come by now is lost. */
+  /** Every second: an expansion that has not come by now is lost. A vessel for which there was no room
+   *  gets a place when the user has made some, as the alarm asks of him. */
   void Look();
 
   /** For the other displays of the boat: complete calls, and a repeated one only when it says something
