@@ -31,6 +31,14 @@ tRadarManager& Radar() {
 
 bool tRadarManager::IsPresent() { return kSerialPortSettings.Load().HasRadar(); }
 
+void tRadarManager::Resume() {
+  const tSerialPortSettings ports = kSerialPortSettings.Load();
+  const tSerialPortUse& port = ports.port1.radar ? ports.port1 : ports.port2;
+  if (!port.radar) return;
+  std::lock_guard guard(mutex);
+  link.Resume(kBaudTable[port.baudIndex]);
+}
+
 tRadarState tRadarManager::GetState() {
   std::lock_guard guard(mutex);
   return link.State();

@@ -24,6 +24,8 @@ class tRadarManager : public tRadarControl, public tRadarOnMap {
   tRadarState GetState() override;
   void PowerOn() override;
   void PowerOff() override;
+  /** When the unit has started. */
+  void Resume();
   /** For a port that is about to be taken away: off at once, whether or not it is confirmed. */
   void HangUp();
   /** Only from standby, and back to it. */

@@ -37,6 +37,7 @@ void TakeOverSettings() {
   const auto saveAgain = [](const auto&... records) { (records.Save(records.Load()), ...); };
   saveAgain(kRadarColourScheme, kRadarLevels, kRadarRange, kRadarSpareColours, kRadarInstallation,
             kRadarVrms, kRadarEbls, kRadarGuardZones, kRadarParallelIndex, kRadarAlarmSettings);
+  Radar().Resume();
 }
 
 /** A scanner that loses its line would go on transmitting, with nobody able to stop it. The port is

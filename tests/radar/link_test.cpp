@@ -173,6 +173,10 @@ TEST(RadarLink, AScannerThatIsHeardAlthoughItIsOffIsSwitchedOffAgain) {
     line.Hear(sign);
     EXPECT_THAT(line.sent, testing::Not(HasSubstr(off))) << "it is just being switched on";
   }
+  tLine restarted;
+  restarted.link.Resume(460800);
+  restarted.Hear(tSimulatedScanner({false}, tSeascape()).Frame(0));
+  EXPECT_THAT(restarted.sent, HasSubstr(off)) << "without a module";
 }
 
 TEST(RadarLink, AScannerThatSendsOnIsActiveWhateverItWasTold) {

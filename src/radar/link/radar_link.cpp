@@ -43,6 +43,9 @@ const char* ErrorName(std::uint8_t code) {
 
 // ---- what the unit asks for
 
+/** Only a scanner without a module is led to that rate. */
+void tRadarLink::Resume(int baud) { hasModule = baud != kWorkingBaud; }
+
 void tRadarLink::RequestPowerOn() {
   LookForModuleAgain();
   if (hasModule) Send(kModuleVersion, {kOn, kOn, kOn});
@@ -347,7 +350,7 @@ void tRadarLink::DoWithoutModule() {
   DbgPrintf("Radar Power On Timeout");
   powerOnMs.reset();
   if (!IsOff()) return;  // it is on, and the line is right as it is
-  if (std::exchange(hasModule, false)) withoutModuleMs = nowMs;
+  if (std::exchange(hasModule, false) || heardMs == 0) withoutModuleMs = nowMs;
   SetScannerBaud(kFirstBaud);
   PowerOn();
 }

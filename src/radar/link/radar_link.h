@@ -29,6 +29,8 @@ class tRadarLink {
  public:
   explicit tRadarLink(tScannerPort& port) : port(port) {}
 
+  /** Before anything is heard: the rate at which the line was left, maybe by a power cut. */
+  void Resume(int baud);
   void Receive(scanner::tBytes bytes);
   void Tick(int elapsedMs);
 
