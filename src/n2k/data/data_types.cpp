@@ -50,7 +50,7 @@ constexpr tDataTypeInfo kDataTypeTable[] = {
     {kEngineRpmData, "Engine RPM", "RPM", Revolutions, tUnder::Network, "Engine revolutions per minute", Engine},
     {kEngineTrimData, "Engine Trim", "ENG:TM", Trim, tUnder::Network, "Tilt of the engine", Engine},
     {kAlternatorData, "Alternator Voltage", "ALR:V", Voltage, tUnder::Network, "Charging voltage of the engine", Engine},
-    {kFuelRateData, "Fuel Rate", "Fuel Rate", FuelFlow, tUnder::Network, "Fuel used per hour", Engine},
+    {kFuelRateData, "Fuel Rate", "FUL:RT", FuelFlow, tUnder::Network, "Fuel used per hour", Engine},
     {kEngineLoadData, "Percent Engine Load", "ENG:LD", Percent, tUnder::Network, "Share of the engine's maximum", Engine},
     {kEngineTorqueData, "Percent Engine Torque", "ENG:TQ", Percent, tUnder::Network, "Share of the engine's maximum", Engine},
     {kRatedRpmData, "Rated RPM", "RPM:R", Revolutions, tUnder::Network, "Highest rated engine speed", Engine},
