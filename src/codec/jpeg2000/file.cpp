@@ -274,6 +274,19 @@ void tJ2kFile::DropRepeatedDefinitions(uint32_t channelCount) {
 
 void tJ2kFile::ChooseChannels(const tJ2kImage& image) {
   const auto componentCount = static_cast<uint32_t>(image.components.size());
+  const auto columns = static_cast<uint32_t>(palette.columns.size());
+  const uint32_t channelCount = componentCount + (HasPalette() ? columns - 1 : 0);
+  channels.clear();
+  descriptions.clear();
+  CompleteColours(image);
+  CompleteMappings(componentCount);
+  DropRepeatedDefinitions(channelCount);
+  const tJ2kVector<uint32_t> order = DescribeChannels(channelCount);
+  ShowComponents(order, componentCount);
+  if (HasPalette()) SortPalette(order);
+}
+
+void tJ2kFile::CompleteColours(const tJ2kImage& image) {
   if (colours.empty()) {
     // A bare codestream tells its colours only by how they are stored.
     tJ2kColour& colour = colours.emplace_back(memory);
@@ -282,15 +295,17 @@ void tJ2kFile::ChooseChannels(const tJ2kImage& image) {
   for (tJ2kColour& colour : colours) {
     if (!colour.hasDefaultLab) continue;
     const auto middle = [&](uint32_t c) {
-      return c < componentCount ? static_cast<int32_t>(1u << (image.components[c].depth - 1)) : 0;
+      return c < image.components.size()
+                 ? static_cast<int32_t>(1u << (image.components[c].depth - 1))
+                 : 0;
     };
     colour.lab = {100, 0, 170, middle(1), 200, middle(2), 0x00443530};
   }
+}
 
-  const uint32_t columns = static_cast<uint32_t>(palette.columns.size());
-  const uint32_t channelCount = componentCount + (HasPalette() ? columns - 1 : 0);
-  channels.clear();
-  descriptions.clear();
+/** Without a mapping, each column of the palette is a channel. */
+void tJ2kFile::CompleteMappings(uint32_t componentCount) {
+  const auto columns = static_cast<uint32_t>(palette.columns.size());
   J2kRequire(mappings.empty() || HasPalette(), kJ2kMappingWithoutPalette);
   if (HasPalette() && mappings.empty()) {
     for (uint32_t i = 0; i < columns; ++i) mappings.push_back({0, 1, static_cast<uint8_t>(i)});
@@ -300,9 +315,10 @@ void tJ2kFile::ChooseChannels(const tJ2kImage& image) {
         mapping.component < componentCount && (!mapping.usesPalette || mapping.column < columns),
         kJ2kBadMapping);
   }
-  DropRepeatedDefinitions(channelCount);
+}
 
-  // The channels in their order: colours, then what covers them, then the rest.
+/** Gives the channels in their order: colours, then what covers them, then the rest. */
+tJ2kVector<uint32_t> tJ2kFile::DescribeChannels(uint32_t channelCount) {
   tJ2kVector<uint32_t> order(&memory);
   tJ2kVector<bool> isTaken(channelCount, false, &memory);
   const auto take = [&](uint32_t channel, tJ2kChannel description) {
@@ -336,8 +352,11 @@ void tJ2kFile::ChooseChannels(const tJ2kImage& image) {
     }
   }
   for (uint32_t channel = 0; channel < channelCount; ++channel) take(channel, {});
+  return order;
+}
 
-  // Rows come one for each component, in the order in which the channels first show them.
+/** Rows come one for each component, in the order in which the channels first show them. */
+void tJ2kFile::ShowComponents(const tJ2kVector<uint32_t>& order, uint32_t componentCount) {
   tJ2kVector<bool> isShown(componentCount, false, &memory);
   const auto show = [&](uint32_t component) {
     if (component >= componentCount || isShown[component]) return;
@@ -349,7 +368,6 @@ void tJ2kFile::ChooseChannels(const tJ2kImage& image) {
                       : channel);
   }
   for (uint32_t component = 0; component < componentCount; ++component) show(component);
-  if (HasPalette()) SortPalette(order);
 }
 
 /** The columns follow the channels that show them. */

@@ -98,6 +98,10 @@ class tJ2kFile {
   void ReadRequirements(tJ2kStream& stream, const tBox& box);
   uint32_t ColourCount() const;
   void DropRepeatedDefinitions(uint32_t channelCount);
+  void CompleteColours(const tJ2kImage& image);
+  void CompleteMappings(uint32_t componentCount);
+  tJ2kVector<uint32_t> DescribeChannels(uint32_t channelCount);
+  void ShowComponents(const tJ2kVector<uint32_t>& order, uint32_t componentCount);
   void SortPalette(const tJ2kVector<uint32_t>& order);
 
   tJ2kMemory& memory;
