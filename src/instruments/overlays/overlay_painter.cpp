@@ -167,7 +167,7 @@ void tOverlayPainter::MeasureFigure(tOverlay& box, const tDeviceDataIdent& sourc
   box.width = first.Room() + second.Room() + third.Room();
   if (!IsSteerArrow(box)) return;
 
-  if (kPageLayoutSettings.Load().value == tPageLayoutSettings::kDirectionsOnly) {
+  if (kPageLayoutSettings.Load().use == tPageLayoutSettings::kDirectionsOnly) {
     box.width = box.height += box.height / 2 + kGap;
     box.face->texts = {};
   } else {

@@ -46,12 +46,11 @@ double Direction(const tDataValue& direction, const tValueStyle& style) {
 }  // namespace
 
 tValueStyle tValueStyle::OfUser() {
-  constexpr int kPilotsLayout = 2;
-  const int layout = kPageLayoutSettings.Load().value;
+  const tPageLayoutSettings::tUse use = kPageLayoutSettings.Load().use;
   tValueStyle style{.units = kUnitSettings.Load(),
                     .formats = kDateTimeFormats.Load(),
-                    .namesReference = layout != tPageLayoutSettings::kDirectionsOnly,
-                    .isForPilots = layout == kPilotsLayout};
+                    .namesReference = use != tPageLayoutSettings::kDirectionsOnly,
+                    .isForPilots = use == tPageLayoutSettings::kAviation};
   const auto guard = Guard();
   style.variation = Present().variation;
   return style;

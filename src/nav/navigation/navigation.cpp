@@ -44,7 +44,7 @@ void tNavigation::SetLegSequencing(bool on) {
 void tNavigation::Steer() {
   if (!isSteering) return;
   if (nextLeg) {
-    if (kPageLayoutSettings.Load().value == tPageLayoutSettings::kDirectionsOnly) return;
+    if (kPageLayoutSettings.Load().use == tPageLayoutSettings::kDirectionsOnly) return;
     helm.SetLeg(nextLeg->from, nextLeg->to);
   }
   helm.position = way.position;

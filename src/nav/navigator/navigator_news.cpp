@@ -131,7 +131,8 @@ void tNavigator::RecordMove(const tGpsFix& before) {
     const bool liesStill = fix.hasMotion && fix.speedKnots == 0;
     if (!fix.simulated && !liesStill) UnitTotals().distance += way;
   }
-  const bool isRecorded = !fix.simulated || kPageLayoutSettings.Load().value == 0;
+  const bool isRecorded =
+      !fix.simulated || kPageLayoutSettings.Load().use == tPageLayoutSettings::kMarine;
   if (isRecorded) trail.AddFix(fix, isConnected);
 }
 
@@ -153,7 +154,7 @@ void tNavigator::FollowLeg() {
                       now.nav.destination == to.legTo;
   if (!isOurs) return;
   now.hasLeg = true;
-  if (kPageLayoutSettings.Load().value == tPageLayoutSettings::kDirectionsOnly) return;
+  if (kPageLayoutSettings.Load().use == tPageLayoutSettings::kDirectionsOnly) return;
   now.arrival = ArrivalTimes(now.nav, now.time.utc.ToSeconds());
   if (now.nav.fix.valid && !route.IsManOverboard()) CheckLeg();
 }

@@ -23,7 +23,7 @@ tString Join(const auto& texts, const char* between) {
 
 tMapWording tMapWording::Load() {
   return {kUnitSettings.Load(), tPositionFormat(kPositionSettings.Load()),
-          kPageLayoutSettings.Load().value};
+          kPageLayoutSettings.Load().use};
 }
 
 bool tMapWording::IsShort(double nauticalMiles) const {

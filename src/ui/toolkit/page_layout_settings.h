@@ -20,10 +20,10 @@ struct tPageLayoutSettings {
   bool iceLayout = false;
   bool unused = false;
   std::int32_t trailsOpened = 0;
-  tUse value = kMarine;
+  tUse use = kMarine;
 
   void Fields(auto& record) {
-    record.Bool(easyMode, gpsHidden, iceLayout, unused).Int32(trailsOpened, value);
+    record.Bool(easyMode, gpsHidden, iceLayout, unused).Int32(trailsOpened, use);
   }
 };
 inline constexpr tSettingsRecord<tPageLayoutSettings> kPageLayoutSettings{.number = 26};

@@ -61,7 +61,7 @@ void UseFor(const tWords& words) {
   if (words[0] != "aviation" && words[0] != "demo") throw tScriptError("aviation or demo");
   bench::Run([&] {
     if (words[0] == "demo") return void(kDemoModeSetting.Save({true}));
-    kPageLayoutSettings.Save({.value = tPageLayoutSettings::kAviation});
+    kPageLayoutSettings.Save({.use = tPageLayoutSettings::kAviation});
     tDatabaseProxy().RequestLayerRescan();
   });
   bench::Wait(500);

@@ -13,7 +13,7 @@ bool Serves(const std::optional<tMapLayer>& layer, tCategoryUse use) {
 }  // namespace
 
 std::vector<tMapLayer> ListedGroups(tCategoryUse use) {
-  const bool isAviator = kPageLayoutSettings.Load().value == tPageLayoutSettings::kAviation;
+  const bool isAviator = kPageLayoutSettings.Load().use == tPageLayoutSettings::kAviation;
   const tDataStorageProxy store;
   const auto lock = store->Lock();
   std::vector<tMapLayer> groups;

@@ -58,7 +58,7 @@ class tTrailsScreen : public tStoredItemsScreen {
       layout.trailsOpened = 1;
       kPageLayoutSettings.Save(layout);
     }
-    Control(kOptions).SetEnabled(layout.value != tPageLayoutSettings::kDirectionsOnly);
+    Control(kOptions).SetEnabled(layout.use != tPageLayoutSettings::kDirectionsOnly);
     Select(Navigator().trail.ActiveTrail());
   }
 

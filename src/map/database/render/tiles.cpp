@@ -17,7 +17,7 @@ tWorldRaster<std::uint16_t> RasterOf(const tAT5RasterTile& tile, const tMercator
 }
 
 bool ShowsTiles(int window) {
-  return window < 3 || kPageLayoutSettings.Load().value != tPageLayoutSettings::kAviation;
+  return window < 3 || kPageLayoutSettings.Load().use != tPageLayoutSettings::kAviation;
 }
 
 void tLayerPainter::DrawRasterTile(const tViewRun& run) {
