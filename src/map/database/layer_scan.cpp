@@ -69,7 +69,7 @@ void BindCategories(tAT5Library& library, int feature, const tDefinition& defini
 
 void ScanLayers(tAtlasCatalogue& catalogue) {
   const bool hasCharts = HasCharts();
-  const bool isAviator = kPageLayoutSettings.Load().use == tPageLayoutSettings::kAviation;
+  const bool isAviator = kPageLayoutSettings.Load().value == tPageLayoutSettings::kAviation;
   const tDataStorageProxy store;
   const auto lock = store->Lock();
   store->ClearLayerPresence();
