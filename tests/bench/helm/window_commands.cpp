@@ -26,6 +26,8 @@
 #include "ui/shell/menus/menu_server.h"
 #include "ui/toolkit/blank_page.h"
 #include "ui/toolkit/page_container.h"
+#include "ui/toolkit/window_factory.h"
+#include "userdata/data_storage_proxy.h"
 
 namespace {
 
@@ -136,6 +138,31 @@ void Choose(const tWords& words) {
   RunCommand({"press", "ENT"});
 }
 
+/** A key without a row in the factory opens the blank page. */
+void ExpectWindows(const std::vector<const tMenuItem*>& items) {
+  std::string missing;
+  const auto check = [&](const tWindowKey& key, const std::string& user) {
+    if (key.IsEmpty() || HasWindow(key)) return;
+    missing += "\n" + user + " opens " + std::to_string(key.kind) + " " + std::to_string(key.id);
+  };
+  bench::Run([&] {
+    for (const tMenuItem* item : items) check(item->opens, item->title);
+    const tDataStorageProxy store;
+    for (int i = 0; i < store->GetModeCount(); ++i) {
+      const int mode = store->GetModeAt(i);
+      for (int k = 0; k < store->GetGroupCount(mode); ++k) {
+        const int group = store->GetGroupAt(mode, k);
+        for (int page = 0; page < store->GetGroupWindowCount(mode, group); ++page) {
+          const tWindowKey key = store->GetGroupWindow(mode, group, page)->key;
+          const std::string name = store->GetGroup(mode, group)->name.ToUtf8();
+          if (key.kind != kMenuItemWindow) check(key, name);
+        }
+      }
+    }
+  });
+  if (!missing.empty()) throw tScriptError("no AddWindow for these:" + missing);
+}
+
 /** As rows of the page's menu, a screenful at a time: most menus list only some. */
 void ReadMenuItems(const tWords&) {
   constexpr std::size_t kAtOnce = 20;
@@ -145,6 +172,7 @@ void ReadMenuItems(const tWords&) {
       if (const tMenuItem* item = FindMenuItem(id)) items.push_back(item);
     }
   });
+  ExpectWindows(items);
   for (std::size_t first = 0; first < items.size(); first += kAtOnce) {
     const auto rows = std::span(items).subspan(first, std::min(kAtOnce, items.size() - first));
     bench::Run([&] {
@@ -249,7 +277,8 @@ const tCommands kCommands{
     {"close", "", "takes all popups away", [](const tWords&) { CloseAll(); }},
     {"proofread", "", "notes the texts of the window in front that do not fit",
      [](const tWords&) { Proofread(); }},
-    {"menus", "", "proofreads every menu row and its help", ReadMenuItems},
+    {"menus", "", "proofreads every menu row and its help; what rows and pages show must exist",
+     ReadMenuItems},
     {"alarms", "", "proofreads every alarm; none comes afterwards", ReadAlarms},
     {"faultless", "", "fails when a text did not fit, or had no translation", ExpectNoFaults},
     {"excuse", "\"TEXT\"...", "but not for the texts that begin so", Excuse},
