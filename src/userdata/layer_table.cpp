@@ -3,16 +3,10 @@
 #include <algorithm>
 #include <mutex>
 
+#include "userdata/chart_layers.h"
 #include "userdata/stored_objects.h"
 
 namespace {
-
-/** Vector charts have no layer definitions of their own: these are there, and shown, from the first
- *  start on. */
-constexpr const char* kChartGroup = "Thalassor";
-constexpr const char* kChartLayers[] = {"Coastline",     "Text",  "Depth Contours",
-                                        "Nav Aids",      "Ports", "Tides & Currents",
-                                        "Spot Soundings"};
 
 const tMapLayer* FindLayer(const std::vector<tMapLayer>& layers, const tString& name) {
   const auto found = std::ranges::find(layers, name, &tMapLayer::name);
@@ -167,6 +161,7 @@ void tLayerTable::LoadLayers(tMemoryStream& body) {
 
 void tLayerTable::ForgetLayers() {
   groups.clear();
-  for (const char* layer : kChartLayers) Layer(Group(kChartGroup).layers, layer);
+  // Those of the charts are there, and shown, from the first start on.
+  for (const char* layer : kChartLayerNames) Layer(Group(kChartLayerGroup).layers, layer);
   changed = false;
 }

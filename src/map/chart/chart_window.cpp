@@ -4,7 +4,7 @@
 
 #include "core/unit_settings.h"
 #include "map/chart/maps_in_sight.h"
-#include "map/database/vector_charts.h"
+#include "userdata/chart_layers.h"
 #include "userdata/data_storage_proxy.h"
 #include "userdata/settings/map_view.h"
 
@@ -14,7 +14,8 @@ namespace {
 constexpr double kPortsRange = 3, kStationsRange = 12, kPredictionsRange = 0.375;
 
 /** In the order of kChartLayerNames. */
-enum tLayer { kCoastline, kText, kContours, kAids, kPorts, kStations, kSoundings };
+enum tLayer { kCoastline, kText, kContours, kAids, kPorts, kStations, kSoundings, kLayers };
+static_assert(std::size(kChartLayerNames) == kLayers);
 
 bool IsShown(tLayer layer) {
   const tDataStorageProxy store;

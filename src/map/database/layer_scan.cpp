@@ -4,10 +4,10 @@
 
 #include "core/kernel_lock.h"
 #include "map/database/atlas_catalogue.h"
-#include "map/database/vector_charts.h"
 #include "storage/file_type.h"
 #include "storage/flash_proxy.h"
 #include "ui/toolkit/page_layout_settings.h"
+#include "userdata/chart_layers.h"
 #include "userdata/data_storage_proxy.h"
 
 namespace {
@@ -69,7 +69,7 @@ void BindCategories(tAT5Library& library, int feature, const tDefinition& defini
 
 void ScanLayers(tAtlasCatalogue& catalogue) {
   const bool hasCharts = HasCharts();
-  const bool isAviator = kPageLayoutSettings.Load().value == tPageLayoutSettings::kAviation;
+  const bool isAviator = kPageLayoutSettings.Load().use == tPageLayoutSettings::kAviation;
   const tDataStorageProxy store;
   const auto lock = store->Lock();
   store->ClearLayerPresence();

@@ -7,12 +7,6 @@
 
 struct tMapDrawJob;
 
-/** The group of the charts' layers in the user's table of layers. */
-inline constexpr const char* kChartLayerGroup = "Thalassor";
-inline constexpr const char* kChartLayerNames[] = {"Coastline",     "Text",  "Depth Contours",
-                                                   "Nav Aids",      "Ports", "Tides & Currents",
-                                                   "Spot Soundings"};
-
 /** What the map database asks of the vector charts, which enter themselves before the tasks start.
  *  Without them there are none. The read lock is held in every call. */
 class tVectorCharts {

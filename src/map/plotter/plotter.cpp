@@ -1,5 +1,6 @@
 #include "map/plotter/plotter.h"
 
+#include <algorithm>
 #include <mutex>
 
 #include "kernel/component_server.h"
@@ -14,27 +15,34 @@
 
 namespace {
 
-enum tOwnLayer : int {
-  kOverlayLayer = 271,
-  kRadarPictureLayer = 272,
-  kGridLayer = 1000,
-  kIconLayer = 1100,
-  kWaypointLayer = 1200,
-  kTargetLayer = 1250,
-  kTrailLayer = 1290,  // the course shows, also where the boat sails back along her trail
-  kRouteLayer = 1300,
-  kRouteWaypointLayer = 1500,
-};
-constexpr tOwnLayer kOwnLayers[] = {kOverlayLayer, kRadarPictureLayer,  kGridLayer,
-                                    kIconLayer,    kWaypointLayer,      kTargetLayer,
-                                    kRouteLayer,   kRouteWaypointLayer, kTrailLayer};
-
 void DrawRadarPicture(tLayerDrawRequest& request) {
   const auto picture = RadarOnMap().GetMapPicture();
   if (!picture) return;
   DrawGreyRaster(request.canvas, request.view,
                  {picture->place, {picture->width, picture->height}, picture->samples});
 }
+
+void DrawImageOverlays(tLayerDrawRequest& request) {
+  for (const auto& overlay : Plotter().GetOverlays()) overlay->Draw(request.canvas, request.view);
+}
+
+void DrawRouteWaypoints(tLayerDrawRequest& request) {
+  DrawListedWaypoints(request, Plotter().GetRouteWaypoints());
+}
+
+/** What the plotter draws itself, between and over the layers of the maps. */
+struct tOwnLayer {
+  int number;  // a higher one lies over a lower one
+  void (*draw)(tLayerDrawRequest&);
+  /** Shown below so many times MetresPerPixelForDetails(); at any scale when 0. */
+  int closerThan = 0;
+};
+constexpr tOwnLayer kOwnLayers[] = {
+    {271, DrawImageOverlays}, {272, DrawRadarPicture},       {1000, DrawPositionGrid},
+    {1100, DrawIcons, 1},     {1200, DrawWaypoints, 4},      {1250, DrawRadarTargets, 1},
+    {1290, DrawTrails},  // the course shows, also where the boat sails back along her trail
+    {1300, DrawRoutes},       {1500, DrawRouteWaypoints, 1},
+};
 
 }  // namespace
 
@@ -46,6 +54,11 @@ void tPlotter::SetRouteWaypoints(std::vector<int> waypoints) {
 std::vector<int> tPlotter::GetRouteWaypoints() const {
   std::lock_guard lock(mutex);
   return routeWaypoints;
+}
+
+tPlotter::tOverlays tPlotter::GetOverlays() const {
+  std::lock_guard lock(mutex);
+  return overlays;
 }
 
 void tPlotter::OnMail(tMessage& message) {
@@ -88,39 +101,11 @@ bool tPlotter::DrawNextLayers() {
   return true;
 }
 
-void tPlotter::DrawLayer(int layer, tLayerDrawRequest request) {
-  constexpr int kWaypointsFurther = 4;
-  const int metres = request.view.metresPerPixel;
-  const bool isClose = metres < MetresPerPixelForDetails();
-  switch (layer) {
-    case kOverlayLayer: {
-      std::unique_lock lock(mutex);
-      const tOverlays all = overlays;
-      lock.unlock();
-      for (const auto& overlay : all) overlay->Draw(request.canvas, request.view);
-      break;
-    }
-    case kRadarPictureLayer:
-      return DrawRadarPicture(request);
-    case kGridLayer:
-      return DrawPositionGrid(request);
-    case kIconLayer:
-      if (isClose) DrawIcons(request);
-      break;
-    case kWaypointLayer:
-      if (metres < kWaypointsFurther * MetresPerPixelForDetails()) DrawWaypoints(request);
-      break;
-    case kTargetLayer:
-      if (isClose) DrawRadarTargets(request);
-      break;
-    case kRouteLayer:
-      return DrawRoutes(request);
-    case kRouteWaypointLayer:
-      if (isClose) DrawListedWaypoints(request, GetRouteWaypoints());
-      break;
-    case kTrailLayer:
-      return DrawTrails(request);
-  }
+void tPlotter::DrawLayer(int number, tLayerDrawRequest request) {
+  const auto layer = std::ranges::find(kOwnLayers, number, &tOwnLayer::number);
+  if (layer == std::end(kOwnLayers)) return;
+  const int limit = layer->closerThan * MetresPerPixelForDetails();
+  if (layer->closerThan == 0 || request.view.metresPerPixel < limit) layer->draw(request);
 }
 
 tPlotter& Plotter() {
@@ -131,7 +116,9 @@ tPlotter& Plotter() {
 void PlotterMain() {
   tMailbox mailbox;
   Plotter().jobs.SetAddress(mailbox.Address());
-  for (const int layer : kOwnLayers) PlotLayers().RegisterLayerHandler(layer, mailbox.Address());
+  for (const tOwnLayer& layer : kOwnLayers) {
+    PlotLayers().RegisterLayerHandler(layer.number, mailbox.Address());
+  }
   tFlashProxy().RegisterFileListener(0, mailbox.Address());
   tComponentServer::Register(tComponent::Plotter, {mailbox.Address()});
   for (;;) {

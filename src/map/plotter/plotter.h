@@ -14,17 +14,19 @@ struct tLayerDrawRequest;
  *  The `Plotter` task hands out the layers; `PlotterDrawing`, which all keys come before, draws. */
 class tPlotter {
  public:
+  using tOverlays = std::vector<std::shared_ptr<const tImageOverlay>>;
+
   /** The points of the route that stand for map objects which no map has: they are drawn as
    *  waypoints instead. For any task. */
   void SetRouteWaypoints(std::vector<int> waypoints);
   std::vector<int> GetRouteWaypoints() const;
+  /** The pictures on the cards that lie over the map. */
+  tOverlays GetOverlays() const;
 
  private:
   friend void StartPlotter();
   friend void PlotterMain();
   friend void PlotterDrawingMain();
-  using tOverlays = std::vector<std::shared_ptr<const tImageOverlay>>;
-
   struct tWaitingOrder {
     tLayerOrder order;
     bool isCancelled = false;
@@ -33,7 +35,7 @@ class tPlotter {
   void OnMail(tMessage& message);
   /** False when none was waiting. */
   bool DrawNextLayers();
-  void DrawLayer(int layer, tLayerDrawRequest request);
+  void DrawLayer(int number, tLayerDrawRequest request);
 
   tPlotJobs jobs;
   mutable tMutex mutex{tLockRank::Service};

@@ -13,6 +13,7 @@
 #include "map/database/map_database.h"
 #include "map/database/vector_charts.h"
 #include "storage/volume_manager.h"
+#include "userdata/chart_layers.h"
 #include "userdata/data_storage_proxy.h"
 
 /** A unit's map database without its tasks, whose user has chosen charts and shows all their layers. */
