@@ -11,7 +11,7 @@
 #include "n2k/can/standard_messages.h"
 #include "n2k/devices/bus_data.h"
 #include "nav/gps/position_report.h"
-#include "services/sensors/data_type.h"
+#include "userdata/data_type.h"
 
 /** What a full bus costs the whole unit: the processor time of all its threads for one second of its
  *  life with 1,900 frames from 50 devices, beside a second with none. The difference in units of 10 ms

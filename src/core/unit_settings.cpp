@@ -20,25 +20,21 @@ constexpr tMeasure kFuelFlows[] = {{3.785411784, "L/hr"}, {1.0, "gal/hr"}};
 
 /** Puts a code that names no unit back to the first one. */
 template <class T>
-void Within(T& unit, T last) {
-  if (unit < T() || unit > last) unit = T();
+void MendUnit(T& unit) {
+  if (unit < T() || unit >= T::Count) unit = T();
 }
 
 }  // namespace
 
-const tMeasure& tUnitSettings::Distance() const { return kDistances[static_cast<int>(distance)]; }
-const tMeasure& tUnitSettings::ShortDistance() const {
-  return kShortDistances[static_cast<int>(distance)];
-}
-const tMeasure& tUnitSettings::Speed() const { return kSpeeds[static_cast<int>(distance)]; }
-const tMeasure& tUnitSettings::Depth() const { return kDepths[static_cast<int>(depth)]; }
-const tMeasure& tUnitSettings::Altitude() const { return kAltitudes[static_cast<int>(altitude)]; }
-const tMeasure& tUnitSettings::Temperature() const {
-  return kTemperatures[static_cast<int>(temperature)];
-}
-const tMeasure& tUnitSettings::Pressure() const { return kPressures[static_cast<int>(pressure)]; }
-const tMeasure& tUnitSettings::Volume() const { return kVolumes[static_cast<int>(volume)]; }
-const tMeasure& tUnitSettings::FuelFlow() const { return kFuelFlows[static_cast<int>(volume)]; }
+const tMeasure& tUnitSettings::Distance() const { return ForUnit(kDistances, distance); }
+const tMeasure& tUnitSettings::ShortDistance() const { return ForUnit(kShortDistances, distance); }
+const tMeasure& tUnitSettings::Speed() const { return ForUnit(kSpeeds, distance); }
+const tMeasure& tUnitSettings::Depth() const { return ForUnit(kDepths, depth); }
+const tMeasure& tUnitSettings::Altitude() const { return ForUnit(kAltitudes, altitude); }
+const tMeasure& tUnitSettings::Temperature() const { return ForUnit(kTemperatures, temperature); }
+const tMeasure& tUnitSettings::Pressure() const { return ForUnit(kPressures, pressure); }
+const tMeasure& tUnitSettings::Volume() const { return ForUnit(kVolumes, volume); }
+const tMeasure& tUnitSettings::FuelFlow() const { return ForUnit(kFuelFlows, volume); }
 
 tUnitSettings tUnitSettings::First() {
   tUnitSettings units;
@@ -54,11 +50,11 @@ tUnitSettings tUnitSettings::First() {
 }
 
 void tUnitSettings::Mend() {
-  Within(distance, tDistanceUnit::Metric);
-  Within(temperature, tTemperatureUnit::Kelvin);
-  Within(depth, tDepthUnit::Meters);
-  Within(altitude, tAltitudeUnit::Meters);
-  Within(heading, tHeadingReference::Magnetic);
-  Within(pressure, tPressureUnit::Kilopascals);
-  Within(volume, tVolumeUnit::Gallons);
+  MendUnit(distance);
+  MendUnit(temperature);
+  MendUnit(depth);
+  MendUnit(altitude);
+  MendUnit(heading);
+  MendUnit(pressure);
+  MendUnit(volume);
 }

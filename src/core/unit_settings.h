@@ -1,16 +1,26 @@
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 
 #include "core/settings_record.h"
 
-enum class tDistanceUnit { Statute, Nautical, Metric };  // of speeds too
-enum class tTemperatureUnit { Fahrenheit, Celsius, Kelvin };
-enum class tDepthUnit { Feet, Fathoms, Meters };
-enum class tAltitudeUnit { Feet, Meters };
-enum class tHeadingReference { True, Magnetic };
-enum class tPressureUnit { InchesHg, Millibars, Bars, Psi, Hectopascals, Kilopascals };
-enum class tVolumeUnit { Liters, Gallons };
+// The settings hold their numbers. A new one stands before `Count`, which is no unit.
+enum class tDistanceUnit { Statute, Nautical, Metric, Count };  // of speeds too
+enum class tTemperatureUnit { Fahrenheit, Celsius, Kelvin, Count };
+enum class tDepthUnit { Feet, Fathoms, Meters, Count };
+enum class tAltitudeUnit { Feet, Meters, Count };
+enum class tHeadingReference { True, Magnetic, Count };
+enum class tPressureUnit { InchesHg, Millibars, Bars, Psi, Hectopascals, Kilopascals, Count };
+enum class tVolumeUnit { Liters, Gallons, Count };
+
+/** The unit's row of a table that has one for each, in their order. */
+template <class TUnit, class TRow, std::size_t rows>
+constexpr const TRow& ForUnit(const TRow (&table)[rows], TUnit unit) {
+  static_assert(rows == static_cast<std::size_t>(TUnit::Count),
+                "the table needs a row for each unit");
+  return table[static_cast<std::size_t>(unit)];
+}
 
 /** How a stored value is shown: times the factor, with the short name, which goes through Tr(). */
 struct tMeasure {

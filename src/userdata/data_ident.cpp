@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <iterator>
 
+#include "userdata/data_type.h"
+
 namespace {
 
 /** The data types up to `last`, from the row before on, usually come from this source. */
@@ -11,27 +13,29 @@ struct tUsualSource {
   tDeviceClass source;
 };
 constexpr tUsualSource kUsualSources[] = {
-    {5, tDeviceClass::Gps},        // altitude, position, track
-    {26, tDeviceClass::Computed},  // navigation, times, trip, clock
-    {29, tDeviceClass::Internal},  // the unit's own temperature and voltage
-    {30, tDeviceClass::Computed},  // speed: see below
-    {31, tDeviceClass::Temperature}, {32, tDeviceClass::Internal},  // pressure
-    {35, tDeviceClass::Sonar},                                      // depth, water distance
-    {59, tDeviceClass::N2kDevice},  // engines, tanks, batteries, attitude
-    {71, tDeviceClass::Computed},   // fuel
-    {77, tDeviceClass::Radar},       {86, tDeviceClass::N2kDevice},
+    {kTrackData, tDeviceClass::Gps},
+    {kUnitHoursData, tDeviceClass::Computed},  // navigation, times, trip, clock
+    {kSupplyVoltageData, tDeviceClass::Internal},
+    {kSpeedData, tDeviceClass::Computed},  // see below
+    {kTemperatureData, tDeviceClass::Temperature},
+    {kPressureData, tDeviceClass::Internal},
+    {kWaterDistanceData, tDeviceClass::Sonar},
+    {kVariationData, tDeviceClass::N2kDevice},  // engines, tanks, batteries, attitude
+    {kVesselFuelRemainingData, tDeviceClass::Computed},
+    {kRadarInterferenceData, tDeviceClass::Radar},
+    {kGearData, tDeviceClass::N2kDevice},
 };
+static_assert(std::end(kUsualSources)[-1].last == kDataTypes - 1, "where does it come from?");
 
-constexpr int kSpeed = 30;
 tDeviceClass SpeedSource(int modifier) {
   switch (modifier) {
-    case 0:
+    case kOverGround:
       return tDeviceClass::Gps;
-    case 1:
+    case kThroughWater:
       return tDeviceClass::Sonar;
-    case 3:
-    case 4:
-    case 5:
+    case kClosingSpeed:
+    case kAverageSpeed:
+    case kMaximumSpeed:
       return tDeviceClass::Computed;
     default:
       return tDeviceClass::N2kDevice;
@@ -41,7 +45,7 @@ tDeviceClass SpeedSource(int modifier) {
 }  // namespace
 
 tDeviceClass tDataIdent::DefaultDeviceClass() const {
-  if (datatype == kSpeed) return SpeedSource(datamodifier);
+  if (datatype == kSpeedData) return SpeedSource(datamodifier);
   const auto row = std::ranges::find_if(
       kUsualSources, [this](const tUsualSource& usual) { return datatype <= usual.last; });
   const bool isItem = datatype >= 0 && row != std::end(kUsualSources);

@@ -9,15 +9,8 @@ std::span<const int> DepthRanges(tDepthUnit unit) {
                                      60, 80, 100, 150, 200, 300, 500, 1000, 1500};
   static constexpr int kMetres[] = {2,   5,   10,  12,  15,  20,  30,   40,   60,
                                     100, 150, 200, 300, 500, 800, 1000, 2000, 3000};
-  switch (unit) {
-    case tDepthUnit::Fathoms:
-      return kFathoms;
-    case tDepthUnit::Meters:
-      return kMetres;
-    case tDepthUnit::Feet:
-      break;
-  }
-  return kFeet;
+  static constexpr std::span<const int> kRanges[] = {kFeet, kFathoms, kMetres};
+  return ForUnit(kRanges, unit);
 }
 
 int ChooseDepthRange(double shown, double depth, tDepthUnit unit) {

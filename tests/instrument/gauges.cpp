@@ -15,13 +15,13 @@
 #include "kernel/host/frame_buffer.h"
 #include "nav/navigator/navigator.h"
 #include "services/demo/demo_mode.h"
-#include "services/sensors/data_type.h"
 #include "storage/file_reader.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"
 #include "ui/shell/groupmanager/shown_group.h"
 #include "ui/toolkit/window_names.h"
 #include "userdata/card_file.h"
 #include "userdata/data_storage_proxy.h"
+#include "userdata/data_type.h"
 #include "userdata/settings/gps_alarms.h"
 
 namespace {

@@ -5,7 +5,7 @@
 #include "bench/window_bench.h"
 #include "core/settings_store.h"
 #include "instruments/overlays/overlay.h"
-#include "services/sensors/data_type.h"
+#include "userdata/data_type.h"
 
 namespace {
 

@@ -12,7 +12,7 @@
 #include "instruments/gauges/slider_gauge.h"
 #include "instruments/pages/temperature_axis.h"
 #include "services/eventgen/event_generator.h"
-#include "services/sensors/data_type.h"
+#include "userdata/data_type.h"
 
 namespace {
 

@@ -9,9 +9,9 @@
 #include "instruments/screens/box_steps.h"
 #include "n2k/data/catalogue.h"
 #include "n2k/devices/bus_data.h"
-#include "services/sensors/data_type.h"
 #include "ui/toolkit/page_layout_settings.h"
 #include "ui/toolkit/window_names.h"
+#include "userdata/data_type.h"
 
 namespace {
 

@@ -1,10 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "bench/task_bench.h"
+#include "n2k/can/pgn.h"
 #include "n2k/can/standard_messages.h"
 #include "n2k/data/gnss_decoder.h"
 #include "n2k/data/pgn_decoder.h"
-#include "services/sensors/data_type.h"
+#include "userdata/data_type.h"
 
 namespace {
 
@@ -46,6 +47,13 @@ TEST(Decoder, ReadsFieldsInTheUnitsOwnUnits) {
     const auto value = device.values.Reading(c.item);
     EXPECT_EQ(value.has_value(), c.value.has_value()) << c.pgn;
     EXPECT_NEAR(value.value_or(0), c.value.value_or(0), 1e-4) << c.pgn;
+  }
+}
+
+TEST(Decoder, GetsAllThatItReads) {
+  constexpr std::uint32_t kNumbers = 0x20000;
+  for (std::uint32_t pgn = 0; pgn < kNumbers; ++pgn) {
+    EXPECT_TRUE(IsAccepted(pgn) || !IsSensorPgn(pgn)) << pgn;
   }
 }
 

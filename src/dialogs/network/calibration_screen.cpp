@@ -5,10 +5,10 @@
 #include "dialogs/network/screens.h"
 #include "host/clock.h"
 #include "n2k/data/catalogue.h"
-#include "services/sensors/data_type.h"
 #include "ui/toolkit/drop_down_list.h"
 #include "ui/toolkit/notices.h"
 #include "ui/toolkit/number_spinner.h"
+#include "userdata/data_type.h"
 
 namespace {
 

@@ -7,7 +7,7 @@
 #include "n2k/devices/fuel_commands.h"
 #include "n2k/devices/products.h"
 #include "nav/gps/gps.h"
-#include "services/sensors/data_type.h"
+#include "userdata/data_type.h"
 #include "userdata/settings/gps_receiver.h"
 
 namespace {

@@ -17,7 +17,6 @@
 #include "n2k/devices/device_manager.h"
 #include "n2k/devices/device_names.h"
 #include "nav/gps/gps.h"
-#include "services/sensors/data_type.h"
 #include "ui/toolkit/check_box.h"
 #include "ui/toolkit/drop_down_list.h"
 #include "ui/toolkit/list_box.h"
@@ -25,6 +24,7 @@
 #include "ui/toolkit/number_entry.h"
 #include "ui/toolkit/popup.h"
 #include "ui/toolkit/window_names.h"
+#include "userdata/data_type.h"
 #include "userdata/settings/gps_receiver.h"
 
 namespace {

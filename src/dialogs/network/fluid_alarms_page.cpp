@@ -6,10 +6,10 @@
 #include "n2k/data/catalogue.h"
 #include "n2k/devices/bus_data.h"
 #include "n2k/devices/device_names.h"
-#include "services/sensors/data_type.h"
 #include "ui/toolkit/check_box.h"
 #include "ui/toolkit/drop_down_list.h"
 #include "ui/toolkit/number_entry.h"
+#include "userdata/data_type.h"
 
 namespace {
 

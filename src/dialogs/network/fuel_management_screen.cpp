@@ -5,10 +5,10 @@
 #include "dialogs/network/screens.h"
 #include "n2k/devices/bus_data.h"
 #include "n2k/devices/fuel_commands.h"
-#include "services/sensors/data_type.h"
 #include "ui/toolkit/drop_down_list.h"
 #include "ui/toolkit/notices.h"
 #include "ui/toolkit/number_entry.h"
+#include "userdata/data_type.h"
 
 namespace {
 

@@ -1,5 +1,7 @@
 #include "dialogs/setup/units_screen.h"
 
+#include <span>
+
 #include "core/unit_settings.h"
 #include "ui/toolkit/drop_down_list.h"
 
@@ -23,7 +25,13 @@ template <class T>
 struct tUnitList {
   int control;
   T tUnitSettings::*setting;
-  std::initializer_list<const char*> names;
+  std::span<const char* const> names;
+
+  template <std::size_t count>
+  tUnitList(int control, T tUnitSettings::*setting, const char* const (&names)[count])
+      : control(control), setting(setting), names(names) {
+    static_assert(count == static_cast<std::size_t>(T::Count), "the user picks from all units");
+  }
 };
 
 /** Calls `visit` with each list. */
@@ -49,7 +57,7 @@ void tUnitsScreen::BuildControls() { CreateControls(kControls); }
 void tUnitsScreen::Open() {
   const tUnitSettings units = kUnitSettings.Load();
   ForEachList([&](const auto& list) {
-    Offer(list.control, list.names);
+    for (const char* name : list.names) Offer(list.control, {name});
     Control<tDropDownList>(list.control).SetSelection(static_cast<int>(units.*list.setting));
   });
 }

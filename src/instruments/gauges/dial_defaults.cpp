@@ -2,12 +2,37 @@
 
 #include <algorithm>
 
-#include "n2k/data/offered.h"
-#include "services/sensors/data_type.h"
+#include "n2k/data/data_types.h"
+#include "userdata/data_type.h"
 
 namespace {
 
 using enum tDialKind;
+
+/** The face that suits what is measured; a plain one for all others. */
+struct tDialOf {
+  tUnitClass unitClass;
+  tDialKind kind;
+};
+constexpr tDialOf kDials[] = {
+    {tUnitClass::Speed, Speed},
+    {tUnitClass::TimeOfDay, Clock},
+    {tUnitClass::Direction, Compass},
+    {tUnitClass::Voltage, Voltage},
+    {tUnitClass::Current, Voltage},
+    {tUnitClass::Depth, Depth},
+    {tUnitClass::Revolutions, Revolutions},
+    {tUnitClass::Pressure, Pressure},
+    {tUnitClass::Temperature, Temperature},
+    {tUnitClass::FuelFlow, FuelFlow},
+    {tUnitClass::Trim, Trim},
+    {tUnitClass::Angle, Attitude},
+    {tUnitClass::Distance, Unfit},
+    {tUnitClass::PositionError, Unfit},
+    {tUnitClass::Date, Unfit},
+    {tUnitClass::Special, Unfit},
+    {tUnitClass::None, Unfit},
+};
 
 struct tScale {
   tDialKind kind;
@@ -31,50 +56,48 @@ constexpr tScale kScales[] = {
 
 // Where the same numbers do not suit every unit, there is a scale for each.
 
-using tTemperatureScales = std::array<tScale, 3>;
-constexpr tTemperatureScales kEngineTemperatures = {{
+constexpr tScale kEngineTemperatures[] = {
     {Temperature,   0,   250,  10,   50},
     {Temperature,   0,   120,  10,   40},
     {Temperature, 250,   400,  10,   50},
-}};
-constexpr tTemperatureScales kOtherTemperatures = {{
+};
+constexpr tScale kOtherTemperatures[] = {
     {Temperature,   0,   100,   5,   25},
     {Temperature,   0,   100,   5,   25},
     {Temperature, 250,   350,   5,   25},
-}};
+};
 
-using tPressureScales = std::array<tScale, 6>;
 /** Of oil and fuel. */
-constexpr tPressureScales kHighPressures = {{
+constexpr tScale kHighPressures[] = {
     {Pressure,      0,   200,  10,   50},
     {Pressure,      0,  7000, 500, 2000},
     {Pressure,      0,     7,   1,    2},
     {Pressure,      0,   100,   5,   20},
     {Pressure,      0,  7000, 500, 2000},
     {Pressure,      0,   700,  50,  200},
-}};
+};
 /** Of cooling water and boost. */
-constexpr tPressureScales kLowPressures = {{
+constexpr tScale kLowPressures[] = {
     {Pressure,      0,    40,   2,   10},
     {Pressure,      0,  1400,  50,  200},
     {Pressure,      0,     2,   1,    1},
     {Pressure,      0,    20,   2,    4},
     {Pressure,      0,  1400,  50,  200},
     {Pressure,      0,   140,   5,   20},
-}};
-constexpr tPressureScales kAirPressures = {{
+};
+constexpr tScale kAirPressures[] = {
     {Pressure,     27,    32,   1,    1},
     {Pressure,    940,  1060,   5,   20},
     {Pressure,      0,     2,   1,    1},
     {Pressure,     13,    16,   1,    1},
     {Pressure,    940,  1060,   5,   20},
     {Pressure,     94,   106,   1,    2},
-}};
+};
 
-constexpr std::array<tScale, 2> kFuelRates = {{
+constexpr tScale kFuelRates[] = {
     {FuelFlow,      0,   150,   5,   25},
     {FuelFlow,      0,    40,   1,    5},
-}};
+};
 
 // These have no better and worse half.
 constexpr tScale kWindDirections = {Attitude,     0, 360, 15, 45};
@@ -82,20 +105,17 @@ constexpr tScale kRatesOfTurn =    {Revolutions, -10,  10,  1,  5};
 constexpr tScale kBatteryCurrents = {Voltage,   -100, 100, 10, 50};
 // clang-format on
 
-const tPressureScales& PressureScales(int modifier) {
-  if (modifier == kOilPressure || modifier == kFuelPressure) return kHighPressures;
-  return modifier < kBoostPressure ? kAirPressures : kLowPressures;
+const tScale& PressureScale(int modifier, tPressureUnit unit) {
+  if (modifier == kOilPressure || modifier == kFuelPressure) return ForUnit(kHighPressures, unit);
+  return modifier < kBoostPressure ? ForUnit(kAirPressures, unit) : ForUnit(kLowPressures, unit);
 }
 
-const tTemperatureScales& TemperatureScales(int modifier) {
+const tScale& TemperatureScale(int modifier, tTemperatureUnit unit) {
   const bool isOfEngine = modifier == kEngineTemperature || modifier == kOilTemperature;
-  return isOfEngine ? kEngineTemperatures : kOtherTemperatures;
+  return isOfEngine ? ForUnit(kEngineTemperatures, unit) : ForUnit(kOtherTemperatures, unit);
 }
 
 const tScale* ScaleOf(const tDataIdent& reading, const tUnitSettings& units) {
-  const auto in = [](const auto& scales, auto unit) {
-    return &scales[static_cast<std::size_t>(unit)];
-  };
   switch (reading.datatype) {
     case kWindDirectionData:
       return &kWindDirections;
@@ -105,9 +125,9 @@ const tScale* ScaleOf(const tDataIdent& reading, const tUnitSettings& units) {
       return &kBatteryCurrents;
   }
   const tDialKind kind = DialKindOf(reading.datatype, false);
-  if (kind == Temperature) return in(TemperatureScales(reading.datamodifier), units.temperature);
-  if (kind == Pressure) return in(PressureScales(reading.datamodifier), units.pressure);
-  if (kind == FuelFlow) return in(kFuelRates, units.volume);
+  if (kind == Temperature) return &TemperatureScale(reading.datamodifier, units.temperature);
+  if (kind == Pressure) return &PressureScale(reading.datamodifier, units.pressure);
+  if (kind == FuelFlow) return &ForUnit(kFuelRates, units.volume);
   const auto scale = std::ranges::find(kScales, kind, &tScale::kind);
   return scale == std::end(kScales) ? nullptr : scale;
 }
@@ -124,7 +144,11 @@ void SetScale(const tScale& scale, tDialInfo& info) {
 }  // namespace
 
 tDialKind DialKindOf(int dataType, bool isSlider) {
-  return static_cast<tDialKind>(GetDialKind(isSlider ? 2 : 1, dataType));
+  if (dataType == kFuelRemainingData || dataType == kVesselFuelRemainingData) return Tank;
+  const tUnitClass unitClass = GetUnitClass(dataType);
+  if (isSlider) return unitClass == tUnitClass::Trim ? Trim : Slider;
+  const auto dial = std::ranges::find(kDials, unitClass, &tDialOf::unitClass);
+  return dial == std::end(kDials) ? Plain : dial->kind;
 }
 
 void SetDialDefaults(const tDataIdent& reading, bool isSlider, const tUnitSettings& units,

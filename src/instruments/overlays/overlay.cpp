@@ -1,7 +1,7 @@
 #include "instruments/overlays/overlay.h"
 
 #include "instruments/gauges/dial_defaults.h"
-#include "services/sensors/data_type.h"
+#include "userdata/data_type.h"
 
 namespace {
 

@@ -91,15 +91,20 @@ tString ScaleUnitName(const tOverlay& box, const tUnitSettings& units) {
 }
 
 std::optional<tUnitSettings> UnitsOfScale(const tOverlay& box) {
-  constexpr int kPressureUnits = 6;
-  for (int i = 0; i < kPressureUnits; ++i) {
+  constexpr int kDistances = static_cast<int>(tDistanceUnit::Count);
+  constexpr int kVolumes = static_cast<int>(tVolumeUnit::Count);
+  constexpr int kPressures = static_cast<int>(tPressureUnit::Count);
+  const auto choose = []<class T>(T& unit, int i) {
+    unit = static_cast<T>(i % static_cast<int>(T::Count));
+  };
+  for (int i = 0; i < std::max(kPressures, kDistances * kVolumes); ++i) {
     tUnitSettings units;
-    units.distance = static_cast<tDistanceUnit>(i % 3);
-    units.temperature = static_cast<tTemperatureUnit>(i % 3);
-    units.depth = static_cast<tDepthUnit>(i % 3);
-    units.altitude = static_cast<tAltitudeUnit>(i % 2);
-    units.pressure = static_cast<tPressureUnit>(i);
-    units.volume = static_cast<tVolumeUnit>(i / 3);  // an economy has a distance and a volume
+    choose(units.distance, i);
+    choose(units.temperature, i);
+    choose(units.depth, i);
+    choose(units.altitude, i);
+    choose(units.pressure, i);
+    choose(units.volume, i / kDistances);  // an economy has a distance and a volume
     if (UnitOf(box, units).name == box.dial.unitstext) return units;
   }
   return std::nullopt;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "services/sensors/data_type.h"
+#include "userdata/data_type.h"
 
 /** What a reading measures, which decides its unit and how it is written. */
 enum class tUnitClass {

@@ -4,7 +4,7 @@
 
 #include "core/text/xml_fields.h"
 #include "n2k/data/data_names.h"
-#include "services/sensors/data_type.h"
+#include "userdata/data_type.h"
 
 namespace {
 

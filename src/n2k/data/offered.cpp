@@ -58,37 +58,3 @@ bool IsDataTypeOffered(const tDeviceDataIdent& item, const tDataChoice& choice) 
   }
   // clang-format on
 }
-
-int GetDialKind(int style, int type) {
-  using enum tUnitClass;
-  constexpr int kSlider = 2;
-  constexpr int kPlainDial = 0;
-  constexpr int kTankDial = 7;
-  constexpr int kTrimDial = 11;
-  constexpr int kPlainSlider = 13;
-  constexpr std::pair<tUnitClass, int> kDials[] = {{Speed, 1},
-                                                   {TimeOfDay, 2},
-                                                   {Direction, 3},
-                                                   {Voltage, 4},
-                                                   {Current, 4},
-                                                   {Depth, 5},
-                                                   {Revolutions, 6},
-                                                   {Pressure, 8},
-                                                   {Temperature, 9},
-                                                   {FuelFlow, 10},
-                                                   {Trim, kTrimDial},
-                                                   {Angle, 12},
-                                                   {Distance, kNoDialKind},
-                                                   {PositionError, kNoDialKind},
-                                                   {Date, kNoDialKind},
-                                                   {Special, kNoDialKind},
-                                                   {None, kNoDialKind}};
-
-  if (type == kFuelRemainingData || type == kVesselFuelRemainingData) return kTankDial;
-  const tUnitClass unitClass = GetUnitClass(type);
-  if (style == kSlider) return unitClass == Trim ? kTrimDial : kPlainSlider;
-  for (const auto& [of, kind] : kDials) {
-    if (of == unitClass) return kind;
-  }
-  return kPlainDial;
-}

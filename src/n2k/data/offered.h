@@ -16,8 +16,3 @@ struct tDataChoice {
 
 /** Whether this model, with its sensors and the user's kind of pages, has a use for it there. */
 bool IsDataTypeOffered(const tDeviceDataIdent& item, const tDataChoice& choice);
-
-/** The face that suits a type of reading, as a dial (style 1) or a slider (style 2): a kind of the
- *  gauges' default settings, or kNoDialKind. */
-int GetDialKind(int style, int type);
-constexpr int kNoDialKind = 15;

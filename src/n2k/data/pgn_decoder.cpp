@@ -5,7 +5,7 @@
 
 #include "n2k/can/wire_units.h"
 #include "n2k/devices/device_alarms.h"
-#include "services/sensors/data_type.h"
+#include "userdata/data_type.h"
 
 namespace {
 
@@ -211,6 +211,12 @@ constexpr tMessageRow kMessages[] = {
     {kEngineInstancePgn, kEngineDevice, {2}, true},
     {kFuelUsedPgn, kUnknownDevice, {2}},
 };
+constexpr const tMessageRow* RowOf(std::uint32_t pgn) {
+  const auto row = std::ranges::find(kMessages, pgn, &tMessageRow::pgn);
+  return row == std::end(kMessages) ? nullptr : row;
+}
+static_assert(std::ranges::all_of(kFields, [](auto& field) { return RowOf(field.pgn); }),
+              "fields are read of the messages that have a row in kMessages");
 
 /** A warning for each of the first bits of a word, which has all bits set when it says nothing. */
 struct tStatusRow {
@@ -224,11 +230,6 @@ constexpr tStatusRow kStatusWords[] = {{kEngineDynamicPgn, {20, 0, 16}, 2, 16},
                                        {kTransmissionPgn, {6}, 30, 5}};
 
 // ---- decoding
-
-const tMessageRow* RowOf(std::uint32_t pgn) {
-  const auto row = std::ranges::find(kMessages, pgn, &tMessageRow::pgn);
-  return row == std::end(kMessages) ? nullptr : row;
-}
 
 std::vector<tDataValue> Readings(const tN2kMessage& message, const tMessageRow& row, int instance) {
   const auto fields = std::ranges::equal_range(kFields, message.pgn, {}, &tFieldRow::pgn);

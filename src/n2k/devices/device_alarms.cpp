@@ -11,8 +11,8 @@
 #include "n2k/devices/device_manager.h"
 #include "n2k/devices/device_names.h"
 #include "services/alarms/alarm_id.h"
-#include "services/sensors/data_type.h"
 #include "ui/toolkit/system.h"
+#include "userdata/data_type.h"
 
 namespace {
 

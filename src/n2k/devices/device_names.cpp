@@ -8,7 +8,7 @@
 #include "n2k/devices/bus_data.h"
 #include "n2k/devices/position_sources.h"
 #include "nav/gps/gps.h"
-#include "services/sensors/data_type.h"
+#include "userdata/data_type.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "n2k/devices/vessel_layout.h"
 
 #include "core/text/translate.h"
-#include "services/sensors/data_type.h"
+#include "userdata/data_type.h"
 
 namespace {
 

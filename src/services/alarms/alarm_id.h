@@ -53,5 +53,6 @@ enum tAlarmId : int {
   kNoticeAlarm43 = 43,
   kAnchorUnwatchedAlarm = 44,  // the position is lost
   kUnstoredCallAlarm = 45,     // of a vessel; shows the text that it is raised with
+
+  kAlarms,  // how many there are: a new one stands before it
 };
-constexpr int kAlarms = 46;

@@ -30,15 +30,9 @@ constexpr int kLeastVolume = tAudioSettings::kVolumeStep;
 constexpr int kTurnMs = 5000;
 constexpr std::int16_t kTurnTimer = -1;  // alarms have numbers from 0 on
 
-bool IsAboutSonar(int id) { return id <= kLogFiveMinutesAlarm; }
-bool IsAboutGps(int id) {
-  return (id >= kGpsSearchAlarm && id <= kGpsSilentAlarm) || id == kWaasLostAlarm ||
-         id == kWaasAcquiredAlarm || id == kAnchorUnwatchedAlarm;
-}
-
-/** Nobody misses what his unit never had. */
-bool Concerns(int id) {
-  return !(IsAboutSonar(id) && !ModelHasSonar()) && !(IsAboutGps(id) && !ModelHasGps());
+bool IsForThisModel(const tAlarmRow& row) {
+  return (row.concerned != tConcerned::Sonar || ModelHasSonar()) &&
+         (row.concerned != tConcerned::Gps || ModelHasGps());
 }
 
 std::optional<tVariantList> StoredSound(int record) {
@@ -65,7 +59,7 @@ int ShownSeconds(int seconds) {
 
 void tAlarmManager::Raise(int id, const tString& detail, const std::string& picture) {
   const tAlarmRow* row = FindAlarmRow(id);
-  if (!row || !isEnabled || !Concerns(id)) return;
+  if (!row || !isEnabled || !IsForThisModel(*row)) return;
   tAlarm alarm;
   alarm.id = id;
   alarm.priority = row->priority;

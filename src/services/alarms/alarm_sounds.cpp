@@ -95,6 +95,7 @@ const tStyles kSounds[] = {
     // None
     {{}},
 };
+static_assert(std::size(kSounds) == static_cast<std::size_t>(tAlarmTune::None) + 1);
 
 }  // namespace
 

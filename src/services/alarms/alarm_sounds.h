@@ -22,7 +22,7 @@ enum class tAlarmTune : int {
   Timer,
   CardIn,
   CardOut,
-  None,
+  None,  // stays the last
 };
 
 /** In the style that the user has chosen. Short signals are the same in several. */

@@ -1,10 +1,13 @@
 #include "services/alarms/alarm_table.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr int kStays = tAlarmRow::kUntilCleared;
 constexpr int kSoundOnly = tAlarmRow::kSoundOnly;
 using enum tAlarmTune;
+using enum tConcerned;
 
 constexpr tAlarmId kGains[] = {kPositionAcquiredAlarm, kDgpsAcquiredAlarm, kWaasAcquiredAlarm};
 constexpr tAlarmId kLosses[] = {kSimulatorAlarm, kPositionLostAlarm, kGpsSearchAlarm,
@@ -15,65 +18,69 @@ constexpr tAlarmId kLowBattery[] = {kLowBatteryAlarm};
 
 // In the order of their numbers.
 constexpr tAlarmRow kRows[] = {
-    {kDeepAlarm, "Deep Alarm", 12, kStays, Deep, 46},
-    {kShallowAlarm, "Shallow Alarm", 25, kStays, Shallow, 47},
-    {kZoneAlarm, "", 1, kSoundOnly, Zone, 48, {}, true},
-    {kSmallFishAlarm, "", 2, kSoundOnly, HighChirp, 49},
-    {kMediumFishAlarm, "", 2, kSoundOnly, MiddleChirp, 50},
-    {kLargeFishAlarm, "", 2, kSoundOnly, LowChirp, 51},
-    {kSoundAlarm6, "", 2, kSoundOnly, LowestChirp, 52},
-    {kLogTenMinutesAlarm,
+    {kDeepAlarm, Sonar, "Deep Alarm", 12, kStays, Deep, 46},
+    {kShallowAlarm, Sonar, "Shallow Alarm", 25, kStays, Shallow, 47},
+    {kZoneAlarm, Sonar, "", 1, kSoundOnly, Zone, 48, {}, true},
+    {kSmallFishAlarm, Sonar, "", 2, kSoundOnly, HighChirp, 49},
+    {kMediumFishAlarm, Sonar, "", 2, kSoundOnly, MiddleChirp, 50},
+    {kLargeFishAlarm, Sonar, "", 2, kSoundOnly, LowChirp, 51},
+    {kSoundAlarm6, Sonar, "", 2, kSoundOnly, LowestChirp, 52},
+    {kLogTenMinutesAlarm, Sonar,
      "Less than 10 minutes remaining of sonar chart logging to the MMC card or Harddrive.", 10,
      kStays, LogEnds, 62},
-    {kLogFiveMinutesAlarm,
+    {kLogFiveMinutesAlarm, Sonar,
      "Less than 5 minutes remaining of sonar chart logging to the MMC card or Harddrive.", 10,
      kStays, LogEnds, 63, kTenMinutes},
-    {kGpsSearchAlarm, "GPS Auto Search", 10, 5, Lost, 54, kGains},
-    {kPositionLostAlarm, "Position Lost", 15, 5, Lost, 54, kGains},
-    {kPositionAcquiredAlarm, "Position Acquired", 10, 5, Acquired, 53, kLosses},
-    {kDgpsLostAlarm, "DGPS Lost", 10, 5, Lost, 54, kGains},
-    {kDgpsAcquiredAlarm, "DGPS Acquired", 10, 5, Acquired, 53, kLosses},
-    {kArrivalAlarm, "Arrival Alarm", 10, kStays, Arrival, 55},
-    {kOffCourseAlarm, "Off Course Alarm Limit Crossed", 10, kStays, OffCourse, 56},
-    {kDestinationPassedAlarm, "Destination Passed", 10, kStays, Arrival, 55},
-    {kAnchorAlarm, "Anchor Alarm", 10, kStays, Anchor, 57},
-    {kSimulatorAlarm, "Simulator Mode", 10, 3, Notice, 58},
-    {kGpsSilentAlarm, "GPS Module Not Responding", 10, kStays, Notice, 58, kBriefLosses},
-    {kLowBatteryAlarm, "Low Battery", 15, kStays, Notice, 58},
-    {kNoBatteriesAlarm,
+    {kGpsSearchAlarm, Gps, "GPS Auto Search", 10, 5, Lost, 54, kGains},
+    {kPositionLostAlarm, Gps, "Position Lost", 15, 5, Lost, 54, kGains},
+    {kPositionAcquiredAlarm, Gps, "Position Acquired", 10, 5, Acquired, 53, kLosses},
+    {kDgpsLostAlarm, Gps, "DGPS Lost", 10, 5, Lost, 54, kGains},
+    {kDgpsAcquiredAlarm, Gps, "DGPS Acquired", 10, 5, Acquired, 53, kLosses},
+    {kArrivalAlarm, Gps, "Arrival Alarm", 10, kStays, Arrival, 55},
+    {kOffCourseAlarm, Gps, "Off Course Alarm Limit Crossed", 10, kStays, OffCourse, 56},
+    {kDestinationPassedAlarm, Gps, "Destination Passed", 10, kStays, Arrival, 55},
+    {kAnchorAlarm, Gps, "Anchor Alarm", 10, kStays, Anchor, 57},
+    {kSimulatorAlarm, Gps, "Simulator Mode", 10, 3, Notice, 58},
+    {kGpsSilentAlarm, Gps, "GPS Module Not Responding", 10, kStays, Notice, 58, kBriefLosses},
+    {kLowBatteryAlarm, Everybody, "Low Battery", 15, kStays, Notice, 58},
+    {kNoBatteriesAlarm, Everybody,
      "No Batteries - Temporary loss of external power will result in immediate power off.", 15,
      kStays, Notice, 58, kLowBattery},
-    {kShutDownAlarm, "Shut Down Imminent", 10, kStays, Notice, 58},
-    {kDownTimerAlarm, "Down Timer Expired", 10, kStays, Timer, 59},
-    {kUpTimerAlarm, "Up Timer Alarm", 10, kStays, Timer, 59},
-    {kAlarmClockAlarm, "Alarm Clock", 10, kStays, Timer, 59},
-    {kStorageLowAlarm,
+    {kShutDownAlarm, Everybody, "Shut Down Imminent", 10, kStays, Notice, 58},
+    {kDownTimerAlarm, Everybody, "Down Timer Expired", 10, kStays, Timer, 59},
+    {kUpTimerAlarm, Everybody, "Up Timer Alarm", 10, kStays, Timer, 59},
+    {kAlarmClockAlarm, Everybody, "Alarm Clock", 10, kStays, Timer, 59},
+    {kStorageLowAlarm, Everybody,
      "Data storage space is low. Delete waypoints, routes, icons, or trails to free storage.", 10,
      kStays, Notice, 58},
-    {kCardInsertedAlarm, "", 30, kSoundOnly, CardIn, 60},
-    {kCardRemovedAlarm, "", 30, kSoundOnly, CardOut, 61},
-    {kWaasLostAlarm, "WAAS Lost", 10, 5, Lost, 54, kGains},
-    {kWaasAcquiredAlarm, "WAAS Acquired", 10, 5, Acquired, 53, kLosses},
-    {kDemoModeAlarm, "Demo Mode", 10, 5, None, 0},
-    {kDisclaimerAlarm, "", 10, kStays, Notice, 58},
-    {kMapNoticeAlarm, "", 10, kStays, Notice, 58},
-    {kCardFullAlarm, "", 10, kStays, Notice, 58, {}, false, true},
-    {kBusDeviceAlarm, "", 10, kStays, Deep, 134},
-    {kHighFluidAlarm, "High Fluid Alarm", 10, kStays, Deep, 110},
-    {kLowFluidAlarm, "Low Fluid Alarm", 10, kStays, Shallow, 111},
-    {kSoundAlarm38, "", 30, kSoundOnly, CardIn, 60},
-    {kSoundAlarm39, "", 30, kSoundOnly, CardOut, 61},
-    {kRadarLostAlarm, "Radar communications lost!  Turning off power to radar.", 20, kStays, Notice,
-     130},
-    {kRadarFaultAlarm,
+    {kCardInsertedAlarm, Everybody, "", 30, kSoundOnly, CardIn, 60},
+    {kCardRemovedAlarm, Everybody, "", 30, kSoundOnly, CardOut, 61},
+    {kWaasLostAlarm, Gps, "WAAS Lost", 10, 5, Lost, 54, kGains},
+    {kWaasAcquiredAlarm, Gps, "WAAS Acquired", 10, 5, Acquired, 53, kLosses},
+    {kDemoModeAlarm, Everybody, "Demo Mode", 10, 5, None, 0},
+    {kDisclaimerAlarm, Everybody, "", 10, kStays, Notice, 58},
+    {kMapNoticeAlarm, Everybody, "", 10, kStays, Notice, 58},
+    {kCardFullAlarm, Everybody, "", 10, kStays, Notice, 58, {}, false, true},
+    {kBusDeviceAlarm, Everybody, "", 10, kStays, Deep, 134},
+    {kHighFluidAlarm, Everybody, "High Fluid Alarm", 10, kStays, Deep, 110},
+    {kLowFluidAlarm, Everybody, "Low Fluid Alarm", 10, kStays, Shallow, 111},
+    {kSoundAlarm38, Everybody, "", 30, kSoundOnly, CardIn, 60},
+    {kSoundAlarm39, Everybody, "", 30, kSoundOnly, CardOut, 61},
+    {kRadarLostAlarm, Everybody, "Radar communications lost!  Turning off power to radar.", 20,
+     kStays, Notice, 130},
+    {kRadarFaultAlarm, Everybody,
      "Radar HW error detected!  Turning off power to radar.  Please contact customer service.", 20,
      kStays, Notice, 131},
-    {kBusUpdateAlarm, "", 10, 5, Notice, 58},
-    {kNoticeAlarm43, "", 9, kStays, Notice, 58},
-    {kAnchorUnwatchedAlarm, "Position Lost", 15, kStays, Anchor, 57, kGains},
-    {kUnstoredCallAlarm, "", 20, kStays, Notice, 58},
+    {kBusUpdateAlarm, Everybody, "", 10, 5, Notice, 58},
+    {kNoticeAlarm43, Everybody, "", 9, kStays, Notice, 58},
+    {kAnchorUnwatchedAlarm, Gps, "Position Lost", 15, kStays, Anchor, 57, kGains},
+    {kUnstoredCallAlarm, Everybody, "", 20, kStays, Notice, 58},
 };
-static_assert(std::size(kRows) == kAlarms);
+constexpr bool AreInOrder() {
+  int id = 0;
+  return std::ranges::all_of(kRows, [&](auto& row) { return row.id == id++; });
+}
+static_assert(std::size(kRows) == kAlarms && AreInOrder());
 
 }  // namespace
 

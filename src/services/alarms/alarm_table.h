@@ -5,12 +5,16 @@
 #include "services/alarms/alarm_id.h"
 #include "services/alarms/alarm_sounds.h"
 
+/** Nobody misses what his unit never had. */
+enum class tConcerned { Everybody, Sonar, Gps };
+
 /** What the unit does about one of its warnings. */
 struct tAlarmRow {
   static constexpr int kUntilCleared = -1;
   static constexpr int kSoundOnly = 0;
 
   tAlarmId id;
+  tConcerned concerned;
   const char* text;  // English; the raiser's detail follows it
   int priority;      // the highest is shown
   int seconds;       // for how long

@@ -1,7 +1,7 @@
 #include "services/sensors/data_value.h"
 
 #include "host/clock.h"
-#include "services/sensors/data_type.h"
+#include "userdata/data_type.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "services/sensors/data_type.h"
 #include "services/sensors/n2k_device.h"
+#include "userdata/data_type.h"
 
 /** What the unit measures itself, as sources of readings beside the devices of the network. Guarded
  *  by the mutex of the system object (services/eventgen/event_generator.h). */

@@ -11,9 +11,9 @@
 #include "nav/gps/gps.h"
 #include "services/alarms/alarm_id.h"
 #include "services/alarms/alarm_manager.h"
-#include "services/sensors/data_type.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"
 #include "ui/toolkit/window_factory.h"
+#include "userdata/data_type.h"
 #include "userdata/settings/gps_receiver.h"
 #include "userdata/settings/network.h"
 

@@ -19,12 +19,12 @@
 #include "map/plotter/cursor_search.h"
 #include "nav/navigator/navigator.h"
 #include "services/plotjobs/draw_job_tracker.h"
-#include "services/sensors/data_type.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"
 #include "ui/shell/groupmanager/shown_group.h"
 #include "ui/toolkit/system.h"
 #include "ui/toolkit/window_names.h"
 #include "userdata/data_storage_proxy.h"
+#include "userdata/data_type.h"
 #include "userdata/settings/gps_receiver.h"
 #include "userdata/settings/map_view.h"
 

@@ -10,7 +10,6 @@
 #include "kernel/host/serial_ports.h"
 #include "n2k/data/catalogue.h"
 #include "nav/serial/serial_server.h"
-#include "services/sensors/data_type.h"
 #include "services/sensors/own_sensors.h"
 #include "services/testservice/tests.h"
 #include "sonar/chart/chart_view.h"
@@ -20,6 +19,7 @@
 #include "ui/toolkit/system_event.h"
 #include "ui/toolkit/window_factory.h"
 #include "ui/toolkit/window_names.h"
+#include "userdata/data_type.h"
 
 namespace {
 

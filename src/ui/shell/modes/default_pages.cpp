@@ -10,6 +10,7 @@
 #include "ui/toolkit/page_layout_settings.h"
 #include "ui/toolkit/window_names.h"
 #include "userdata/data_storage_proxy.h"
+#include "userdata/data_type.h"
 
 namespace {
 
@@ -59,8 +60,6 @@ struct tPlacedPage {
   int dataType = tDataIdent::kNone;
 };
 
-constexpr int kTrack = 5, kDistance = 11, kSpeed = 30, kDepth = 33;
-
 struct tGroupRow {
   int mode, group;
   const char* name;
@@ -88,13 +87,13 @@ constexpr tGroupRow kGroups[] = {
     {2, 7, "Sonar and Gauges", kSonar | kAllPages, {{{kSecondSonarChartPage, kLeft}, {kGaugesPage, kRight}}}},
     {2, 8, "Two Flashers", kSonar | kTwoFrequencies | kAllPages, {{{kDualFlasherPage, kFull}}}},
     {2, 9, "Sonar and Data", kSonar | kAllPages,
-     {{{kSonarChartPage, kBesideData}, {kDepthPanelPage, Data(0)}, {kSecondDataPanelPage, Data(1), kDepth},
-       {kSecondDataPanelPage, Data(2), kSpeed}, {kSecondDataPanelPage, Data(3), kTrack}}}},
+     {{{kSonarChartPage, kBesideData}, {kDepthPanelPage, Data(0)}, {kSecondDataPanelPage, Data(1), kDepthData},
+       {kSecondDataPanelPage, Data(2), kSpeedData}, {kSecondDataPanelPage, Data(3), kTrackData}}}},
 
     {3, 0, "Full Map", kGps, {{{kMapPage, kFull}}}},
     {3, 1, "Map and Data", kGps,
-     {{{kMapPage, kBesideData}, {kPositionPage, Data(0)}, {kSecondDataPanelPage, Data(1), kSpeed},
-       {kSecondDataPanelPage, Data(2), kTrack}, {kSecondDataPanelPage, Data(3), kDepth}}}},
+     {{{kMapPage, kBesideData}, {kPositionPage, Data(0)}, {kSecondDataPanelPage, Data(1), kSpeedData},
+       {kSecondDataPanelPage, Data(2), kTrackData}, {kSecondDataPanelPage, Data(3), kDepthData}}}},
     {3, 2, "Two Maps", kGps | kAllPages, {{{kMapPage, kLeft}, {kSecondMapPage, kRight}}}},
     {3, 3, "Map, Sonar and Steering", kSonar | kGps | kAllPages,
      {{{kMapPage, kLeft}, {kSonarChartPage, kTopRight}, {kSteeringPage, kBottomRight}}}},
@@ -156,8 +155,8 @@ void WriteGroup(const tGroupRow& row) {
     window.position = {page.place.left, page.place.top};
     window.size = {page.place.Width(), page.place.Height()};
     if (page.dataType != tDataIdent::kNone) {
-      const bool isLacking = page.dataType == kDepth && !ModelHasSonar();
-      window.item = tDeviceDataIdent(isLacking ? kDistance : page.dataType, 0, true);
+      const bool isLacking = page.dataType == kDepthData && !ModelHasSonar();
+      window.item = tDeviceDataIdent(isLacking ? kDistanceData : page.dataType, 0, true);
     }
     store->AddGroupWindow(row.mode, row.group, window);
   }

@@ -106,9 +106,10 @@ enum tDataType : int {
   kRudderData = 85,
   kGearData = 86,
 
+  kDataTypes,  // how many there are: a new one stands before it
   kNoData = tDataIdent::kNone,
 };
-constexpr int kDataTypes = 87;
+static_assert(kDataTypes <= kNoData, "stored pages mean no reading by this number");
 
 enum tSpeedKind : int {
   kOverGround = 0,
