@@ -15,6 +15,7 @@
 
 namespace {
 
+using testing::AllOf;
 using testing::AnyOf;
 using testing::HasSubstr;
 using testing::Not;
@@ -159,6 +160,27 @@ TEST_F(NavigatorTest, SaysUntilSomebodyComesThatTheAnchorIsUnwatched) {
   HearFix(30);
   HearFix(30);
   EXPECT_THAT(watchSimulated(), HasSubstr("+44")) << "the real boat may drag";
+}
+
+TEST_F(NavigatorTest, ASimulatedBoatDragsNoRealAnchor) {
+  HearFix(30);
+  HearFix(30);
+  bench::Run(WatchAnchor);
+  HearFix(30);
+  tAlarmNotes notes;
+  const auto simulate = [](bool on) {
+    bench::Run([=] {
+      const tLatLon elsewhere = North(50);
+      kGpsSimulator.Save({elsewhere.lat, elsewhere.lon, 0, 60, 0, on});
+    });
+  };
+  simulate(true);
+  for (int i = 0; i < 4; ++i) HearFix(30);
+  ASSERT_TRUE(PresentNow().nav.fix.IsOnlyShown());
+  EXPECT_THAT(notes.Take(), AllOf(HasSubstr("+44"), Not(HasSubstr("+17"))));
+  simulate(false);
+  for (int i = 0; i < 4; ++i) HearFix(32);
+  EXPECT_THAT(notes.Take(), HasSubstr("+17")) << "she has dragged meanwhile";
 }
 
 TEST_F(NavigatorTest, AWayBeginsWithTheFirstFix) {

@@ -1,6 +1,7 @@
 #include "nav/navigator/navigator.h"
 
 #include "nav/gps/gps.h"
+#include "nav/gps/lent_boat.h"
 #include "nav/map_search.h"
 #include "nav/navigator/temporary_route.h"
 #include "services/eventgen/event_generator.h"
@@ -27,7 +28,8 @@ bool tNavigator::Begin(const std::function<bool(const tStartPlace&)>& setDestina
   {
     const auto guard = Guard();
     const tGpsFix& fix = Present().nav.fix;
-    if (!setDestination({fix.Position(), fix.valid})) return false;
+    const bool isKnown = fix.valid && !IsBoatLent();
+    if (!setDestination({fix.Position(), isKnown})) return false;
     EndAnchorWatch();
   }
   TellDestination();

@@ -3,6 +3,7 @@
 #include "core/geo/great_circle.h"
 #include "host/clock.h"
 #include "nav/gps/gps.h"
+#include "nav/gps/lent_boat.h"
 #include "nav/navigation/navigation.h"
 #include "nav/navigator/navigator.h"
 #include "nav/nmea0183/send_sentences.h"
@@ -25,6 +26,12 @@
 namespace {
 
 bool IsReal(const tGpsFix& fix) { return fix.valid && !fix.simulated; }
+
+/** The real boat lies at anchor, and another one is shown. */
+bool HasLeftAnchor(const tNavDestination& now) {
+  if (now.boat != tSailedBy::ShownBoat || !now.isAnchor) return false;
+  return !kNavDestination.Load(kWaitingWay).isStartOpen;
+}
 
 void OfferReadings(const tGpsFix& fix) {
   auto& values = OwnSensors().position.values;
@@ -139,6 +146,7 @@ void tNavigator::RecordMove(const tGpsFix& before) {
 // ---- the way
 
 bool tNavigator::FindWay(const tGpsFix& fix) {
+  if (fix.simulated && IsBoatLent()) return false;
   const bool wasReal = route.Destination().boat == tSailedBy::RealBoat;
   const bool isOther = route.OnPosition(fix);
   if (isOther) Present().hasLeg = false;
@@ -160,6 +168,8 @@ void tNavigator::FollowLeg() {
 }
 
 void tNavigator::CheckLeg() {
+  // Whoever shows a simulator at anchor has been told that nobody watches that.
+  if (HasLeftAnchor(route.Destination()) || IsBoatLent()) return;
   const bool isDemo = DemoMode().IsOn();
   tLegProgress progress = route.Destination().progress;
   const auto outcome = alarms.Check(progress, Present().nav, isDemo);
