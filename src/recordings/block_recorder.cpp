@@ -138,7 +138,7 @@ int tBlockRecorder::SecondsLeft() {
   const int drive = Drive();
   const tVolumeInfo card = tFlashProxy().GetVolumeInfo(drive);
   if (!card.mounted) return kEndless;  // it was taken out, and is not full
-  guard.unlock();  // the others have locks of their own
+  guard.unlock();                      // the others have locks of their own
   const std::int64_t rate = std::max<std::int64_t>(LoggedBytesPerSecond(drive), 1);
   return static_cast<int>(std::min<std::int64_t>(card.freeBytes / rate, kEndless));
 }
