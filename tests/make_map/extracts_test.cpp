@@ -141,6 +141,13 @@ TEST(Extracts, ShowWaterWhereItIs) {
        },
        {{60, 50}},
        {{75, 50}}},
+      {"a nature reserve round a lake, with a hole in it",
+       [&](tExtract& e) {
+         e.Lake({e.Way(tBox{50, 10, 90, 90}.Ring(), water)}, {e.Way(islet)},
+                {{"leisure", "nature_reserve"}});
+       },
+       {{60, 50}, {75, 50}},
+       {}},
       {"the island of a lake that is not there, beside one that is",
        [&](tExtract& e) {
          e.Lake({e.kBeyond, e.Way(tBox{40, 10, 60, 90}.Ring())}, {e.Way(islet)});

@@ -118,9 +118,10 @@ class tOsmReader {
     tPaths shores = TakeOpen(edges);
     std::ranges::move(TakeOpen(holes), std::back_inserter(shores));
 
-    // Often the edge has the tags, too, or it alone. It knows nothing of the holes.
+    // Often the edge has the tags, too, or it alone. It knows nothing of the holes. Those of a nature
+    // reserve are none of the lake that it surrounds.
     for (tTownArea* area : areasOfEdges) {
-      if (!kind) CutOut(area->rings, holes);
+      if (tags.HasOnly("type")) CutOut(area->rings, holes);
       if (kind != area->kind) continue;
       if (name.empty()) name = area->name;
       area->rings.clear();
@@ -261,9 +262,13 @@ class tOsmReader {
     town.box = reach.SharedWith(bounds);
     if (bounds.IsEmpty() || town.box.Width() <= 0 || town.box.Height() <= 0) {
       town.box = streets;
-      for (const tTownPoint& point : town.points) {
-        if (reach.Contains(point.at)) town.box.Add(point.at);
-      }
+      const auto include = [&](const auto& things) {
+        for (const auto& thing : things) {
+          if (reach.Contains(thing.at)) town.box.Add(thing.at);
+        }
+      };
+      include(town.points);
+      include(town.houses);
       town.box = town.box.Widened(1);
     }
     const auto isOutside = [&](const auto& thing) { return !town.box.Contains(thing.at); };

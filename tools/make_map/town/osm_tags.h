@@ -12,6 +12,7 @@ class tOsmTags {
  public:
   void Add(const char* key, const char* value);
   bool IsEmpty() const { return tags.empty(); }
+  bool HasOnly(std::string_view key) const { return tags.size() == 1 && tags.contains(key); }
   /** Empty without that key. */
   std::string operator[](const std::string& key) const;
 
