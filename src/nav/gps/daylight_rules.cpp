@@ -11,7 +11,7 @@ enum { Sunday, Thursday = 4, Friday, Saturday };
 constexpr tDaylightRule kRules[] = {
     {"United States", {{First, Sunday, 1, 4}, {Last, Sunday, 1, 10}, 2}},
     {"European Union", {{Last, Sunday, 1, 3}, {Last, Sunday, 1, 10}, 1, 1, true}},
-    {"United Kingdom", {{Last, Sunday, 1, 3}, {Last, Sunday, 1, 10}, 1, 2}},
+    {"United Kingdom", {{Last, Sunday, 1, 3}, {Last, Sunday, 1, 10}, 1, 1, true}},
     {"Canada", {{First, Sunday, 1, 4}, {Last, Sunday, 1, 10}, 2}},
     {"Mexico", {{First, Sunday, 1, 4}, {Last, Sunday, 1, 10}, 2}},
     {"Australia", {{Last, Sunday, 1, 10}, {Last, Sunday, 1, 3}, 2, 3}},

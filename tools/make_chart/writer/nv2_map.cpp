@@ -204,8 +204,7 @@ class tMapWriter {
     const tAttributeMask mask = MaskOf(feature);
     const tBytes values = AttributeValues(feature, mask, texts);
     // The cursor would tell of it twice where its symbol stands. Magnified, the shape counts again.
-    const int highest =
-        std::clamp(raster.SymbolLevel(feature) - 1, 0, raster.HighestLevel(feature));
+    const int highest = std::max(SymbolLevel(feature) - 1, 0);
     for (const tEdges& edges :
          isArea ? AppendArea(file, paths, border, isOutlined) : AppendLines(file, paths)) {
       const auto body = [&](int width) {
@@ -221,13 +220,20 @@ class tMapWriter {
     }
   }
 
+  /** From which level on a symbol stands in its middle; beyond its highest one when none does, as
+   *  where the middle lies on another map. */
+  int SymbolLevel(const tFeature& danger) const {
+    const int lowest = raster.SymbolLevel(danger), none = raster.HighestLevel(danger) + 1;
+    return lowest < none && map.bounds.Contains(Heart(danger.paths).first) ? lowest : none;
+  }
+
   /** A danger that was surveyed with its outline must not shrink to a speck. */
   void AddSymbolOf(tFeature danger) {
-    const int lowest = raster.SymbolLevel(danger), highest = raster.HighestLevel(danger);
+    const int lowest = SymbolLevel(danger), highest = raster.HighestLevel(danger);
     if (lowest > highest) return;
     danger.paths = {{Heart(danger.paths).first}};
     danger.shape = tShape::Point;
-    if (map.bounds.Contains(danger.Place())) AddPoints({danger}, highest, lowest);
+    AddPoints({danger}, highest, lowest);
   }
 
   /** All at one place. */
