@@ -88,6 +88,8 @@ TEST_F(GpsClock, ADateThatTheUserSetsIsNoZone) {
     restarted.SetUtc(kNow);
     for (int i = 0; i < 2; ++i) restarted.LoadZone();
     EXPECT_EQ(restarted.Utc(), kNow + kMonth);
+    restarted.SetUtc(kNow);
+    EXPECT_EQ(kZoneOffset.LoadStored()->utcMoved, 0) << "the date of then is out of date";
     restarted.OnReceiverTime(tDateTime(kNow + 60));
     EXPECT_EQ(restarted.Local(), kNow + 60 + hours * kHour);
     restarted.LoadZone();

@@ -87,6 +87,17 @@ void tGpsClock::SetLocal(std::int32_t local) {
   KeepZone();
 }
 
+void tGpsClock::SetUtc(std::int32_t now) {
+  const std::int32_t days = ToNearest(kSecondsPerDay, now - Utc());
+  utc.Set(now);
+  if (utcMoved == 0 || days == 0) return;
+  // The date that was set before is out of date, also for the next start.
+  utcMoved += days;
+  if (!zone) return;
+  zone->utcMoved = utcMoved;
+  KeepZone();
+}
+
 void tGpsClock::SetZone(std::int32_t ahead) {
   zone = {ahead, false};
   KeepZone();

@@ -46,7 +46,7 @@ class tGpsClock {
   void OnReceiverTime(const tDateTime& time, bool isEstimate = false);
   void SetLocal(std::int32_t local);
   void SetZone(std::int32_t ahead);
-  void SetUtc(std::int32_t now) { utc.Set(now); }
+  void SetUtc(std::int32_t now);
 
   std::int32_t Utc() const { return utc.Seconds(); }
   std::int32_t Local() const { return LocalAt(Utc()); }

@@ -73,6 +73,7 @@ void tGPS::CheckReceiver() {
     fixesBeforeSimulation = 0;
     satellites.count = 0;
     satellites.channels = {};
+    satellites.used = {};
     TellSatellites();
   }
   receiver.Seek();
