@@ -42,7 +42,7 @@ void tNavigation::SetLegSequencing(bool on) {
 }
 
 void tNavigation::Steer() {
-  if (!isSteering) return;
+  if (!isSteering || !hasFix) return;  // after power-on nobody knows yet from where
   if (nextLeg) {
     if (kPageLayoutSettings.Load().use == tPageLayoutSettings::kDirectionsOnly) return;
     helm.SetLeg(nextLeg->from, nextLeg->to);
