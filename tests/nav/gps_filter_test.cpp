@@ -82,6 +82,39 @@ TEST(GpsFilter, TellsHowTheBoatTurnsAndClimbs) {
   EXPECT_EQ(fix.verticalSpeedFtMin, 0);
 }
 
+TEST(GpsFilter, WorksOutTheMotionThatNobodyTells) {
+  constexpr double kMetre = 1.0 / 1852 / 60;                 // degrees
+  constexpr double kFast = 8.23, kSlow = 1.03, kLeap = 500;  // metres a second: 16 knots and 2
+  tFixFilter filter;
+  filter.Resume(1);
+  tGpsFix fix;
+  std::int64_t now = 1'000'000;
+  double north = 0, east = 0;
+  const auto sail = [&](int seconds, double northward, double eastward) {
+    for (int i = 0; i < seconds; ++i) {
+      fix = {.valid = true, .hasMotion = false};
+      fix.SetPosition(tLatLon::Degrees(60 + (north += northward) * kMetre,
+                                       10 + 2 * (east += eastward) * kMetre));
+      filter.Steady(fix, now += 1000);
+    }
+  };
+  sail(4, 0, kFast);
+  EXPECT_EQ(fix.course, 1) << "as when the unit was switched off";
+  sail(10, 0, kFast);
+  EXPECT_NEAR(fix.speedKnots, 16, 0.5);
+  EXPECT_NEAR(Degrees(fix.course), 90, 2);
+  sail(1, kLeap, 0);
+  sail(10, -kFast, 0);
+  EXPECT_NEAR(fix.speedKnots, 16, 0.5);
+  EXPECT_NEAR(Degrees(fix.course), 180, 2);
+  sail(60, 0, -kSlow);
+  EXPECT_NEAR(fix.speedKnots, 2, 0.2);
+  EXPECT_NEAR(Degrees(fix.course), 270, 3);
+  sail(240, 0, 0);
+  EXPECT_EQ(fix.speedKnots, 0);
+  EXPECT_NEAR(Degrees(fix.course), 270, 3) << "at anchor";
+}
+
 TEST(GpsFilter, KnowsNoErrorThatNobodyTells) {
   tFixFilter filter;
   const auto errorOf = [&](double metres) {

@@ -69,6 +69,8 @@ TEST(GpsNmea, JudgesTheFixByAllThatIsSaid) {
     const auto later = receiver.Hear(tSentenceKind::Rmc, Wire(kRmc), 6000);
     EXPECT_TRUE(later->fix.valid && !later->fix.is3D && !later->fix.differential) << "forgotten";
   }
+  EXPECT_TRUE(Report({kRmc}).fix.hasMotion);
+  EXPECT_FALSE(Report({kRmc, "GPRMC,120001,A,5430.0000,N,01015.0000,E,,,150608,,"}).fix.hasMotion);
   // Above the sea, whatever the sentence says of the ellipsoid.
   EXPECT_NEAR(Report({gga, kRmc}).fix.altitudeFt, 32.8084, 1e-4);
 }

@@ -117,11 +117,12 @@ tN2kMessage RapidPositionMessage(const tPositionReport& report) {
 
 tN2kMessage CourseAndSpeedMessage(int fixNumber, const tPositionReport& report) {
   const tGpsFix& fix = report.fix;
+  const bool isKnown = fix.valid && fix.hasMotion;
   return tN2kMessage({kCourseAndSpeedPgn, 2})
       .Byte(fixNumber)
       .Byte(kPlainByte)
-      .Put<uint16_t>(If(fix.valid, DirectionSteps(fix.course)))
-      .Put<uint16_t>(If(fix.valid, fix.speedKnots / wire::kSpeedStep))
+      .Put<uint16_t>(If(isKnown, DirectionSteps(fix.course)))
+      .Put<uint16_t>(If(isKnown, fix.speedKnots / wire::kSpeedStep))
       .Unused(2);
 }
 

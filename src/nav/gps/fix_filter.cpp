@@ -6,10 +6,21 @@
 
 #include "nav/gps/position_report.h"
 
+void tFixFilter::Resume(double lastCourse) {
+  course.Restart(lastCourse);
+  madeGood.course = lastCourse;
+}
+
 void tFixFilter::Steady(tGpsFix& fix, std::int64_t nowMs) {
   constexpr double kLyingStill = 0.3;
-  const tMercatorPoint here(fix.Position());
-  fix.course = course.Smooth(fix.speedKnots, fix.course, here, nowMs);
+  madeGood.Add(fix.Position(), nowMs);
+  if (fix.hasMotion) {
+    const tMercatorPoint here(fix.Position());
+    fix.course = course.Smooth(fix.speedKnots, fix.course, here, nowMs);
+  } else {
+    fix.speedKnots = madeGood.knots;
+    fix.course = madeGood.course;
+  }
   if (fix.speedKnots < kLyingStill) fix.speedKnots = 0;
 }
 

@@ -8,11 +8,14 @@
 #include "core/geo/running_average.h"
 #include "nav/gps/course_smoother.h"
 #include "nav/gps/gps_fix.h"
+#include "nav/gps/made_good.h"
 #include "nav/gps/rate_meter.h"
 
 /** What every fix goes through before the unit believes it, wherever it comes from. */
 class tFixFilter {
  public:
+  /** After the unit was switched on: the boat lies as she did then. */
+  void Resume(double lastCourse);
   /** Course and speed of a receiver: steady, and 0 for a boat that lies still. */
   void Steady(tGpsFix& fix, std::int64_t nowMs);
   /** How the boat turns and climbs, by the fixes before. */
@@ -32,6 +35,7 @@ class tFixFilter {
   tCourseSmoother course;
 
  private:
+  tMadeGood madeGood;
   tRateMeter turn{2, 1000 * kDegreesPerRadian, kTwoPi};
   tRateMeter climb{14, 60000};
   tRunningAverage error{15};

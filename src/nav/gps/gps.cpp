@@ -217,7 +217,7 @@ void tGPS::Resume() {
   const tLastPosition last = kLastPosition.Load();
   {
     std::lock_guard guard(mutex);
-    filter.course.Restart(last.course);
+    filter.Resume(last.course);
   }
   InitializeReceiver({last.position, last.altitude, tDateTime(Utc())});
 }

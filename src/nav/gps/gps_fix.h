@@ -20,7 +20,8 @@ struct tGpsFix {
   bool simulated = false;
   /** From the built-in receiver's own protocol, or simulated. */
   bool nativeSolution = false;
-  /** Speed and course are known: some devices of the network tell their position alone. */
+  /** A receiver has told speed and course. Some tell their position alone: then these are worked out
+   *  from the last ones, which is good enough for maps and arrival times, but is no reading. */
   bool hasMotion = true;
 
   double latitude = 0;

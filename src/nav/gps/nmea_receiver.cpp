@@ -115,7 +115,8 @@ tPositionReport tNmeaReceiver::Report() const {
   tGpsFix& fix = report.fix;
   fix.receiverPresent = true;
   if (rmc.utc && tellsSeconds) fix.utc = ReceiverTime(*rmc.utc).value_or(0);
-  fix.speedKnots = rmc.speedKnots;
+  fix.hasMotion = rmc.speedKnots.has_value();
+  fix.speedKnots = rmc.speedKnots.value_or(0);
   fix.course = rmc.course;
   fix.altitudeFt = altitudeFt;
   auto position = rmc.position;

@@ -135,8 +135,7 @@ void tNavigator::RecordMove(const tGpsFix& before) {
         GreatCircleDistanceNm(before.latitude, before.longitude, fix.latitude, fix.longitude);
     trip.OnMoved(way, fix.speedKnots);
     // What is left of a boat that lies still is the noise of the receiver.
-    const bool liesStill = fix.hasMotion && fix.speedKnots == 0;
-    if (!fix.simulated && !liesStill) UnitTotals().distance += way;
+    if (!fix.simulated && fix.speedKnots > 0) UnitTotals().distance += way;
   }
   const bool isRecorded =
       !fix.simulated || kPageLayoutSettings.Load().use == tPageLayoutSettings::kMarine;

@@ -16,7 +16,7 @@ struct tRmc {
   std::optional<tDateTime> utc;
   bool valid = false;
   std::optional<tLatLon> position;
-  double speedKnots = 0;
+  std::optional<double> speedKnots;
   double course = 0;
   std::string mode;  // of newer ones; "S": simulated
 

@@ -107,8 +107,8 @@ class tTripCalculatorScreen : public tSettingsDialog {
     const tTripData& trip = Navigator().Trip().data;
     const tGpsFix& fix = Present().nav.fix;
     const tMeasure& speed = units.Speed();
-    fix.valid ? Number(kSpeed).SetFloat(speed.Shown(fix.speedKnots))
-              : Number(kSpeed).ShowInstead({});
+    fix.valid&& fix.hasMotion ? Number(kSpeed).SetFloat(speed.Shown(fix.speedKnots))
+                              : Number(kSpeed).ShowInstead({});
     Number(kAverage).SetFloat(speed.Shown(trip.averageSpeed));
     Number(kFastest).SetFloat(speed.Shown(trip.fastest));
     Number(kDistance).SetFloat(std::min(units.Distance().Shown(trip.secondDistance), kLargest));
