@@ -120,10 +120,15 @@ class tFoundListScreen : public tWindow {
 template <class T>
 void SortByDistance(std::vector<T>& found, tMercatorPoint T::*place) {
   const tLatLon boat = tSearchCentre::Boat().position;
-  std::ranges::stable_sort(found, {}, [&](const T& one) {
+  std::vector<std::pair<double, std::size_t>> order;
+  for (const T& one : found) {
     KernelSafePoint();
-    return tWay(boat, tLatLon(one.*place)).nauticalMiles;
-  });
+    order.emplace_back(tWay(boat, tLatLon(one.*place)).nauticalMiles, order.size());
+  }
+  std::ranges::sort(order);
+  std::vector<T> sorted;
+  for (const auto& [miles, i] : order) sorted.push_back(std::move(found[i]));
+  found = std::move(sorted);
 }
 
 }  // namespace
