@@ -35,21 +35,29 @@ constexpr std::pair<const char*, int> kCameras[] = {{"REDLIGHT", 10017}, {"SPECS
                                                     {"GATSO", 10016},    {"MOBILE", 10016},
                                                     {"TEMP", 10016},     {"TRUVELO", 10016}};
 
+/** Where numbers have decimal commas, spreadsheets put semicolons between the columns: then the first
+ *  one follows a heading or a longitude. */
+char SeparatorOf(std::string_view firstLine) {
+  const std::size_t semicolon = firstLine.find(';');
+  if (semicolon == firstLine.npos) return ',';
+  return std::ranges::count(firstLine.substr(0, semicolon), ',') > 1 ? ',' : ';';
+}
+
 enum class tPart { FieldStart, Plain, Quoted, QuoteWithin };
 
-tPart PartBehind(tPart part, char letter) {
+tPart PartBehind(tPart part, char letter, char separator) {
   using enum tPart;
   if (letter == '"') {
     return part == FieldStart || part == QuoteWithin ? Quoted
            : part == Quoted                          ? QuoteWithin
                                                      : Plain;
   }
-  return part == Quoted ? Quoted : letter == ',' ? FieldStart : Plain;
+  return part == Quoted ? Quoted : letter == separator ? FieldStart : Plain;
 }
 
 /** Empty at the end of the file only. A field in quotes may have line breaks, which become blanks; but
  *  quotes that nobody closes end with their line. */
-std::string ReadLine(tFileReader& in) {
+std::string ReadLine(tFileReader& in, char separator) {
   std::string line;
   tPart part = tPart::FieldStart;
   struct {
@@ -66,7 +74,7 @@ std::string ReadLine(tFileReader& in) {
     if (line.empty() && std::isspace(letter)) continue;
     if (isBreak && part != tPart::Quoted) return line;
     if (isBreak && !firstBreak.isThere) firstBreak = {line.size(), in.Position(), true};
-    part = PartBehind(part, static_cast<char>(letter));
+    part = PartBehind(part, static_cast<char>(letter), separator);
     if (part == tPart::FieldStart) firstBreak.isThere = false;
     if (part == tPart::Plain && firstBreak.isThere) break;
     if (!isBreak || !line.ends_with(' ')) line += isBreak ? ' ' : static_cast<char>(letter);
@@ -80,22 +88,22 @@ std::string ReadLine(tFileReader& in) {
 
 /** Behind the quotes round the field that begins there; npos when it has none. Two in a row are one
  *  that belongs to the text. */
-std::size_t EndOfQuotes(std::string_view line, std::size_t start) {
+std::size_t EndOfQuotes(std::string_view line, std::size_t start, char separator) {
   if (start >= line.size() || line[start] != '"') return line.npos;
   for (std::size_t i = start + 1; i < line.size(); ++i) {
     if (line[i] != '"') continue;
-    if (i + 1 == line.size() || line[i + 1] == ',') return i + 1;
+    if (i + 1 == line.size() || line[i + 1] == separator) return i + 1;
     if (line[i + 1] == '"') ++i;
   }
   return line.npos;
 }
 
-std::vector<std::string> SplitFields(std::string_view line) {
+std::vector<std::string> SplitFields(std::string_view line, char separator) {
   std::vector<std::string> fields;
   for (std::size_t start = 0; start <= line.size();) {
-    std::size_t end = EndOfQuotes(line, start);
+    std::size_t end = EndOfQuotes(line, start, separator);
     const bool isQuoted = end != line.npos;
-    if (!isQuoted) end = std::min(line.find(',', start), line.size());
+    if (!isQuoted) end = std::min(line.find(separator, start), line.size());
     std::string& field =
         fields.emplace_back(line.substr(start + isQuoted, end - start - 2 * isQuoted));
     for (std::size_t i = 0; isQuoted && (i = field.find("\"\"", i)) != field.npos; ++i) {
@@ -119,13 +127,15 @@ tColumn ColumnOf(std::string_view heading) {
   return Ignored;
 }
 
-/** With a decimal point whatever the PC's language; what stands behind the number is left. */
+/** With a decimal point or comma whatever the PC's language; what stands behind the number is left. */
 std::optional<double> TakeNumber(std::string_view& field) {
   field = WithoutBlanksAround(field);
   if (field.starts_with('+')) field.remove_prefix(1);
+  std::string text(field);
+  std::ranges::replace(text, ',', '.');
   double number = 0;
-  const auto [end, error] = std::from_chars(field.data(), field.data() + field.size(), number);
-  field.remove_prefix(end - field.data());
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  field.remove_prefix(end - text.data());
   return error == std::errc() ? std::optional(number) : std::nullopt;
 }
 
@@ -141,10 +151,11 @@ tString NameOf(std::string_view field) {
   return name;
 }
 
-std::optional<tPoiRecord> ParsePoint(std::string_view line, const std::vector<tColumn>& columns) {
+std::optional<tPoiRecord> ParsePoint(std::string_view line, char separator,
+                                     const std::vector<tColumn>& columns) {
   tPoiRecord point;
   std::optional<double> latitude, longitude;
-  const std::vector<std::string> fields = SplitFields(line);
+  const std::vector<std::string> fields = SplitFields(line, separator);
   for (std::size_t i = 0; i < std::min(fields.size(), columns.size()); ++i) {
     std::string_view field = fields[i];
     if (columns[i] == Longitude) longitude = DegreesOf(field);
@@ -167,18 +178,21 @@ std::optional<tPoiRecord> ParsePoint(std::string_view line, const std::vector<tC
 }  // namespace
 
 void ReadPoiCsv(tFileReader& in, const std::function<bool(const tPoiRecord&)>& keep) {
-  std::string line = ReadLine(in);
+  std::string line = ReadLine(in, ',');
   if (line.starts_with(kByteOrderMark)) line.erase(0, kByteOrderMark.size());
-  if (line.empty()) line = ReadLine(in);
+  if (line.empty()) line = ReadLine(in, ',');
+  const char separator = SeparatorOf(line);
   std::vector<tColumn> columns;
-  for (const std::string& heading : SplitFields(line)) columns.push_back(ColumnOf(heading));
+  for (const std::string& heading : SplitFields(line, separator)) {
+    columns.push_back(ColumnOf(heading));
+  }
   if (std::ranges::count(columns, Ignored) == std::ssize(columns)) {
     columns = {Longitude, Latitude, Name, Comment, Elevation, Symbol, RoadName};
   } else {
-    line = ReadLine(in);
+    line = ReadLine(in, separator);
   }
-  for (; !line.empty(); line = ReadLine(in)) {
-    const std::optional<tPoiRecord> point = ParsePoint(line, columns);
+  for (; !line.empty(); line = ReadLine(in, separator)) {
+    const std::optional<tPoiRecord> point = ParsePoint(line, separator, columns);
     if (point && !keep(*point)) return;
   }
 }

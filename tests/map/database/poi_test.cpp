@@ -52,7 +52,11 @@ TEST(PointLists, HowSpreadsheetsWriteThemMatters) {
     std::vector<std::string> names;
   } cases[] = {
       {"Longitude, Latitude , Name\n-0.12, 51.5,Hill\n", {"Hill"}},
-      {"-0,12;51,5;Decimal commas\n-0.12,51.5,Hill", {"Hill"}},
+      {"-0,12;51,5;Hill\n-0,12;51,5;\"Smith, the; wreck\"", {"Hill", "Smith, the; wreck"}},
+      {"Länge;Breite;Ort\n-0,12;51,5;Hill", {"Hill"}},
+      {"Name;Latitude;Longitude\r\nHill, old;51,5;-0,12\r\nPier;51.5;-0.12", {"Hill, old", "Pier"}},
+      {"-0.12,51.5,Hill; old\n\"-0,12\",\"51,5\",Pier\n-0,12;51,5;Another way",
+       {"Hill; old", "Pier"}},
       {"Lat,Lon,Name\n51.5,-0.12,Unknown headings\n", {}},
       {"latitude,longitude,name\n,-0.12,No latitude\n51.5,0.12W,Letters\n51.5,-0.12,Hill",
        {"Hill"}},
