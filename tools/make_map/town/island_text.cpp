@@ -32,7 +32,8 @@ class tIslandReader {
       contours.push_back({line.numbers.at(0), Ring(line)});
       town.ways.push_back({KindOf(WayKinds(), word), "", Ring(line), "", line.numbers[0]});
     } else if (word == "exit") {
-      town.exits.push_back({line.Text(0), line.Text(1), OnMap(line.points.at(0))});
+      town.exits.push_back({line.Text(0), line.Text(1), OnMap(line.points.at(0)),
+                            static_cast<int>(line.numbers.at(0))});
     } else if (const tAreaKind* kind = KindOf(AreaKinds(), word)) {
       town.areas.push_back({kind, line.Text(0), {Ring(line)}});
     } else if (const tWayKind* kind = KindOf(WayKinds(), word)) {

@@ -44,6 +44,7 @@ struct tTownPoint {
 struct tTownExit {
   std::string number, leadsTo;
   tPoint at;
+  int mile = 0;  // 0 when no sign tells it
 };
 
 /** Of a town or a village. */

@@ -17,7 +17,6 @@ constexpr int kGapPixels = 3;
 constexpr double kLargestExitScale = 20;
 constexpr int kServiceMetres = 800;
 constexpr size_t kMostServices = 8;
-constexpr double kMetresPerMile = 1609.344;
 
 /** Who gets room first. A point's rank is its kind's place in the table, which begins with names. */
 constexpr double kExitRank = 4.5, kRouteRank = 4.6, kStreetRank = 8;
@@ -219,16 +218,14 @@ class tLabelMaker {
     JoinSides(exits);
     int order = 0;
     for (const auto& [exit, along] : exits) {
-      const double metres = std::abs(along - exits.front().along) / StretchAt(exit->at);
-      const int mile = static_cast<int>(std::lround(metres / kMetresPerMile));
       const bool hasNumber = !exit->number.empty();
       const std::string& sign = hasNumber ? exit->number : exit->leadsTo;
       labels.push_back({definition,
                         {.name = "Exit " + sign,
                          .at = {exit->at},
                          .place = town.PlaceAt(exit->at),
-                         .exit = tExit{highway, sign, hasNumber ? exit->leadsTo : "", mile, ++order,
-                                       Services(exit->at, runsEast)}},
+                         .exit = tExit{highway, sign, hasNumber ? exit->leadsTo : "", exit->mile,
+                                       ++order, Services(exit->at, runsEast)}},
                         kExitRank});
     }
   }

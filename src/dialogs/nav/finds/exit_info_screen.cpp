@@ -51,7 +51,8 @@ class tExitInfoScreen : public tWindow {
     auto& description = Control<tTextView>(kDescription);
     description.SetLineHeight(kLineHeight);
     description.AddText(exit.highway);
-    if (!exit.description.IsEmpty()) description.AddText(ExitText({}, exit.description));
+    const tString& mile = exit.description;
+    if (!mile.IsEmpty() && mile != "0") description.AddText(ExitText({}, mile));
 
     Services().AddColumn({.to = 564});
     for (const tExitService& service : exit.services) Services().AddCell(0, service.name);
