@@ -168,6 +168,13 @@ TEST(Extracts, ShowWaterWhereItIs) {
        },
        {{51, 48}, {51, 60}},
        {{70, 70}}},
+      {"a bent canal that leads right through a bent river",
+       [&](tExtract& e) {
+         e.Way({{0, 38}, {50, 58}, {100, 38}, {100, 42}, {50, 62}, {0, 42}, {0, 38}}, water);
+         e.Way({{29, 0}, {32, 76}, {80, 98}, {80, 96}, {34, 74}, {31, 0}, {29, 0}}, water);
+       },
+       {{20, 48}, {31, 20}, {32, 53}},
+       {{60, 80}}},
       {"a coast with a gap",
        [&](tExtract& e) {
          e.Way({{50, -9}, {40, 52}}, coast);
