@@ -108,6 +108,15 @@ TEST_F(Alarms, LeaveWhenTheirTimeIsOver) {
   EXPECT_EQ(Top(), "GPS Module Not Responding");
 }
 
+TEST_F(Alarms, LetTheUserReadTheSafetyNotice) {
+  Do([](auto& alarms) { alarms.Raise(kDisclaimerAlarm, "Take care."); });
+  bench::Wait(3000);
+  Do([](auto& alarms) { alarms.Raise(kSimulatorAlarm); });
+  EXPECT_EQ(Top(), "Take care.");
+  Do([](auto& alarms) { alarms.Raise(kAnchorAlarm); });
+  EXPECT_EQ(Top(), "Anchor Alarm") << "it does not go by itself";
+}
+
 TEST_F(Alarms, SoundUntilTheirReasonIsGone) {
   Do([](auto& alarms) { alarms.Raise(kAnchorAlarm); });
   EXPECT_TRUE(IsLoud());

@@ -101,6 +101,9 @@ void tAlarmManager::Add(tAlarm alarm, int seconds) {
   if (seconds > 0) {
     System().StartTimer(seconds * 1000, alarm.number,
                         tComponentServer::Lookup(tComponent::Alarms).address);
+    // News that goes by itself takes the safety notice from nobody who reads it.
+    alarm.isHeard = !alarms.empty() && alarms.front().id == kDisclaimerAlarm &&
+                    alarm.priority <= alarms.front().priority;
   }
   alarms.push_back(std::move(alarm));
   Arrange();
