@@ -9,6 +9,8 @@ namespace {
 
 using namespace std::chrono;
 
+constexpr sys_seconds kYear2000 = sys_days{year{2000} / 1 / 1};
+
 /** Goes on while the PC sleeps, as a unit's clock does. */
 constexpr clockid_t kSteady = CLOCK_BOOTTIME;
 
@@ -20,13 +22,12 @@ class tPcClock : public host::Clock {
     return std::int64_t{now.tv_sec} * 1000 + now.tv_nsec / 1'000'000;
   }
   std::int64_t UtcSeconds() override {
-    constexpr sys_seconds kEpoch = sys_days{year{2000} / 1 / 1};
-    return duration_cast<seconds>(system_clock::now() - kEpoch).count();
+    return duration_cast<seconds>(system_clock::now() - kYear2000).count();
   }
-  std::int32_t ZoneOffset() override {
-    const std::time_t now = std::time(nullptr);
+  std::int32_t ZoneOffset(std::int64_t utcSeconds) override {
+    const std::time_t moment = system_clock::to_time_t(kYear2000 + seconds(utcSeconds));
     std::tm local{};
-    localtime_r(&now, &local);
+    localtime_r(&moment, &local);
     return static_cast<std::int32_t>(local.tm_gmtoff);
   }
   void SleepUntil(std::int64_t time) override {

@@ -12,8 +12,8 @@ class Clock {
   virtual std::int64_t Milliseconds() = 0;
   /** Seconds since 2000-01-01 00:00 UTC. */
   virtual std::int64_t UtcSeconds() = 0;
-  /** Seconds that local time is ahead of UTC now, daylight saving included. */
-  virtual std::int32_t ZoneOffset() = 0;
+  /** Seconds that local time is ahead of UTC at such a moment, by the daylight saving of that day. */
+  virtual std::int32_t ZoneOffset(std::int64_t utcSeconds) = 0;
   /** Returns when `Milliseconds` has reached the time given. */
   virtual void SleepUntil(std::int64_t milliseconds) = 0;
 };

@@ -10,7 +10,7 @@ class tHandClock : public host::Clock {
  public:
   std::int64_t Milliseconds() override { return now; }
   std::int64_t UtcSeconds() override;
-  std::int32_t ZoneOffset() override { return 3600; }
+  std::int32_t ZoneOffset(std::int64_t) override { return 3600; }
   void SleepUntil(std::int64_t milliseconds) override;
 
   void Turn(int ms);

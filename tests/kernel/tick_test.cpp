@@ -14,7 +14,7 @@ namespace {
 class tLeapingClock : public host::Clock {
   std::int64_t Milliseconds() override { return now; }
   std::int64_t UtcSeconds() override { return 0; }
-  std::int32_t ZoneOffset() override { return 0; }
+  std::int32_t ZoneOffset(std::int64_t) override { return 0; }
   void SleepUntil(std::int64_t time) override {
     now = time;
     std::fprintf(stderr, "%d ", static_cast<int>(time));

@@ -27,7 +27,7 @@ class tPcClock : public host::Clock {
  public:
   std::int64_t Milliseconds() override { return usual.Milliseconds(); }
   std::int64_t UtcSeconds() override { return At(2026, 12, 27, 12); }
-  std::int32_t ZoneOffset() override { return usual.ZoneOffset(); }
+  std::int32_t ZoneOffset(std::int64_t utc) override { return usual.ZoneOffset(utc); }
   void SleepUntil(std::int64_t milliseconds) override { usual.SleepUntil(milliseconds); }
 
   host::Clock& usual = host::TheClock();
@@ -58,6 +58,23 @@ TEST_F(GpsClock, FindsTheZoneByTheTimeThatTheUserEnters) {
     clock.SetLocal(kNow + c.entered);
     EXPECT_EQ(clock.Local() - kNow, c.hours * kHour) << c.entered;
   }
+}
+
+TEST_F(GpsClock, GoesByThePcsZoneUntilTheUserTellsHis) {
+  setenv("TZ", "America/New_York", 1);
+  tzset();
+  const tGpsClock fresh;
+  const std::pair<std::int32_t, int> cases[] = {
+      {At(2026, 3, 8, 6), -5},
+      {At(2026, 3, 8, 7), -4},  // summer time begins in that hour
+      {At(2026, 11, 1, 4), -4},
+      {At(2026, 11, 1, 7), -5}};
+  for (const auto& [utc, hours] : cases) {
+    EXPECT_EQ(fresh.LocalAt(utc) - utc, hours * kHour) << tDateTime(utc).month;
+    EXPECT_EQ(fresh.OffsetAt(utc + hours * kHour), hours * kHour) << tDateTime(utc).month;
+  }
+  unsetenv("TZ");
+  tzset();
 }
 
 TEST_F(GpsClock, WaitsForAReceiverToRoundTheZone) {
@@ -188,7 +205,7 @@ TEST_F(GpsClock, KnowsOtherDaysByTheirOwnSummerTime) {
   }
 }
 
-/** Every half hour of 2025, by the zone data of this computer. */
+/** Every half hour of 2025 to 2027, by the zone data of this computer. */
 TEST(DaylightRules, AreThoseOfTheCountries) {
   const std::pair<std::string_view, const char*> zones[] = {
       {"United States", "America/New_York"},
@@ -225,7 +242,7 @@ TEST(DaylightRules, AreThoseOfTheCountries) {
     const int selection = static_cast<int>(rule - DaylightRules().begin());
     setenv("TZ", name, 1);
     tzset();
-    for (std::int32_t utc = start; utc < start + 363 * kSecondsPerDay; utc += 1800) {
+    for (std::int32_t utc = start; utc < start + 3 * 364 * kSecondsPerDay; utc += 1800) {
       constexpr std::time_t kYear2000 = 946684800;
       const std::time_t moment = kYear2000 + utc;
       std::tm there = {};

@@ -32,9 +32,7 @@ std::optional<std::int32_t> ReceiverTime(const tDateTime& said) {
   return std::abs(behind - kRound) <= kTolerance ? time + kRound : time;
 }
 
-tGpsClock::tGpsClock() : pcOffset(host::TheClock().ZoneOffset()) {
-  utc.Set(static_cast<std::int32_t>(host::TheClock().UtcSeconds()));
-}
+tGpsClock::tGpsClock() { utc.Set(static_cast<std::int32_t>(host::TheClock().UtcSeconds())); }
 
 void tGpsClock::LoadZone() {
   zone = kZoneOffset.LoadStored();
@@ -49,13 +47,15 @@ void tGpsClock::MoveUtc(std::int32_t by) {
 }
 
 std::int32_t tGpsClock::LocalAt(std::int32_t utc) const {
-  if (!zone) return utc + pcOffset;
+  if (!zone) return utc + host::TheClock().ZoneOffset(utc);
   const std::int32_t standard = utc + zone->seconds;
   return standard + DaylightSaving(daylight, tDateTime(standard), zone->seconds);
 }
 
 std::int32_t tGpsClock::OffsetAt(std::int32_t local) const {
-  return zone ? zone->seconds + SummerTimeAt(local, zone->seconds) : pcOffset;
+  if (zone) return zone->seconds + SummerTimeAt(local, zone->seconds);
+  host::Clock& pc = host::TheClock();
+  return pc.ZoneOffset(local - pc.ZoneOffset(local));
 }
 
 std::int32_t tGpsClock::SummerTimeAt(std::int32_t local, std::int32_t standardAhead) const {

@@ -63,7 +63,6 @@ class tGpsClock {
 
   tSecondsClock utc;
   bool isFromReceiver = false;
-  std::int32_t pcOffset;
   std::optional<tZoneOffset> zone;
   std::int32_t utcMoved = 0;
   tTimeZoneSettings daylight;

@@ -96,7 +96,7 @@ SEARCH_TEST(Places, ASlowSearchTellsWhatItHasEveryHalfSecond) {
   struct tRacingClock : host::Clock {
     std::int64_t Milliseconds() override { return now += 100; }
     std::int64_t UtcSeconds() override { return usual.UtcSeconds(); }
-    std::int32_t ZoneOffset() override { return usual.ZoneOffset(); }
+    std::int32_t ZoneOffset(std::int64_t utc) override { return usual.ZoneOffset(utc); }
     void SleepUntil(std::int64_t ms) override { usual.SleepUntil(ms); }
     host::Clock& usual = host::TheClock();
     std::int64_t now = usual.Milliseconds();
