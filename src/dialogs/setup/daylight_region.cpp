@@ -12,8 +12,9 @@ struct tRegion {
 
 // Rows of DaylightRules().
 constexpr int kUnitedStates = 0, kEurope = 1, kUnitedKingdom = 2, kCanada = 3, kMexico = 4,
-              kAustralia = 5, kTasmania = 6, kCuba = 9, kFiji = 12, kGreenland = 14,
-              kNewZealand = 20, kNone = tTimeZoneSettings::kNoDaylightSaving;
+              kAustralia = 5, kTasmania = 6, kChile = 8, kCuba = 9, kEgypt = 10, kFiji = 12,
+              kGreenland = 14, kIsrael = 16, kLebanon = 17, kNewZealand = 20,
+              kNone = tTimeZoneSettings::kNoDaylightSaving;
 
 /** The first one that holds a place counts. */
 constexpr tRegion kRegions[] = {
@@ -31,6 +32,8 @@ constexpr tRegion kRegions[] = {
     {36.17, 36.68, 28.4, 30, kNone},    // Fethiye
     {49.5, 59.5, -12.5, 2.5, kUnitedKingdom},
     {37.5, 71.5, -12, 29.8, kEurope},
+    {69.6, 71.5, 29.8, 31.2, kEurope},    // Kirkenes and Vardo
+    {45.6, 47.3, 29.8, 33, kEurope},      // Odesa, without the Crimea
     {35.95, 37.5, -12, -1.5, kEurope},    // the Algarve and Andalusia, without Africa
     {34.5, 37.5, 11.4, 29.8, kEurope},    // Sicily, Malta and the south of Greece
     {34.5, 35.75, 32, 34.7, kEurope},     // Cyprus
@@ -38,6 +41,14 @@ constexpr tRegion kRegions[] = {
     {32, 33.5, -17.5, -16, kEurope},      // Madeira
     {27.5, 29.5, -18.5, -13.3, kEurope},  // the Canaries
 
+    {33.09, 34.63, 34.7, 36.5, kLebanon},
+    {31.6, 33.09, 33.9, 35.6, kIsrael},  // without Gaza
+    {22, 32, 25.1, 34.24, kEgypt},       // the Mediterranean, Suez and Hurghada
+    {27.6, 29.3, 34.24, 34.7, kEgypt},   // the east of Sinai
+    {22, 26.5, 34.24, 36.2, kEgypt},     // Quseir and Marsa Alam
+
+    {-38, -18.35, -76, -70, kChile},
+    {-43.7, -38, -76, -71.9, kChile},  // Chiloe; the south has no daylight saving
     {18.5, 23.5, -85.5, -72.5, kCuba},
     {25.8, 26.5, -100, -97, kUnitedStates},  // the south of Texas
     {26.5, 29, -112.2, -109, kNone},         // Sonora

@@ -97,7 +97,11 @@ TEST(DaylightRegion, IsThatOfTheCoast) {
                {"Izmir", 38.43, 27.14, kNone},      {"Bodrum", 37.03, 27.43, kNone},
                {"Kaliningrad", 54.7, 20.5, kNone},  {"Reykjavik", 64.15, -21.94, kNone},
                {"Guaymas", 27.92, -110.9, kNone},   {"Whitsundays", -20.26, 148.72, kNone},
-               {"Darwin", -12.46, 130.84, kNone},   {"Fremantle", -32.05, 115.74, kNone}};
+               {"Darwin", -12.46, 130.84, kNone},   {"Fremantle", -32.05, 115.74, kNone},
+               {"Kirkenes", 69.73, 30.05, 1},       {"Odesa", 46.49, 30.74, 1},
+               {"Sevastopol", 44.62, 33.52, kNone}, {"Haifa", 32.82, 35, 16},
+               {"Beirut", 33.9, 35.5, 17},          {"Alexandria", 31.2, 29.9, 10},
+               {"Arica", -18.47, -70.32, 8},        {"Punta Arenas", -53.16, -70.9, kNone}};
   for (const auto& c : cases) {
     const auto found = DaylightSavingAt(tLatLon::Degrees(c.latitude, c.longitude), 2026);
     EXPECT_EQ(found.selection, c.selection) << c.place;
