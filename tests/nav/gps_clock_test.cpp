@@ -73,6 +73,18 @@ TEST_F(GpsClock, GoesByThePcsZoneUntilTheUserTellsHis) {
     EXPECT_EQ(fresh.LocalAt(utc) - utc, hours * kHour) << tDateTime(utc).month;
     EXPECT_EQ(fresh.OffsetAt(utc + hours * kHour), hours * kHour) << tDateTime(utc).month;
   }
+  // Midnights that do not exist, or come twice, belong to the clock of the day before.
+  const struct {
+    const char* zone;
+    std::int32_t midnight;
+    int hours;
+  } changes[] = {{"America/Santiago", At(2026, 9, 6, 0), -4},
+                 {"Atlantic/Azores", At(2026, 10, 25, 0), 0}};
+  for (const auto& change : changes) {
+    setenv("TZ", change.zone, 1);
+    tzset();
+    EXPECT_EQ(fresh.OffsetAt(change.midnight), change.hours * kHour) << change.zone;
+  }
   unsetenv("TZ");
   tzset();
 }

@@ -55,7 +55,9 @@ std::int32_t tGpsClock::LocalAt(std::int32_t utc) const {
 std::int32_t tGpsClock::OffsetAt(std::int32_t local) const {
   if (zone) return zone->seconds + SummerTimeAt(local, zone->seconds);
   host::Clock& pc = host::TheClock();
-  return pc.ZoneOffset(local - pc.ZoneOffset(local));
+  // In the hour that a clock change leaves out or repeats, the clock of before counts.
+  const std::int32_t before = pc.ZoneOffset(local - kSecondsPerDay);
+  return pc.ZoneOffset(local - pc.ZoneOffset(local - before));
 }
 
 std::int32_t tGpsClock::SummerTimeAt(std::int32_t local, std::int32_t standardAhead) const {
