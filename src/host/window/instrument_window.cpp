@@ -9,6 +9,7 @@
 #include <QMenuBar>
 #include <QScreen>
 #include <QVBoxLayout>
+#include <QWindow>
 
 #include "host/window/pc_keys.h"
 
@@ -40,7 +41,6 @@ tInstrumentWindow::tInstrumentWindow(const tWindowSetup& setup, const tSkin& ski
   proportions.setInterval(100);
   connect(&proportions, &QTimer::timeout, this, &tInstrumentWindow::KeepProportions);
   ApplyMode();
-  resize(skin.size);
 }
 
 void tInstrumentWindow::BuildMenu() {
@@ -65,7 +65,7 @@ void tInstrumentWindow::ApplyMode() {
     setMinimumSize(320, 240);
     setMaximumSize(QWIDGETSIZE_MAX, QWIDGETSIZE_MAX);
     lastSize = {};
-    proportions.start();  // the menu takes its place from the case
+    resize(view->Skin().size + QSize(0, menuBar()->sizeHint().height()));
   } else {
     setFixedSize(view->Skin().size);
     setMask(view->Shape());
@@ -83,11 +83,8 @@ void tInstrumentWindow::ToggleMode() {
   stretched = !stretched;
   ApplyMode();
   showNormal();
-  if (stretched) {
-    move(place);
-  } else {
-    setGeometry({place, size()});
-  }
+  // The window manager adds the frame: its size is not known yet, or is that of the old one.
+  windowHandle()->setFramePosition(place);
 }
 
 void tInstrumentWindow::resizeEvent(QResizeEvent*) {
@@ -96,6 +93,7 @@ void tInstrumentWindow::resizeEvent(QResizeEvent*) {
 
 void tInstrumentWindow::KeepProportions() {
   if (!stretched || isMaximized() || isFullScreen()) return;
+  if (!windowHandle()->isExposed()) return proportions.start();  // it may have no frame yet
   frameCorner = geometry().topLeft() - pos();
   const QSize skin = view->Skin().size;
   const int menu = height() - view->height();
