@@ -24,7 +24,7 @@ void SaveChart(tChart chart, const std::string& path) {
   if (chart.title.empty()) chart.title = std::filesystem::path(path).stem();
   const std::vector<uint8_t> bytes = path.ends_with(".nv2") ? Nv2File(chart) : LegacyFile(chart);
   // By a name that is not a chart's, or the unit would list it.
-  const std::filesystem::path fresh = std::filesystem::path(path).replace_extension("new");
+  const std::filesystem::path fresh = path + ".new";
   std::ofstream file(fresh, std::ios::binary);
   file.write(reinterpret_cast<const char*>(bytes.data()), std::ssize(bytes));
   file.close();
