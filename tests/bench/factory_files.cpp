@@ -1,5 +1,7 @@
 #include "bench/factory_files.h"
 
+#include <cstdlib>
+
 namespace fs = std::filesystem;
 
 void bench::AddFactoryFiles(const fs::path& folder) {
@@ -11,4 +13,19 @@ void bench::AddFactoryFiles(const fs::path& folder) {
       fs::create_symlink(built, folder / name);
     }
   }
+}
+
+fs::path bench::UnitFolder() {
+  static const struct tFolder {
+    std::string path = fs::temp_directory_path() / "unit-XXXXXX";
+    tFolder() {
+      if (!mkdtemp(path.data())) std::abort();
+      AddFactoryFiles(path);
+    }
+    ~tFolder() {
+      std::error_code error;
+      fs::remove_all(path, error);
+    }
+  } folder;
+  return folder.path;
 }

@@ -9,4 +9,7 @@ namespace bench {
  *  caller's program must depend on the target `built_in_files`. */
 void AddFactoryFiles(const std::filesystem::path& folder);
 
+/** Of the test program's own unit, with these files in it. It goes when the program ends. */
+std::filesystem::path UnitFolder();
+
 }  // namespace bench

@@ -15,7 +15,7 @@
 
 namespace {
 
-const std::filesystem::path kFolder = std::filesystem::current_path() / "keeping";
+const std::filesystem::path kFolder = bench::UnitFolder();
 
 /** What the next start would find if the program were killed now. */
 std::pair<tString, int> CommentAndPointsInFile(int trail) {
@@ -30,8 +30,6 @@ std::pair<tString, int> CommentAndPointsInFile(int trail) {
 }
 
 TEST(Keeping, ChangesAreSavedEachMinuteAndOldCopiesMakeRoom) {
-  std::filesystem::remove_all(kFolder);
-  bench::AddFactoryFiles(kFolder);
   SetProgramPath(kFolder / "Mareva-10D");
   bench::Boot(TaskTable(), PrepareUnit);
   bench::Wait(3000);

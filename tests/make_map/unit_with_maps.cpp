@@ -23,9 +23,7 @@ constexpr int kNoticesDrivesMs = 3000;
 
 const std::filesystem::path& StartedUnit() {
   static const std::filesystem::path folder = [] {
-    const auto made = std::filesystem::current_path() / "unit-with-maps";
-    std::filesystem::remove_all(made);
-    AddFactoryFiles(made);
+    const auto made = UnitFolder();
     SetProgramPath(made / "Mareva-10D");
     Boot(TaskTable(), PrepareUnit);
     Wait(kNoticesDrivesMs);

@@ -209,6 +209,7 @@ TEST_F(NavigatorAlarms, AlarmClockRingsWhateverTheClockDoes) {
 }
 
 TEST_F(NavigatorAlarms, TimersCountTheTimeThatPasses) {
+  bench::Wait(0);  // from here on the clock is turned by hand
   tUserTimers timers;
   timers.up = {.running = true, .alarmOn = true, .alarmAt = 2};
   timers.down = {.running = true, .alarmOn = true, .start = 3, .remaining = 3};

@@ -158,10 +158,7 @@ int AddWaypoint(const char* name, tMercatorPoint place) {
 class MapPages : public testing::Test {
  protected:
   static void SetUpTestSuite() {
-    const auto folder = std::filesystem::current_path() / "map_pages";
-    std::filesystem::remove_all(folder);
-    bench::AddFactoryFiles(folder);
-    SetProgramPath(folder / "Mareva-10D");
+    SetProgramPath(bench::UnitFolder() / "Mareva-10D");
     KeepScreenTexts();
     bench::Boot(TaskTable(), [] {
       PrepareUnit();

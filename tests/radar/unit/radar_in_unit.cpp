@@ -38,7 +38,7 @@ using enum tDeviceKey;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-const std::filesystem::path kFolder = std::filesystem::current_path() / "radar_unit";
+const std::filesystem::path kFolder = bench::UnitFolder();
 const std::string kCard = kFolder / "card.img";
 constexpr int kRadarMode = 5;
 constexpr int kTurnsMs = 5500;  // until a change has gone through scanner and sweep
@@ -153,8 +153,6 @@ std::int32_t FirstLogOnCard() {
 class RadarInUnit : public testing::Test {
  protected:
   static void SetUpTestSuite() {
-    std::filesystem::remove_all(kFolder);
-    bench::AddFactoryFiles(kFolder);
     SetProgramPath(kFolder / "Mareva-10D");
     Line().scanner.emplace(tSimulatedScanner::tKind(), kSea);
     bench::Boot(TaskTable(), [] {

@@ -44,7 +44,7 @@
 
 namespace {
 
-const std::filesystem::path kFolder = std::filesystem::current_path() / "sonar_unit";
+const std::filesystem::path kFolder = bench::UnitFolder();
 const std::string kCard = kFolder / "card.img";
 
 /** Hears what the recorders hear. Depths in hundredths of a foot. */
@@ -90,8 +90,6 @@ void Press(std::initializer_list<tDeviceKey> keys) {
 class SonarInUnit : public testing::Test {
  protected:
   static void SetUpTestSuite() {
-    std::filesystem::remove_all(kFolder);
-    bench::AddFactoryFiles(kFolder);
     SetProgramPath(kFolder / "Mareva-10D");
     bench::Boot(TaskTable(), [] {
       tSerialPorts::SetLineSource([](int port) { return port == 1 ? Plug().Plug() : nullptr; });
