@@ -22,8 +22,8 @@ enum class tAlarmTune : int {
   Timer,
   CardIn,
   CardOut,
-  None,  // stays the last
+  None,
 };
 
 /** In the style that the user has chosen. Short signals are the same in several. */
-const tVariantList& AlarmSound(tAlarmTune tune, tAlarmStyle style);
+tVariantList AlarmSound(tAlarmTune tune, tAlarmStyle style);
