@@ -49,15 +49,9 @@ class tCalibrationWindow : public tWindow {
     Offer(ids);
     Control(kSteps).SetLabel(steps);
   }
-  /** Only "OK" goes on: who leaves the box with EXIT gives the calibration up. */
-  void Tell(const tString& title, const tString& text, const std::function<void()>& then = {}) {
-    Show({.title = title,
-          .text = text,
-          .icon = kNoticeIcon,
-          .buttons = {Tr("OK")},
-          .onAnswer = [then](int button) {
-            if (button > 0 && then) then();
-          }});
+  /** EXIT gives the calibration up. */
+  void Tell(const tString& title, const tString& text, std::function<void()> then = {}) {
+    TellFirst(*this, {.text = text, .title = title, .exitGivesUp = true}, std::move(then));
   }
   static tString ErrorText() {
     return Tr("An error ocurred while trying to calibrate the device.");

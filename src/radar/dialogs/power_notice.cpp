@@ -16,12 +16,11 @@ class tRadarPowerNotice : public tRadarDialog {
     SetHidden(true);
     const tString holdOn = "Continue holding down the PWR key to turn off unit.\n\n";
     const tRadarState state = Radar().GetState();
+    const auto leave = [this] { Close(); };
     if (state != tRadarState::Standby && state != tRadarState::Transmitting) {
-      return Show({.title = "Radar not ready",
-                   .text = holdOn + "Radar not ready for transmit.",
-                   .icon = kNoticeIcon,
-                   .buttons = {Tr("OK")},
-                   .onAnswer = [this](int) { Close(); }});
+      return TellFirst(
+          *this, {.text = holdOn + "Radar not ready for transmit.", .title = "Radar not ready"},
+          leave);
     }
     const bool starts = state == tRadarState::Standby;
     const auto change = [this, starts] {
@@ -33,7 +32,7 @@ class tRadarPowerNotice : public tRadarDialog {
               .title = "Warning",
               .icon = kWarningIcon,
               .beginsWithYes = !starts},
-             change, [this] { Close(); });
+             change, leave);
   }
 };
 

@@ -11,11 +11,8 @@ tRect tRadarDialog::AtLeftEdge(tSize size) {
 
 void tRadarDialog::TellThatNoRadarIsFound() {
   SetHidden(true);
-  Show({.title = kNoRadarText,
-        .text = kNoRadarText,
-        .icon = kNoticeIcon,
-        .buttons = {Tr("Cancel")},
-        .onAnswer = [this](int) { Close(); }});
+  TellFirst(*this, {.text = kNoRadarText, .title = kNoRadarText, .button = Tr("Cancel")},
+            [this] { Close(); });
 }
 
 void tRadarDialog::WarnFirst(const char* title, const char* warning) {

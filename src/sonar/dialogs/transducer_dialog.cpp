@@ -58,10 +58,13 @@ class tTransducerDialog : public tSonarDialog {
  private:
   void Report(tMode detected) {
     SetHidden(true);
-    Show({.title = Tr("Transducer AutoDetect"),
-          .text = Tr("The transducer currently connected is") + " " + Control(detected).GetLabel(),
-          .icon = kWarningIcon,
-          .onAnswer = [this](int) { Close(); }});
+    TellFirst(
+        *this,
+        {.text = Tr("The transducer currently connected is") + " " + Control(detected).GetLabel(),
+         .title = Tr("Transducer AutoDetect"),
+         .icon = kWarningIcon,
+         .button = {}},
+        [this] { Close(); });
   }
 
   void Warn() {

@@ -26,6 +26,19 @@ void ShowError(tWindow& owner, const tString& text, const tString& title) {
   ShowOver(owner, {.title = title, .text = text, .icon = kErrorIcon, .reportsExit = false});
 }
 
+void TellFirst(tWindow& owner, const tStatement& statement, std::function<void()> goOn) {
+  const auto onAnswer = [goOn = std::move(goOn), needsButton = statement.exitGivesUp](int button) {
+    if (goOn && (button > 0 || !needsButton)) goOn();
+  };
+  const auto box = ShowOver(owner, {.title = statement.title,
+                                    .text = statement.text,
+                                    .icon = statement.icon,
+                                    .buttons = {statement.button},
+                                    .closeAfterMs = statement.closeAfterMs,
+                                    .onAnswer = onAnswer});
+  if (!box) onAnswer(0);
+}
+
 void AskFirst(tWindow& owner, const tQuestion& question, std::function<void()> onYes,
               std::function<void()> onNo) {
   const auto onAnswer = [onYes = std::move(onYes), onNo = std::move(onNo)](int answer) {

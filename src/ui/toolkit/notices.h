@@ -17,6 +17,21 @@ void ShowNote(tWindow& owner, const tString& text, int closeAfterMs = kUntilKey,
 void ShowWarning(tWindow& owner, const tString& text, const tString& title = Tr("Warning"));
 void ShowError(tWindow& owner, const tString& text, const tString& title = Tr("Error"));
 
+/** To be read before something goes on. */
+struct tStatement {
+  tString text;
+  tString title = Tr("Notice");
+  int icon = kNoticeIcon;
+  /** Without one, any key goes on. */
+  tString button = Tr("OK");
+  int closeAfterMs = kUntilKey;
+  /** Only the button goes on. */
+  bool exitGivesUp = false;
+};
+
+/** Goes on however the user leaves the box, and at once when there is no memory for it. */
+void TellFirst(tWindow& owner, const tStatement& statement, std::function<void()> goOn = {});
+
 /** To be answered with Yes or No. */
 struct tQuestion {
   tString text;

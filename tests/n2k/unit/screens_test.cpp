@@ -260,6 +260,8 @@ TEST_F(NetworkScreens, AWaterTankGetsItsSizeAndTheServiceKeysItsSerialNumber) {
 
 TEST_F(NetworkScreens, CalibratesEngineTrimTankAndFuelRate) {
   Open(kDeviceCalibrationDialog, kPortEngine);
+  Press("ENT EXIT");
+  EXPECT_EQ(Sent(kEngineSettingsPgn), "") << "EXIT gives it up";
   Press("ENT ENT");
   EXPECT_EQ(Sent(kEngineSettingsPgn), "01 14 00 FF 7F FF FF FF FF C7 FF FF 7F 7F FF");
   Press("ENT");

@@ -86,13 +86,13 @@ void tBusUpdateScreen::LookForEnd() {
     Close();
     return ShowNote(*this, Tr("Reprogram successful!"), kReadingMs, Tr("Reprogram"));
   }
-  Show({.title = Tr("Error"),
-        .text = end == tBusUpdate::tEnd::TimeOut
-                    ? Tr("Some devices timed out and may not have finished reprogramming.")
-                    : Tr("Some devices had checksum errors and may need to be reprogrammed."),
-        .icon = kErrorIcon,
-        .buttons = {Tr("OK")},
-        .onAnswer = [this](int) { Close(); }});
+  TellFirst(*this,
+            {.text = end == tBusUpdate::tEnd::TimeOut
+                         ? Tr("Some devices timed out and may not have finished reprogramming.")
+                         : Tr("Some devices had checksum errors and may need to be reprogrammed."),
+             .title = Tr("Error"),
+             .icon = kErrorIcon},
+            [this] { Close(); });
 }
 
 void tBusUpdateScreen::Draw() {

@@ -122,13 +122,12 @@ void tReceivePage::FollowBus() {
  *  press a key. */
 void tReceivePage::TellHowItEnded(bool isSound) {
   constexpr int kPatienceMs = 10000;
-  Show({.title = isSound ? Tr("Notice") : Tr("Error"),
-        .text = isSound ? Tr("The new software has arrived, but this unit can't install it.")
-                        : Tr("Checksum error in data transfer. Please try again."),
-        .icon = kNoticeIcon,
-        .buttons = {Tr("OK")},
-        .closeAfterMs = kPatienceMs,
-        .onAnswer = [](int) { ShowPagesBeforeTransfer(); }});
+  TellFirst(*this,
+            {.text = isSound ? Tr("The new software has arrived, but this unit can't install it.")
+                             : Tr("Checksum error in data transfer. Please try again."),
+             .title = isSound ? Tr("Notice") : Tr("Error"),
+             .closeAfterMs = kPatienceMs},
+            ShowPagesBeforeTransfer);
 }
 
 bool tReceivePage::HasEnded(const tLink& link) const {
