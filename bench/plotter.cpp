@@ -50,7 +50,7 @@ void Look(double metres) {
     view.cursorActive = true;
     view.range = metres;
     kMapViewState.Save(view);
-    tGroupManagerProxy().SelectModeGroup(3, 0);
+    tGroupManagerProxy().SelectModeGroup(tPages::FullMap);
   });
   bench::Wait(300);
 }

@@ -21,7 +21,6 @@
 namespace {
 
 constexpr double kMostPercent = 5;
-constexpr int kRadarMode = 5;
 
 tSerialCable cable;
 tSimulatedScanner antenna({}, {{{0, 0}, 90, 6},
@@ -67,7 +66,7 @@ int main() {
   bench::Press("EXIT EXIT");  // language, disclaimer
   bench::Run([] {
     kSerialPortSettings.Save({.port1 = {.baudIndex = 8, .radar = true}});
-    tGroupManagerProxy().SelectModeGroup(kRadarMode, 0);
+    tGroupManagerProxy().SelectModeGroup(tPages::Radar);
     Radar().PowerOn();
   });
   Run(6);

@@ -92,7 +92,7 @@ int main() {
   }
   bench::Run(MeasureParts);
 
-  bench::Run([] { tGroupManagerProxy().SelectModeGroup(kSonarMode, kFullChartGroup); });
+  bench::Run([] { tGroupManagerProxy().SelectModeGroup(tPages::SonarChart); });
   Report("the whole unit on the sonar page", Cost(60, [] { bench::Wait(1000); }) / 10,
          "% of a core", 5);
 

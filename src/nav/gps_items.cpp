@@ -74,7 +74,7 @@ void InitialiseGps(tMenuItemWindow& item) {
   map.savedCentre = map.centre;
   map.savedRange = map.range;
   kMapViewState.Save(map);
-  tGroupManagerProxy().SelectModeGroup(3, 0);
+  tGroupManagerProxy().SelectModeGroup(tPages::FullMap);
   ShowNote(item, Tr("Move the cursor near your location and press the ENT key."), kReadingMs,
            Tr("Instructions"));
 }

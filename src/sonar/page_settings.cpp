@@ -63,9 +63,10 @@ tDisplayKind GetDisplayKind() {
   return isFlasher ? FlasherKind() : kChartDisplay;
 }
 
-bool IsSonarGroupShown(tSonarGroup group) {
+bool ArePagesShown(tPages pages) {
   const tDataStorageProxy store;
-  return store->GetCurrentMode() == kSonarMode && store->GetModeCurrentGroup(kSonarMode) == group;
+  const int mode = store->GetCurrentMode();
+  return PagesOf(mode, store->GetModeCurrentGroup(mode)) == pages;
 }
 
-bool AreBothFrequenciesShown() { return IsSonarGroupShown(kTwoFrequenciesGroup); }
+bool AreBothFrequenciesShown() { return ArePagesShown(tPages::TwoFrequencies); }

@@ -4,6 +4,7 @@
 
 #include "core/settings_record.h"
 #include "sonar/frequency.h"
+#include "ui/toolkit/page_names.h"
 
 /** The rows of the depth scale on a page of full height. Zoom windows are kept in these rows,
  *  whatever the height of the page. */
@@ -85,15 +86,7 @@ inline constexpr tSettingsRecord<tFlasherOptions> kFlasherOptions{.number = 87};
 tDisplayKind FlasherKind();
 /** Whose settings the user means: those of the page that has the keys. */
 tDisplayKind GetDisplayKind();
-/** The pages in front show both frequencies side by side. */
+/** The pages in front are these. */
+bool ArePagesShown(tPages pages);
+/** They show both frequencies side by side. */
 bool AreBothFrequenciesShown();
-
-/** The page mode of the sonar, and some of its groups. */
-constexpr int kSonarMode = 2;
-enum tSonarGroup : int {
-  kFullChartGroup = 0,
-  kTwoFrequenciesGroup = 2,
-  kFlasherGroup = 3,
-  kSonarServiceGroup = 5,
-};
-bool IsSonarGroupShown(tSonarGroup group);

@@ -9,6 +9,7 @@
 #include "instrument/start_up.h"
 #include "instrument/task_table.h"
 #include "ui/shell/menus/reset_settings.h"
+#include "ui/toolkit/page_names.h"
 #include "userdata/data_storage_proxy.h"
 #include "userdata/settings/map_view.h"
 #include "userdata/settings/recent_destinations.h"
@@ -61,7 +62,7 @@ TEST(Keeping, ChangesAreSavedEachMinuteAndOldCopiesMakeRoom) {
 
   // A reset of the options reaches the second map too. What a user has gathered or laid out stays, but
   // for places that no route needs.
-  constexpr int kDataBoxes = 84, kSonarMode = 2;
+  constexpr int kDataBoxes = 84;
   tMemoryStream boxes;
   boxes.WriteInt32(1);
   bench::Run([&] {

@@ -44,12 +44,16 @@ class Overlays : public testing::Test {
 };
 
 TEST_F(Overlays, EachPageOfAGroupHasItsSlot) {
-  EXPECT_EQ(GetOverlayArrayIndex(3, 8, kGaugesPage), 22);
-  EXPECT_EQ(GetOverlayArrayIndex(3, 8, kMapPage), 23);
-  EXPECT_EQ(GetOverlayArrayIndex(6, 0, kMapPage), 0);
-  EXPECT_EQ(GetOverlayArrayIndex(2, 5, kThirdSonarChartPage), 16);
+  EXPECT_EQ(GetOverlayArrayIndex(tPages::MapAndGauges, kGaugesPage), 22);
+  EXPECT_EQ(GetOverlayArrayIndex(tPages::MapAndGauges, kMapPage), 23);
+  EXPECT_EQ(GetOverlayArrayIndex(tPages::FactoryTest, kMapPage), 0);
+  EXPECT_EQ(GetOverlayArrayIndex(tPages::SonarService, kThirdSonarChartPage), 16);
   kPageLayoutSettings.Save({.iceLayout = true});
-  EXPECT_EQ(GetOverlayArrayIndex(2, 5, kThirdSonarChartPage), 18);
+  EXPECT_EQ(GetOverlayArrayIndex(tPages::SonarService, kThirdSonarChartPage), 18);
+  for (int pages = 0; pages < 1000; ++pages) {
+    EXPECT_LT(GetOverlayArrayIndex(tPages{pages}, {}), kOverlaySlots)
+        << "raise kOverlaySlots, or files of screen layouts leave the boxes of this page out";
+  }
 }
 
 TEST_F(Overlays, ANewUnitHasBoxesOnSonarPages) {

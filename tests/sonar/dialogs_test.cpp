@@ -217,9 +217,9 @@ TEST_F(SonarDialogs, LevelsApplyAtOnceToTheFrequencyThatWasAskedFor) {
   EXPECT_EQ(LoadOfPreset(kSonarRange).pingSpeed, 0.5);
   bench.Press("EXIT");
 
-  tDataStorageProxy()->SetGroup(kSonarMode, kTwoFrequenciesGroup, {});
+  tDataStorageProxy()->SetGroup(kSonarMode, GroupOf(tPages::TwoFrequencies), {});
   tDataStorageProxy()->SetCurrentMode(kSonarMode);
-  tDataStorageProxy()->SetModeCurrentGroup(kSonarMode, kTwoFrequenciesGroup);
+  tDataStorageProxy()->SetModeCurrentGroup(kSonarMode, GroupOf(tPages::TwoFrequencies));
   bench.OpenByKey(kColorlineDialog);
   bench.Press("LEFT ENT DOWN*3 EXIT");
   EXPECT_EQ(LoadOfPreset(kSonarGrayline50kHz).levels[kChartDisplay], 32);

@@ -4,57 +4,55 @@
 #include "ui/toolkit/window_names.h"
 #include "userdata/data_storage_proxy.h"
 
-namespace {
+int GetOverlayArrayIndex(tPages pages, const tWindowKey& page) {
+  using enum tPages;
+  const bool onIce = kPageLayoutSettings.Load().iceLayout;
+  const bool isMap = page == kMapPage, isGauges = page == kGaugesPage, isRadar = page == kRadarPage;
+  // clang-format off
+  switch (pages) {  // a new one takes the next number, and raises kOverlaySlots
+    case FullMap:             return 0;
+    case MapAndData:          return 1;
+    case TwoMaps:             return 2;
+    case MapSonarAndSteering: return isMap ? 3 : 4;
+    case MapAndSonar:         return isMap ? 5 : 13;
+    case MapAndGauges:        return isGauges ? 22 : 23;
 
-constexpr int kAny = -1;
-constexpr int kGauges = kGaugesPage.id, kFlasher = kFlasherPage.id, kChart = kSonarChartPage.id;
-constexpr int kChart2 = kSecondSonarChartPage.id, kChart3 = kThirdSonarChartPage.id;
-constexpr int kMap = kMapPage.id, kSteering = kSteeringPage.id, kRadar = kRadarPage.id;
+    case SonarChart:          return 9;
+    case ZoomedSonarChart:    return 10;
+    case TwoFrequencies:      return 11;
+    case Flasher:             return 12;
+    case SonarService:
+      if (page == kThirdSonarChartPage) return onIce ? 18 : 16;
+      return onIce ? 17 : 15;
+    case SonarFlasherAndMap:  return isMap ? 7 : page == kFlasherPage ? 16 : 13;
+    case SonarAndGauges:      return isGauges ? 20 : 21;
+    case TwoFlashers:         return 38;
+    case SonarAndData:        return 39;
 
-struct tSlotRow {
-  int mode, group, page;
-  int slot;
-  int slotOnIce = slot;
-};
+    case Steering:            return 7;
+    case SteeringAndSonar:    return page == kSteeringPage ? 7 : 14;
 
-/** The first row that fits holds. */
-// clang-format off
-constexpr tSlotRow kSlotRows[] = {
-    {1, 1, kAny, 19},
-    {2, 0, kAny, 9},          {2, 1, kAny, 10},       {2, 2, kAny, 11},     {2, 3, kAny, 12},
-    {2, 5, kChart3, 16, 18},  {2, 5, kAny, 15, 17},
-    {2, 6, kChart, 13},       {2, 6, kFlasher, 16},   {2, 6, kMap, 7},
-    {2, 7, kGauges, 20},      {2, 7, kAny, 21},
-    {2, 8, kAny, 38},         {2, 9, kAny, 39},
-    {3, 1, kAny, 1},          {3, 2, kAny, 2},
-    {3, 3, kMap, 3},          {3, 3, kAny, 4},
-    {3, 4, kMap, 5},          {3, 4, kAny, 13},
-    {3, 8, kGauges, 22},      {3, 8, kAny, 23},
-    {4, kAny, kSteering, 7},  {4, kAny, kAny, 14},
-    {5, 0, kAny, 24},
-    {5, 1, kRadar, 25},       {5, 1, kMap, 26},
-    {5, 2, kRadar, 27},       {5, 2, kChart2, 28},
-    {5, 3, kRadar, 29},       {5, 3, kGauges, 30},
-    {5, 4, kRadar, 31},       {5, 4, kMap, 32},       {5, 4, kChart2, 33},
-    {5, 5, kRadar, 34},       {5, 5, kMap, 35},       {5, 5, kChart2, 36},  {5, 5, kGauges, 37},
-};
-// clang-format on
+    case Radar:               return 24;
+    case RadarAndMap:         return isRadar ? 25 : 26;
+    case RadarAndSonar:       return isRadar ? 27 : 28;
+    case RadarAndGauges:      return isRadar ? 29 : 30;
+    case RadarMapAndSonar:    return isRadar ? 31 : isMap ? 32 : 33;
+    case AllFour:             return isRadar ? 34 : isMap ? 35 : isGauges ? 37 : 36;
 
-}  // namespace
-
-int GetOverlayArrayIndex(int mode, int group, const tWindowKey& page) {
-  const auto fits = [](int listed, int wanted) { return listed == kAny || listed == wanted; };
-  for (const tSlotRow& row : kSlotRows) {
-    if (row.mode != mode || !fits(row.group, group) || !fits(row.page, page.id)) continue;
-    return kPageLayoutSettings.Load().iceLayout ? row.slotOnIce : row.slot;
+    case Gauges:              return 19;
+    // These have no boxes.
+    case Satellites: case HardwareTest: case ScreenTest: case Position: case TemperatureGraph:
+    case FactoryTest: case SoftwareUpdate:
+      return 0;
   }
+  // clang-format on
   return 0;
 }
 
 int OverlaySlotOf(const tWindowKey& page) {
   const tDataStorageProxy store;
   const int mode = store->GetCurrentMode();
-  return GetOverlayArrayIndex(mode, store->GetModeCurrentGroup(mode), page);
+  return GetOverlayArrayIndex(PagesOf(mode, store->GetModeCurrentGroup(mode)), page);
 }
 
 int OverlayLimit(int slot) {

@@ -4,6 +4,7 @@
 #include "n2k/data/catalogue.h"
 #include "ui/shell/groupmanager/shell_settings.h"
 #include "ui/toolkit/page_layout_settings.h"
+#include "ui/toolkit/page_names.h"
 
 namespace {
 
@@ -15,7 +16,7 @@ bool HasTemperaturePlug(int modifier) {
 
 /** The page with a chart for each frequency. */
 bool ShowsBothFrequencies(const tDataChoice& choice) {
-  return choice.mode == 2 && choice.group == 2;
+  return PagesOf(choice.mode, choice.group) == tPages::TwoFrequencies;
 }
 
 }  // namespace

@@ -26,27 +26,26 @@ constexpr int kNoticesAfterKey = 6;
 constexpr tMercatorPoint kLake{4344178, -10614701};
 constexpr tMercatorPoint kMiami{2961959, -8893740};
 
+using enum tPages;
 struct tScene {
-  int mode, group;
+  tPages pages;
   double miles;  // across the map
   int mapSource;
   const char* caption;
   tMercatorPoint place = kLake;
-
-  bool IsMap() const { return mode == 3 && group == 0; }
 };
 constexpr tScene kWithSonar[] = {
-    {3, 4, 0.6, 0, "Sonar chart beside a fishing map"},
-    {2, 0, 0.6, 0, "Actual sonar data recorded on an inland lake"},
-    {5, 0, 0.6, 0, "Actual radar data recorded on an inland lake"},
-    {3, 0, 3.0, 1, "Seaquill data of Miami, Florida", kMiami},
-    {4, 0, 1.5, 0, "Navigation screen"},
+    {MapAndSonar, 0.6, 0, "Sonar chart beside a fishing map"},
+    {SonarChart, 0.6, 0, "Actual sonar data recorded on an inland lake"},
+    {Radar, 0.6, 0, "Actual radar data recorded on an inland lake"},
+    {FullMap, 3.0, 1, "Seaquill data of Miami, Florida", kMiami},
+    {Steering, 1.5, 0, "Navigation screen"},
 };
 constexpr tScene kWithoutSonar[] = {
-    {4, 0, 1.5, 0, "Sample route navigation"},
-    {3, 3, 2.0, 0, "Standard map data"},
-    {5, 0, 0.6, 0, "Actual radar data recorded on an inland lake"},
-    {3, 0, 3.0, 1, "Seaquill data of Miami, Florida", kMiami},
+    {Steering, 1.5, 0, "Sample route navigation"},
+    {MapSonarAndSteering, 2.0, 0, "Standard map data"},
+    {Radar, 0.6, 0, "Actual radar data recorded on an inland lake"},
+    {FullMap, 3.0, 1, "Seaquill data of Miami, Florida", kMiami},
 };
 
 std::span<const tScene> Scenes() {
@@ -75,7 +74,7 @@ void AimMaps(const tScene& scene) {
     tMapViewState view = kMapViewState.Load(window);
     view.range = scene.miles * kMetresPerMile / (window + 1);
     view.centre = view.cursor = scene.place;
-    view.cursorActive = window == 0 && scene.IsMap();
+    view.cursorActive = window == 0 && scene.pages == FullMap;
     kMapViewState.Save(view, window);
   }
 }
@@ -119,6 +118,6 @@ void tDemoTour::ShowScene() {
     ChooseMaps(now.mapSource);
     AimMaps(now);
   }
-  tGroupManagerProxy().SelectModeGroup(now.mode, now.group);
+  tGroupManagerProxy().SelectModeGroup(now.pages);
   System().RaiseAlarm(kDemoModeAlarm, hasMaps ? "\n" + Tr(now.caption) : tString());
 }

@@ -6,13 +6,12 @@
 #include "userdata/settings/map_modes.h"
 
 tMapSeat tMapSeat::At(const tRect& window) {
-  constexpr int kMapPages = 3, kTwoMaps = 2;
   const tShownGroup shown = ShownGroup();
   const auto selected =
       tDataStorageProxy()->GetGroupWindow(shown.mode, shown.group, shown.selectedPage);
   return {window, shown.pages,
           !selected || selected->position == tScreenPoint(window.left, window.top),
-          shown.mode == kMapPages && shown.group == kTwoMaps};
+          shown.Is(tPages::TwoMaps)};
 }
 
 tMapLayout::tMapLayout(const tMapSeat& seat, tMapMode mode, bool isSimulated)

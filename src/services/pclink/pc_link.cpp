@@ -18,6 +18,7 @@
 #include "ui/shell/groupmanager/group_manager_proxy.h"
 #include "ui/shell/groupmanager/shell_settings.h"
 #include "ui/shell/unit_steps.h"
+#include "ui/toolkit/page_names.h"
 #include "ui/toolkit/system.h"
 #include "ui/toolkit/system_event.h"
 #include "userdata/data_storage_proxy.h"
@@ -45,8 +46,6 @@ constexpr std::uint8_t kPingProduct = 0xBE;
 constexpr std::string_view kLineStart = "$PV";
 constexpr std::size_t kLongestLine = 38;
 
-constexpr int kMapMode = 3;
-
 std::int64_t Now() { return host::TheClock().Milliseconds(); }
 
 /** A unit that was started for its tests and has got its user's data goes back to its user: from
@@ -57,7 +56,7 @@ void EndTests() {
   kTestsSetting.Save({false});
   const tDataStorageProxy store;
   store->SetCurrentMode(kMapMode);
-  store->SetModeCurrentGroup(kMapMode, 0);
+  store->SetModeCurrentGroup(kMapMode, GroupOf(tPages::FullMap));
   tGroupManagerProxy().Start();
 }
 

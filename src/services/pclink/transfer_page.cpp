@@ -6,18 +6,17 @@
 
 namespace {
 
-constexpr int kTransferMode = 7;
 tShownGroup before;  // under the kernel lock
 
 }  // namespace
 
 void ShowTransferPage() {
   const tShownGroup shown = ShownGroup();
-  if (shown.mode != kTransferMode) {
+  if (!shown.Is(tPages::SoftwareUpdate)) {
     tKernelLock lock;
     before = shown;
   }
-  tGroupManagerProxy().SelectModeGroup(kTransferMode, 0);
+  tGroupManagerProxy().SelectModeGroup(tPages::SoftwareUpdate);
 }
 
 void ShowPagesBeforeTransfer() {

@@ -61,7 +61,7 @@ class tDataShownDialog : public tSonarDialog {
     Control<tDropDownList>(kDepth).SetSelection(shown.depthSize);
     for (const auto& [box, isShown] : kBoxes) Check(box, shown.*isShown);
     for (const int id : {kDepth, kSpeed, kDistance, kTemperature}) {
-      Control(id).SetEnabled(!IsSonarGroupShown(kFlasherGroup));
+      Control(id).SetEnabled(!ArePagesShown(tPages::Flasher));
     }
   }
 

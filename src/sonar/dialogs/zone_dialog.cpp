@@ -55,7 +55,7 @@ class tZoneDialog : public tSonarDialog {
     Shell().CloseAllMenus();
     HideDialogs(true);
     ShowZoneOnChart(true);
-    tGroupManagerProxy().SelectModeGroup(kSonarMode, kFullChartGroup);
+    tGroupManagerProxy().SelectModeGroup(tPages::SonarChart);
     Choose(kUpper);
   }
 

@@ -93,7 +93,7 @@ class tSonarChartPage : public tSonarPage {
  private:
   void OnServiceKeys() override {
     if (GetProductBrand() != tBrand::Velmarix) return;
-    tGroupManagerProxy().SelectModeGroup(kSonarMode, kSonarServiceGroup);
+    tGroupManagerProxy().SelectModeGroup(tPages::SonarService);
   }
 
   int Rows() const { return std::max(Place().Height() - kRowsAround, 1); }

@@ -17,14 +17,13 @@ tLatLon Place(const tWords& words) {
 }
 
 void Look(const tWords& words) {
-  constexpr int kMapPages = 3, kFullMap = 0;
   tMapViewState view;
   view.centre = view.cursor = tMercatorPoint(Place(words));
   view.cursorActive = true;
   view.range = Decimal(words[2], 1, kMercatorPeriod);
   bench::Run([&] {
     kMapViewState.Save(view);
-    tGroupManagerProxy().SelectModeGroup(kMapPages, kFullMap);
+    tGroupManagerProxy().SelectModeGroup(tPages::FullMap);
   });
   bench::Wait(250);
 }

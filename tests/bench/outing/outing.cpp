@@ -24,7 +24,7 @@
 
 namespace {
 
-constexpr int kMapPages = 3, kFullMap = 0, kFullMapSlot = 0;
+constexpr int kFullMapSlot = 0;
 constexpr int kRoutePoints = 16 * lap::kMarks;  // for more than a day
 constexpr const char* kRouteName = "Round the island";
 
@@ -79,7 +79,7 @@ void ShowMapWithBoxes() {
   tMapViewState view;
   view.range = 6437;
   kMapViewState.Save(view);
-  tGroupManagerProxy().SelectModeGroup(kMapPages, kFullMap);
+  tGroupManagerProxy().SelectModeGroup(tPages::FullMap);
   Shell().NotifyDisplaySettingsChanged();
 }
 
@@ -173,7 +173,7 @@ std::string tOuting::Missing() {
         {"radar", Radar().GetState() == tRadarState::Transmitting},
         {"logs", AreBothRecording()},
         {"route", Navigator().FollowsRoute()},
-        {"map", ShownGroup().mode == kMapPages && ShownGroup().group == kFullMap},
+        {"map", ShownGroup().Is(tPages::FullMap)},
     };
     for (const auto& [name, runs] : parts) {
       if (!runs) missing += std::string(missing.empty() ? "no " : ", no ") + name;

@@ -73,7 +73,7 @@ tWorkshop::tWorkshop() {
   bench::Run([] {
     AlarmManager().SetEnabled(false);
     tGroupManagerProxy().CloseAllPopups();
-    tGroupManagerProxy().SelectModeGroup(1, 1);  // the gauges, of which there are none
+    tGroupManagerProxy().SelectModeGroup(tPages::Gauges);  // of which there are none
   });
   bench::Wait(100);
 }

@@ -63,9 +63,8 @@ std::string tUnitOnBus::Shown(const tDataIdent& what, std::uint8_t address) {
 
 std::vector<std::string> tUnitOnBus::OnScreen(
     const std::vector<std::pair<tDataIdent, std::uint8_t>>& items) {
-  constexpr int kMode = 1, kGroup = 1;
   tOverlaySet boxes;
-  boxes.slot = GetOverlayArrayIndex(kMode, kGroup, kGaugesPage);
+  boxes.slot = GetOverlayArrayIndex(tPages::Gauges, kGaugesPage);
   for (const auto& [what, address] : items) {
     boxes.overlays.emplace_back(tDeviceDataIdent(Device(address).ident, what), tOverlaySize::Large,
                                 tOverlay::kShowCaption);
@@ -74,8 +73,8 @@ std::vector<std::string> tUnitOnBus::OnScreen(
     SaveOverlayArray(boxes);
     const tGroupManagerProxy shell;
     shell.CloseAllPopups();
-    shell.SelectModeGroup(kMode, 0);
-    shell.SelectModeGroup(kMode, kGroup);
+    shell.SelectModeGroup(tPages::Satellites);
+    shell.SelectModeGroup(tPages::Gauges);
   });
   bench::Wait(1000);
   return ScreenTexts();

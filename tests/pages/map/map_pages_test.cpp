@@ -123,7 +123,7 @@ void Borrow(tMapMode mode, int route = 0) {
     map.route = route;
     map.returnMode = 4;
     kMapViewState.Save(map);
-    tGroupManagerProxy().SelectModeGroup(3, 0);
+    tGroupManagerProxy().SelectModeGroup(tPages::FullMap);
   });
 }
 
@@ -268,7 +268,7 @@ TEST_F(MapPages, TheCursorNamesATownOfTheMap) {
     map.cursorActive = true;
     map.centre = map.cursor = tMercatorPoint(tLatLon::Degrees(59.35, 18.09));
     kMapViewState.Save(map);
-    tGroupManagerProxy().SelectModeGroup(3, 0);
+    tGroupManagerProxy().SelectModeGroup(tPages::FullMap);
   });
   EXPECT_THAT(Screen("cursor_on_town"), HasSubstr("Stockholm, Sweden\n"));
 }
@@ -393,7 +393,7 @@ TEST_F(MapPages, ARouteIsMadeOnTheMap) {
 
 TEST_F(MapPages, TwoMapsKeepTheirOwnViews) {
   Press(Up);
-  Do([] { tGroupManagerProxy().SelectModeGroup(3, 2); });
+  Do([] { tGroupManagerProxy().SelectModeGroup(tPages::TwoMaps); });
   Screen("two_maps");
   Do([] { EXPECT_FALSE(kMapViewState.Load(1).cursorActive); });
   EXPECT_TRUE(State().cursorActive);
@@ -418,7 +418,7 @@ TEST_F(MapPages, TheSteeringPageLeadsAlongTheLeg) {
   Sail(0, 20);
   Do([=] {
     Navigator().GoToWaypoint(buoy);
-    tGroupManagerProxy().SelectModeGroup(4, 0);
+    tGroupManagerProxy().SelectModeGroup(tPages::Steering);
   });
   Pass(20);
   EXPECT_THAT(Screen("steering_on_course"), HasSubstr("Going To Buoy"));
@@ -426,11 +426,11 @@ TEST_F(MapPages, TheSteeringPageLeadsAlongTheLeg) {
   Pass(5);
   Press(ZoomIn);
   EXPECT_THAT(Screen("steering_off_course"), HasSubstr("0.15"));
-  Do([] { tGroupManagerProxy().SelectModeGroup(3, 3); });
+  Do([] { tGroupManagerProxy().SelectModeGroup(tPages::MapSonarAndSteering); });
   Screen("steering_small");
 
   Do([] {
-    tGroupManagerProxy().SelectModeGroup(4, 0);
+    tGroupManagerProxy().SelectModeGroup(tPages::Steering);
     kGpsSimulator.Save({});
   });
   Pass(20);

@@ -40,7 +40,6 @@ using testing::HasSubstr;
 
 const std::filesystem::path kFolder = bench::UnitFolder();
 const std::string kCard = kFolder / "card.img";
-constexpr int kRadarMode = 5;
 constexpr int kTurnsMs = 5500;  // until a change has gone through scanner and sweep
 
 /** Heading east, with a boat 60 degrees to starboard at 0.62 miles, and land to port. */
@@ -165,7 +164,7 @@ class RadarInUnit : public testing::Test {
     Press({Exit, Exit});  // language, disclaimer
     bench::Run([] {
       kSerialPortSettings.Save({.port1 = {.baudIndex = 8, .radar = true}});
-      tGroupManagerProxy().SelectModeGroup(kRadarMode, 0);
+      tGroupManagerProxy().SelectModeGroup(tPages::Radar);
     });
   }
 

@@ -489,7 +489,7 @@ TEST_F(SonarInUnit, TheUserLogsAndMarksAFishWithTheKeys) {
   using enum tDeviceKey;
   InsertCard(8192);
   Play("Demo Sonar Chart.blg", true);
-  bench::Run([] { tGroupManagerProxy().SelectModeGroup(kSonarMode, kFullChartGroup); });
+  bench::Run([] { tGroupManagerProxy().SelectModeGroup(tPages::SonarChart); });
   bench::Wait(4000);
   Alarms();
   bench::Run([] { Shell().OpenWindow(kSonarLogDialog); });

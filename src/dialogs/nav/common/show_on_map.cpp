@@ -10,8 +10,6 @@
 
 namespace {
 
-constexpr int kMapPages = 3, kFullMap = 0;
-
 void OpenMap(const tMapLoan& loan) {
   const tDataStorageProxy store;
   tMapViewState map = kMapViewState.Load();
@@ -34,7 +32,7 @@ void OpenMap(const tMapLoan& loan) {
   map.route = loan.route;
   map.insertPosition = loan.insertPosition;
   kMapViewState.Save(map);
-  tGroupManagerProxy().SelectModeGroup(kMapPages, kFullMap);
+  tGroupManagerProxy().SelectModeGroup(tPages::FullMap);
 }
 
 }  // namespace

@@ -11,6 +11,7 @@
 #include "ui/shell/groupmanager/redraw_plan.h"
 #include "ui/shell/groupmanager/shell_timers.h"
 #include "ui/shell/groupmanager/window_picker.h"
+#include "ui/toolkit/page_names.h"
 
 /** The task that owns the screen: which pages are shown, which popups lie over them, who gets the
  *  keys, and when a new picture is made. Everything here runs on that task, one request after the
@@ -37,6 +38,7 @@ class tGroupManager {
   // ---- pages (pages.cpp, page_edges.cpp)
   /** False, with the pages as they were, when the group has none. */
   bool SelectModeGroup(int mode, int group);
+  bool SelectModeGroup(tPages pages) { return SelectModeGroup(ModeOf(pages), GroupOf(pages)); }
   void SelectNextWindow();
   /** Has the selected page build its menu. */
   void Refresh();

@@ -26,8 +26,6 @@ void AskFor(const tWindow& window, std::function<void(tGroupManager&, tWindow&)>
   Ask([held, wish = std::move(wish)](tGroupManager& manager) { wish(manager, *held); });
 }
 
-constexpr int kMapMode = 3, kMapWithPanels = 3;
-
 }  // namespace
 
 void tGroupManagerProxy::Start() const { Ask(&tGroupManager::Start); }
@@ -160,7 +158,7 @@ bool tGroupManagerProxy::IsSplitPage(const tWindow& page) {
   const tRect& place = page.Place();
   if (page.Key().kind != kPageWindow || place == tRect{0, 0, 799, 599}) return false;
   const tShownGroup shown = ShownGroup();
-  return shown.pages == 2 || (shown.mode == kMapMode && shown.group == kMapWithPanels);
+  return shown.pages == 2 || shown.Is(tPages::MapSonarAndSteering);
 }
 
 bool tGroupManagerProxy::MoveSplit(const tWindow& page, int dx, int dy) {

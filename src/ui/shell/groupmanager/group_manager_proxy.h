@@ -3,6 +3,7 @@
 #include "core/geo/screen_point.h"
 #include "core/text/language.h"
 #include "core/text/string.h"
+#include "ui/toolkit/page_names.h"
 #include "ui/toolkit/shell.h"
 
 struct tDeviceDataIdent;
@@ -17,6 +18,7 @@ class tGroupManagerProxy : public tShell {
   void PowerOff() const;
 
   void SelectModeGroup(int mode, int group) const;
+  void SelectModeGroup(tPages pages) const { SelectModeGroup(ModeOf(pages), GroupOf(pages)); }
   void SelectNextWindow() const;
   /** The page in front builds its menu again. */
   void Refresh() const;

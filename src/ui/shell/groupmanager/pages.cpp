@@ -10,12 +10,11 @@
 
 namespace {
 
-constexpr int kFactoryMode = 6;
 constexpr int kLastInMenu = 32767;
 
 }  // namespace
 
-bool tGroupManager::IsInFactoryTest() const { return pages.Mode() == kFactoryMode; }
+bool tGroupManager::IsInFactoryTest() const { return pages.Mode() == kFactoryTestMode; }
 
 bool tGroupManager::SelectModeGroup(int mode, int group) {
   if (!IsPageUseful(mode, group)) return false;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "ui/toolkit/page_names.h"
 #include "userdata/window_key.h"
 
 /** What the GroupManager shows, for whoever asks from any task. */
@@ -12,6 +13,8 @@ struct tShownGroup {
   int selectedPage = -1;
   tWindowKey front;  // of the topmost popup, else of the page that has the keys
   int popups = 0;
+
+  bool Is(tPages wanted) const { return PagesOf(mode, group) == wanted; }
 };
 
 tShownGroup ShownGroup();

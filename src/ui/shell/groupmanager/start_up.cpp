@@ -20,26 +20,19 @@
 
 namespace {
 
-struct tPlace {
-  int mode, group;
-};
-constexpr tPlace kMapPage{3, 0};
-constexpr tPlace kTestPage{1, 2};
-constexpr tPlace kTestLauncher{6, 0};
-
 /** A card with this file lets the unit begin where the user was; without it units with maps begin
  * on the map. */
 constexpr const char* kResumeFile = "A:\\LawyersStink.bin";
 
 /** None when the unit was switched off on a page that nobody can choose, such as that of a software
  *  update: no key would lead away from it. */
-std::optional<tPlace> StoredPage() {
+std::optional<tPages> StoredPages() {
   const tDataStorageProxy store;
   const int mode = store->GetCurrentMode();
   const int group = store->GetModeCurrentGroup(mode);
   for (const tModeEntry& offered : ModeServer().Modes()) {
     const tGroupEntry* shown = offered.mode == mode ? offered.GroupOrFirst(group) : nullptr;
-    if (shown) return tPlace{mode, shown->group};
+    if (shown) return PagesOf(mode, shown->group);
   }
   return std::nullopt;
 }
@@ -51,11 +44,12 @@ bool HasResumeFile() {
   return true;
 }
 
-std::optional<tPlace> FirstPage() {
-  if (kTestsSetting.Load().on) return kTestPage;
-  const bool hasMap = tDataStorageProxy()->GetGroupWindowCount(kMapPage.mode, kMapPage.group) > 0;
-  if (hasMap && !kPageLayoutSettings.Load().gpsHidden && !HasResumeFile()) return kMapPage;
-  return StoredPage();
+std::optional<tPages> FirstPages() {
+  if (kTestsSetting.Load().on) return tPages::HardwareTest;
+  constexpr tPages kMap = tPages::FullMap;
+  const bool hasMap = tDataStorageProxy()->GetGroupWindowCount(ModeOf(kMap), GroupOf(kMap)) > 0;
+  if (hasMap && !kPageLayoutSettings.Load().gpsHidden && !HasResumeFile()) return kMap;
+  return StoredPages();
 }
 
 }  // namespace
@@ -69,9 +63,9 @@ void tGroupManager::Start() {
   CloseAllPopups();
   if (TestMode() == tTestMode::Test) return StartFactoryTest();
 
-  const std::optional<tPlace> first = TestMode() == tTestMode::None ? FirstPage() : StoredPage();
+  const std::optional<tPages> first = TestMode() == tTestMode::None ? FirstPages() : StoredPages();
   LoadSettings();
-  if (!first || !SelectModeGroup(first->mode, first->group)) ShowAnyPages();
+  if (!first || !SelectModeGroup(*first)) ShowAnyPages();
   if (TestMode() == tTestMode::LcdTest) {
     OpenWindow(kLcdTestDialog);
     return RunUnitSteps(tUnitMoment::DisplayTest);
@@ -93,13 +87,13 @@ void tGroupManager::StartFactoryTest() {
   RunUnitSteps(tUnitMoment::FactoryTest);
 
   // The user's pages stay chosen for the first start at home.
-  const std::optional<tPlace> stored = StoredPage();
+  const std::optional<tPages> stored = StoredPages();
   LoadSettings();
-  SelectModeGroup(kTestLauncher.mode, kTestLauncher.group);
+  SelectModeGroup(tPages::FactoryTest);
   if (!stored) return;
   const tDataStorageProxy store;
-  store->SetCurrentMode(stored->mode);
-  store->SetModeCurrentGroup(stored->mode, stored->group);
+  store->SetCurrentMode(ModeOf(*stored));
+  store->SetModeCurrentGroup(ModeOf(*stored), GroupOf(*stored));
 }
 
 void tGroupManager::LoadSettings() {

@@ -8,12 +8,12 @@
 #include "host/device_key.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"
 #include "ui/shell/menus/menu_server.h"
+#include "ui/toolkit/page_names.h"
 #include "ui/toolkit/window_factory.h"
 #include "userdata/data_storage_proxy.h"
 
 namespace {
 
-constexpr int kMenusMode = 0;
 constexpr int kWidth = 400;
 constexpr int kRowHeight = 25;
 constexpr int kMargin = 3;

@@ -8,13 +8,12 @@
 #include "kernel/host/device_model.h"
 #include "ui/shell/modes/default_menus.h"
 #include "ui/toolkit/page_layout_settings.h"
+#include "ui/toolkit/page_names.h"
 #include "ui/toolkit/window_names.h"
 #include "userdata/data_storage_proxy.h"
 #include "userdata/data_type.h"
 
 namespace {
-
-constexpr int kMenusMode = 0;
 
 /** What a page needs to be of use; the bits add up. */
 enum tNeeds : int {
@@ -32,13 +31,13 @@ struct tModeRow {
 };
 constexpr int kNotOffered = tPageEntry::kNotOffered;
 constexpr tModeRow kModes[] = {
-    {1, "System", 4},
-    {2, "Sonar", 1},
-    {3, "Map", 0},
-    {4, "Steering", 2},
-    {5, "Radar", 3},
-    {6, "Factory Test", kNotOffered},
-    {7, "Software Update", kNotOffered},
+    {kSystemMode, "System", 4},
+    {kSonarMode, "Sonar", 1},
+    {kMapMode, "Map", 0},
+    {kSteeringMode, "Steering", 2},
+    {kRadarMode, "Radar", 3},
+    {kFactoryTestMode, "Factory Test", kNotOffered},
+    {kSoftwareUpdateMode, "Software Update", kNotOffered},
 };
 
 constexpr tRect kFull{0, 0, 799, 599};
@@ -60,61 +59,65 @@ struct tPlacedPage {
   int dataType = tDataIdent::kNone;
 };
 
+using enum tPages;
 struct tGroupRow {
-  int mode, group;
+  tPages id;
   const char* name;
   int needs;
   std::array<tPlacedPage, 5> pages;
   bool offered = true;
+
+  int Mode() const { return ModeOf(id); }
+  int Group() const { return GroupOf(id); }
 };
 /** The first page of a group is the selected one. */
 // clang-format off
 constexpr tGroupRow kGroups[] = {
-    {1, 0, "Satellites", kGps, {{{kSatellitesPage, kFull}}}},
-    {1, 1, "Gauges", kAlways, {{{kGaugesPage, kFull}}}},
-    {1, 2, "EMI", kAlways, {{{kHardwareTestPage, kFull}}}},
-    {1, 3, "Screen Test", kAlways, {{{kLcdPatternPage, kFull}}}},
-    {1, 4, "Position", kGps | kAllPages, {{{kPositionPage, kTop}, {kSecondPositionPage, kBottom}}}},
+    {Satellites, "Satellites", kGps, {{{kSatellitesPage, kFull}}}},
+    {Gauges, "Gauges", kAlways, {{{kGaugesPage, kFull}}}},
+    {HardwareTest, "EMI", kAlways, {{{kHardwareTestPage, kFull}}}},
+    {ScreenTest, "Screen Test", kAlways, {{{kLcdPatternPage, kFull}}}},
+    {Position, "Position", kGps | kAllPages, {{{kPositionPage, kTop}, {kSecondPositionPage, kBottom}}}},
 
-    {2, 0, "Full Sonar Chart", kSonar, {{{kSonarChartPage, kFull}}}},
-    {2, 1, "Zoomed Sonar Chart", kSonar, {{{kSplitZoomSonarPage, kFull}}}},
-    {2, 2, "Two Frequencies", kSonar | kTwoFrequencies | kAllPages, {{{kDualFrequencySonarPage, kFull}}}},
-    {2, 3, "Flasher", kSonar, {{{kFlasherPage, kFull}}}},
-    {2, 4, "Temperature Graph", kSonar | kAllPages, {{{kTemperatureGraphPage, kFull}}}},
-    {2, 5, "Service", kSonar, {{{kThirdSonarChartPage, kLeft}, {kFlasherPage, kRight}}}, false},
-    {2, 6, "Sonar, Flasher and Map", kSonar | kGps | kAllPages,
+    {SonarChart, "Full Sonar Chart", kSonar, {{{kSonarChartPage, kFull}}}},
+    {ZoomedSonarChart, "Zoomed Sonar Chart", kSonar, {{{kSplitZoomSonarPage, kFull}}}},
+    {TwoFrequencies, "Two Frequencies", kSonar | kTwoFrequencies | kAllPages, {{{kDualFrequencySonarPage, kFull}}}},
+    {Flasher, "Flasher", kSonar, {{{kFlasherPage, kFull}}}},
+    {TemperatureGraph, "Temperature Graph", kSonar | kAllPages, {{{kTemperatureGraphPage, kFull}}}},
+    {SonarService, "Service", kSonar, {{{kThirdSonarChartPage, kLeft}, {kFlasherPage, kRight}}}, false},
+    {SonarFlasherAndMap, "Sonar, Flasher and Map", kSonar | kGps | kAllPages,
      {{{kSonarChartPage, kLeft}, {kFlasherPage, kTopRight}, {kMapPage, kBottomRight}}}},
-    {2, 7, "Sonar and Gauges", kSonar | kAllPages, {{{kSecondSonarChartPage, kLeft}, {kGaugesPage, kRight}}}},
-    {2, 8, "Two Flashers", kSonar | kTwoFrequencies | kAllPages, {{{kDualFlasherPage, kFull}}}},
-    {2, 9, "Sonar and Data", kSonar | kAllPages,
+    {SonarAndGauges, "Sonar and Gauges", kSonar | kAllPages, {{{kSecondSonarChartPage, kLeft}, {kGaugesPage, kRight}}}},
+    {TwoFlashers, "Two Flashers", kSonar | kTwoFrequencies | kAllPages, {{{kDualFlasherPage, kFull}}}},
+    {SonarAndData, "Sonar and Data", kSonar | kAllPages,
      {{{kSonarChartPage, kBesideData}, {kDepthPanelPage, Data(0)}, {kSecondDataPanelPage, Data(1), kDepthData},
        {kSecondDataPanelPage, Data(2), kSpeedData}, {kSecondDataPanelPage, Data(3), kTrackData}}}},
 
-    {3, 0, "Full Map", kGps, {{{kMapPage, kFull}}}},
-    {3, 1, "Map and Data", kGps,
+    {FullMap, "Full Map", kGps, {{{kMapPage, kFull}}}},
+    {MapAndData, "Map and Data", kGps,
      {{{kMapPage, kBesideData}, {kPositionPage, Data(0)}, {kSecondDataPanelPage, Data(1), kSpeedData},
        {kSecondDataPanelPage, Data(2), kTrackData}, {kSecondDataPanelPage, Data(3), kDepthData}}}},
-    {3, 2, "Two Maps", kGps | kAllPages, {{{kMapPage, kLeft}, {kSecondMapPage, kRight}}}},
-    {3, 3, "Map, Sonar and Steering", kSonar | kGps | kAllPages,
+    {TwoMaps, "Two Maps", kGps | kAllPages, {{{kMapPage, kLeft}, {kSecondMapPage, kRight}}}},
+    {MapSonarAndSteering, "Map, Sonar and Steering", kSonar | kGps | kAllPages,
      {{{kMapPage, kLeft}, {kSonarChartPage, kTopRight}, {kSteeringPage, kBottomRight}}}},
-    {3, 4, "Map and Sonar", kSonar | kGps, {{{kMapPage, kLeft}, {kSonarChartPage, kRight}}}},
-    {3, 8, "Map and Gauges", kGps | kAllPages, {{{kMapPage, kLeft}, {kGaugesPage, kRight}}}},
+    {MapAndSonar, "Map and Sonar", kSonar | kGps, {{{kMapPage, kLeft}, {kSonarChartPage, kRight}}}},
+    {MapAndGauges, "Map and Gauges", kGps | kAllPages, {{{kMapPage, kLeft}, {kGaugesPage, kRight}}}},
 
-    {4, 0, "Steering", kGps, {{{kSteeringPage, kFull}}}},
-    {4, 1, "Steering and Sonar", kSonar | kGps, {{{kSteeringPage, kLeft}, {kSonarChartPage, kRight}}}},
+    {Steering, "Steering", kGps, {{{kSteeringPage, kFull}}}},
+    {SteeringAndSonar, "Steering and Sonar", kSonar | kGps, {{{kSteeringPage, kLeft}, {kSonarChartPage, kRight}}}},
 
-    {5, 0, "Full Radar", kAllPages, {{{kRadarPage, kFull}}}},
-    {5, 1, "Radar and Map", kGps | kAllPages, {{{kRadarPage, kLeft}, {kMapPage, kRight}}}},
-    {5, 2, "Radar and Sonar", kSonar | kAllPages, {{{kRadarPage, kLeft}, {kSecondSonarChartPage, kRight}}}},
-    {5, 3, "Radar and Gauges", kAllPages, {{{kRadarPage, kLeft}, {kGaugesPage, kRight}}}},
-    {5, 4, "Radar, Map and Sonar", kSonar | kGps | kAllPages,
+    {Radar, "Full Radar", kAllPages, {{{kRadarPage, kFull}}}},
+    {RadarAndMap, "Radar and Map", kGps | kAllPages, {{{kRadarPage, kLeft}, {kMapPage, kRight}}}},
+    {RadarAndSonar, "Radar and Sonar", kSonar | kAllPages, {{{kRadarPage, kLeft}, {kSecondSonarChartPage, kRight}}}},
+    {RadarAndGauges, "Radar and Gauges", kAllPages, {{{kRadarPage, kLeft}, {kGaugesPage, kRight}}}},
+    {RadarMapAndSonar, "Radar, Map and Sonar", kSonar | kGps | kAllPages,
      {{{kRadarPage, kLeft}, {kMapPage, kTopRight}, {kSecondSonarChartPage, kBottomRight}}}},
-    {5, 5, "All Four", kSonar | kGps | kAllPages,
+    {AllFour, "All Four", kSonar | kGps | kAllPages,
      {{{kRadarPage, kTopLeft}, {kMapPage, kTopRight}, {kSecondSonarChartPage, kBottomLeft},
        {kGaugesPage, kBottomRight}}}},
 
-    {6, 0, "Factory Test", kAlways, {{{kFactoryTestPage, kFull}}}, false},
-    {7, 0, "Software Update", kAlways, {{{kSoftwareUpdatePage, kFull}}}, false},
+    {FactoryTest, "Factory Test", kAlways, {{{kFactoryTestPage, kFull}}}, false},
+    {SoftwareUpdate, "Software Update", kAlways, {{{kSoftwareUpdatePage, kFull}}}, false},
 };
 // clang-format on
 
@@ -158,7 +161,7 @@ void WriteGroup(const tGroupRow& row) {
       const bool isLacking = page.dataType == kDepthData && !ModelHasSonar();
       window.item = tDeviceDataIdent(isLacking ? kDistanceData : page.dataType, 0, true);
     }
-    store->AddGroupWindow(row.mode, row.group, window);
+    store->AddGroupWindow(row.Mode(), row.Group(), window);
   }
 }
 
@@ -191,10 +194,10 @@ void CompletePages() {
   };
   const auto isRight = [&](const tGroupRow& row) {
     const bool isUseful = unit.Has(row.needs);
-    const auto group = store->GetGroup(row.mode, row.group);
+    const auto group = store->GetGroup(row.Mode(), row.Group());
     const bool isOffered = group && group->order != kNotOffered;
     return isOffered == (isUseful && row.offered) &&
-           (!isUseful || store->GetGroupWindowCount(row.mode, row.group) > 0);
+           (!isUseful || store->GetGroupWindowCount(row.Mode(), row.Group()) > 0);
   };
   if (!std::ranges::all_of(kModes, isKept) || !std::ranges::all_of(kGroups, isRight)) OfferPages();
 }
@@ -203,11 +206,11 @@ void AddMissingPages() {
   const tThisUnit unit;
   const tDataStorageProxy store;
   for (const tGroupRow& row : kGroups) {
-    if (!unit.Has(row.needs) || store->GetGroupWindowCount(row.mode, row.group) > 0) continue;
+    if (!unit.Has(row.needs) || store->GetGroupWindowCount(row.Mode(), row.Group()) > 0) continue;
     WriteGroup(row);
   }
   NamePages();
-  for (const tGroupRow& row : kGroups) store->SaveGroup(row.mode, row.group);
+  for (const tGroupRow& row : kGroups) store->SaveGroup(row.Mode(), row.Group());
 }
 
 void NamePages() {
@@ -215,22 +218,21 @@ void NamePages() {
   const tDataStorageProxy store;
   for (const tModeRow& mode : kModes) {
     const bool hasPages = std::ranges::any_of(kGroups, [&](const tGroupRow& row) {
-      return row.mode == mode.mode && unit.Has(row.needs);
+      return row.Mode() == mode.mode && unit.Has(row.needs);
     });
     store->SetMode(mode.mode,
                    {.name = Tr(mode.name), .order = hasPages ? mode.order : kNotOffered});
   }
   int order = 0;
   for (const tGroupRow& row : kGroups) {
-    if (!store->GetGroup(row.mode, row.group)) continue;
+    if (!store->GetGroup(row.Mode(), row.Group())) continue;
     const bool isOffered = row.offered && unit.Has(row.needs);
-    store->SetGroup(row.mode, row.group,
+    store->SetGroup(row.Mode(), row.Group(),
                     {.name = Tr(row.name), .order = isOffered ? order++ : kNotOffered});
   }
 }
 
 bool IsPageUseful(int mode, int group) {
-  const auto row = std::ranges::find_if(
-      kGroups, [=](const tGroupRow& row) { return row.mode == mode && row.group == group; });
+  const auto row = std::ranges::find(kGroups, PagesOf(mode, group), &tGroupRow::id);
   return row == std::end(kGroups) || tThisUnit().Has(row->needs);
 }

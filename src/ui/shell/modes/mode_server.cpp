@@ -6,6 +6,7 @@
 #include "graphics/graphics.h"
 #include "kernel/server.h"
 #include "ui/shell/groupmanager/shell_settings.h"
+#include "ui/toolkit/page_names.h"
 #include "userdata/data_storage_proxy.h"
 
 namespace {
@@ -27,9 +28,9 @@ T& Entry(std::vector<T>& entries, int T::*number, int wanted, int order) {
   return fresh;
 }
 
-constexpr int kTestPagesMode = 1;
 bool IsTestPage(int mode, int group) {
-  return mode == kTestPagesMode && (group == 2 || group == 3);
+  const tPages pages = PagesOf(mode, group);
+  return pages == tPages::HardwareTest || pages == tPages::ScreenTest;
 }
 
 /** Pages that were disabled once are offered all the same. */
