@@ -28,6 +28,8 @@ class tMapPage : public tWindow {
   void OnHide() override;
   void OnTimer(int event) override;
   void BuildPageMenu() override;
+  /** The range. */
+  tSize FiguresInCorner() const override { return {0, 30}; }
   bool Calculate() override;
 
   // ---- map_page_view.cpp

@@ -64,6 +64,9 @@ class tRadarPage : public tWindow {
     for (const auto& row : kMenu) Shell().AddPageMenuItem({kMenuItemWindow, row.item}, row.order);
   }
 
+  /** Of the range markers. */
+  tSize FiguresInCorner() const override { return {150, 0}; }
+
   void RegisterKeyRepeat() override {
     RepeatArrowsQuickly(*this);
     Shell().EnableKeyRepeat(*this, true);

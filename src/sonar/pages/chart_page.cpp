@@ -53,6 +53,11 @@ class tSonarChartPage : public tSonarPage {
     if (event == kSonarPageSettingsEvent) ReadView();
   }
 
+  /** Of the cursor. */
+  tSize FiguresInCorner() const override {
+    return Key() == kSonarChartPage ? tSize{0, 75} : tSize{};
+  }
+
   void RegisterKeyRepeat() override {
     RepeatKeys(20, 20);
     Shell().EnableKeyRepeat(*this, true);

@@ -163,6 +163,9 @@ class tWindow : public tSharedObject {
   virtual void OnPwr(bool /*pressed*/) {}
   /** Add the page's own entries with Shell().AddPageMenuItem. */
   virtual void BuildPageMenu() {}
+  /** Room for the figures in the page's lower right corner: the mark of a card that is used lies
+   *  beside or above them. */
+  virtual tSize FiguresInCorner() const { return {}; }
   /** Settings, units or sources changed, and on every refresh: read again what the window shows. */
   virtual void OnDataChanged() {}
   /** Which keys repeat while they are held; the arrows unless a window says otherwise. */

@@ -12,15 +12,12 @@
 
 namespace {
 
-/** The figures that a page has in the lower right corner of the screen: the radar those of its
- *  range markers, a map its range, the sonar those of its cursor. */
+/** Those of the page in the lower right corner of the screen. */
 tSize FiguresInCorner(tPageGroup& pages) {
   for (const tWindowRecord& page : pages) {
     const tRect place = page.window->Place();
     if (place.right + 10 <= kScreenWidth || place.bottom + 10 <= kScreenHeight) continue;
-    if (page.key == kRadarPage) return {150, 0};
-    if (page.key == kMapPage || page.key == kSecondMapPage) return {0, 30};
-    if (page.key == kSonarChartPage) return {0, 75};
+    return page.window->FiguresInCorner();
   }
   return {};
 }
