@@ -65,6 +65,9 @@ TEST(DialScale, LabelsFollowTheKind) {
   EXPECT_EQ(Labels(Defaults(kPitchData)), "-45|-30|-15|0|15|30|45|");
   EXPECT_EQ(Labels(Defaults(kLocalTimeData)), "|1|2|3|4|5|6|7|8|9|10|11|12|");
   EXPECT_EQ(Labels(Defaults(kWindDirectionData)), "0|45|90|135|180|225|270|315||");
+  tDialInfo wind = Defaults(kWindDirectionData);
+  wind.minValue = 10;
+  EXPECT_EQ(Labels(wind), "45|90|135|180|225|270|315|360|");
   tDialInfo engine = Defaults(kEngineRpmData);
   engine.minValue = 500;
   EXPECT_EQ(Labels(engine), "1|2|3|4|5|6|");

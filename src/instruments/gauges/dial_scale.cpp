@@ -75,8 +75,9 @@ void tDialScale::Label(std::vector<tDialTick>& ticks,
   const auto style = static_cast<std::size_t>(info.tickstyle);
   const char* letters = kLetters[style < std::size(kLetters) ? style : 0];
   const auto lastMajor = std::ranges::count(ticks, true, &tDialTick::isMajor) - 1;
-  // A scale that goes once round has its last value where the first one is.
-  const bool goesAllRound = info.dialKind != tDialKind::Clock && Sweep() >= 360;
+  // A scale that goes once round has its last value where the first one is, which may have a number.
+  const bool beginsWithNumber = !ticks.empty() && ticks[0].isMajor && values[0] == info.minValue;
+  const bool endsAtNumber = info.dialKind != tDialKind::Clock && Sweep() >= 360 && beginsWithNumber;
   const int parts = info.dialKind == tDialKind::Compass ? 4 : 3;
 
   int major = -1;
@@ -87,7 +88,7 @@ void tDialScale::Label(std::vector<tDialTick>& ticks,
     if (info.dialKind == tDialKind::Clock && isFirst) continue;
     if (info.dialKind == tDialKind::Compass && isLast) continue;
     if (info.tickstyle == tTickStyle::Numbers) {
-      if (goesAllRound && isLast) continue;
+      if (endsAtNumber && isLast) continue;
       ticks[i].label = CountsThousands() ? Thousands(values[i]) : IntText(values[i]);
       continue;
     }
