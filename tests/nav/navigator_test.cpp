@@ -12,6 +12,7 @@
 #include "services/eventgen/housekeeping.h"
 #include "ui/shell/unit_steps.h"
 #include "userdata/data_storage_proxy.h"
+#include "userdata/settings/recordings.h"
 
 namespace {
 
@@ -106,6 +107,26 @@ TEST_F(NavigatorTest, ASimulatedBoatOnARealOneLeavesNoTrace) {
   const auto last = store->GetTrailPoints(trail, store->GetTrailPointCount(trail) - 1, 1);
   ASSERT_TRUE(last);
   EXPECT_LT(RhumbDistanceNm(tLatLon(last->points.front()), North(30.01)), 0.01);
+}
+
+TEST_F(NavigatorTest, ABoatThatARecordingTakesElsewhereHasNotSailedThere) {
+  kTripCalculator.Save({.on = true});
+  const auto play = [](bool on) {
+    bench::Run([=] { kSonarSimulator.Save({{.on = on, .movesBoat = true}}); });
+  };
+  bench::Run([] {
+    kGpsSimulator.Save({});  // one under way would keep her place
+    kGpsSimulator.Save({North(30).lat, North(30).lon, 0, 1, 0, true});
+  });
+  bench::Wait(4000);
+  const double before = kTripData.Load().distance;
+  play(true);
+  bench::Run([] { GPS().SetSimulatedMotion(tBoatMover::SonarLog, {.position = North(31)}); });
+  bench::Wait(2000);
+  EXPECT_EQ(PresentNow().nav.fix.Position(), North(31));
+  play(false);
+  bench::Wait(2000);
+  EXPECT_NEAR(kTripData.Load().distance, before, 0.01);
 }
 
 TEST_F(NavigatorTest, BelievesTheUserWhileNoReceiverKnows) {

@@ -128,8 +128,11 @@ void tNavigator::KeepPosition(const tGpsFix& fix) {
 void tNavigator::RecordMove(const tGpsFix& before) {
   tGpsFix fix = Present().nav.fix;
   if (fix.IsOnlyShown()) fix.valid = false;  // the real boat is somewhere else
-  const bool isConnected =
-      fix.valid && before.valid && fix.simulated == before.simulated && !before.IsOnlyShown();
+  // A recording begins somewhere, and the boat that it had comes back to where she was left.
+  const tBoatMover mover = GPS().Mover();
+  const bool isPutElsewhere = std::exchange(movedBy, mover) != mover;
+  const bool isConnected = fix.valid && before.valid && fix.simulated == before.simulated &&
+                           !before.IsOnlyShown() && !isPutElsewhere;
   if (isConnected) {
     const double way =
         GreatCircleDistanceNm(before.latitude, before.longitude, fix.latitude, fix.longitude);
