@@ -109,7 +109,8 @@ enum tDataType : int {
   kDataTypes,  // how many there are: a new one stands before it
   kNoData = tDataIdent::kNone,
 };
-static_assert(kDataTypes <= kNoData, "stored pages mean no reading by this number");
+static_assert(kDataTypes <= kNoData,
+              "stored pages mean no reading by 88: give it a row of its own, and go on behind it");
 
 enum tSpeedKind : int {
   kOverGround = 0,

@@ -4,6 +4,7 @@
 
 #include "bench/task_bench.h"
 #include "core/geo/angle.h"
+#include "n2k/data/computed_values.h"
 #include "n2k/data/data_names.h"
 #include "n2k/data/ident_xml.h"
 #include "n2k/data/offered.h"
@@ -126,6 +127,19 @@ TEST_F(Catalogue, ShowsTheWayOnlyWhileThereIsOne) {
   EXPECT_EQ(Shown({{}, {kTravelTimeData}}, {.showInvalid = true}), "02:05|");
 }
 
+TEST_F(Catalogue, WorksOutWhatNoDeviceMeasures) {
+  tPresent& now = Present();
+  now.hasLeg = now.isTimeSet = now.nav.fix.valid = true;
+  for (int type = 0; type < kDataTypes; ++type) {
+    const tDataIdent item = DataIdent(type);
+    if (type == kNoData || item.DefaultDeviceClass() != tDeviceClass::Computed) continue;
+    const tDataCategory category = CategoryOf(item);
+    const bool needsMore = category == tDataCategory::Fuel || category == tDataCategory::Trip;
+    EXPECT_TRUE(IsComputed(item) && (needsMore || GetInternalDataValue(item).IsValid()))
+        << DataTypeInfo(type).name << " is not in computed_values.cpp";
+  }
+}
+
 TEST_F(Catalogue, NamesReadings) {
   const struct {
     int layout;
@@ -145,7 +159,7 @@ TEST_F(Catalogue, NamesReadings) {
       {3, {kTemperatureData, kBatteryTemperature}, "Battery Temp", "T:BAT"},
       {3, {kLevelData, kFuelFluid}, "Fuel Level : PORT", "L:FUL (P)"},
       {3, {kLevelData, 1}, "Water Level", "L:WTR"},
-      {0, {87}, "---", "---"},
+      {0, {kDataTypes}, "---", "---"},
   };
   for (const auto& c : cases) {
     BusData()->fuel.SetLayout({c.layout});

@@ -1,8 +1,11 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "bench/task_bench.h"
 #include "n2k/can/pgn.h"
 #include "n2k/can/standard_messages.h"
+#include "n2k/data/data_types.h"
 #include "n2k/data/gnss_decoder.h"
 #include "n2k/data/pgn_decoder.h"
 #include "userdata/data_type.h"
@@ -50,10 +53,21 @@ TEST(Decoder, ReadsFieldsInTheUnitsOwnUnits) {
   }
 }
 
-TEST(Decoder, GetsAllThatItReads) {
+TEST(Decoder, GetsAllThatItReadsAndReadsAllThatIsShown) {
   constexpr std::uint32_t kNumbers = 0x20000;
+  std::set<int> isRead;
   for (std::uint32_t pgn = 0; pgn < kNumbers; ++pgn) {
-    EXPECT_TRUE(IsAccepted(pgn) || !IsSensorPgn(pgn)) << pgn;
+    EXPECT_TRUE(IsAccepted(pgn) || !IsSensorPgn(pgn)) << pgn << " is missing in pgn.cpp";
+    tN2kDevice device;
+    for (const auto& reading : DecodeN2kPgn(Message(tPgn{pgn}, tData(26)), device).readings) {
+      isRead.insert(reading.ident.datatype);
+    }
+  }
+  for (int type = 0; type < kDataTypes; ++type) {
+    const bool isOfNetwork = DataIdent(type).DefaultDeviceClass() == tDeviceClass::N2kDevice;
+    const bool isShown = *DataTypeInfo(type).name;
+    EXPECT_TRUE(isRead.contains(type) || !isOfNetwork || !isShown)
+        << DataTypeInfo(type).name << " is in no message of pgn_decoder.cpp";
   }
 }
 

@@ -240,8 +240,8 @@ TEST(DataStorage, SettingsThatDidNotChangeWriteNothing) {
   tMemoryStream read;
   EXPECT_EQ(unit.ReadSetting(30, 0, read), 3);
   EXPECT_EQ(unit.ReadSetting(31, 0, read), 2);
-  EXPECT_EQ(unit.WriteSetting(200, 0, setting), 3);
-  EXPECT_EQ(unit.WriteSetting(30, 40, setting), 4);
+  EXPECT_EQ(unit.WriteSetting(tSettingsTable::kRecords, 0, setting), 3);
+  EXPECT_EQ(unit.WriteSetting(30, tSettingsTable::kSubRecords, setting), 4);
   unit.DeleteSetting(30, 1);
   EXPECT_EQ(unit.ReadSetting(30, 1, read), 2);
 }

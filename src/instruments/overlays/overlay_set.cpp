@@ -4,14 +4,18 @@
 
 #include "core/settings_record.h"
 #include "graphics/screen_options.h"
+#include "instruments/overlays/overlay_slots.h"
 #include "instruments/overlays/overlay_sources.h"
 #include "instruments/overlays/scale_units.h"
 #include "n2k/data/catalogue.h"
 #include "ui/toolkit/page_layout_settings.h"
+#include "userdata/settings_table.h"
 
 namespace {
 
 using enum tOverlaySize;
+
+static_assert(kOverlaySlots <= tSettingsTable::kSubRecords, "each slot is kept in a sub-record");
 
 struct tFirstBox {
   std::vector<int> slots;

@@ -15,7 +15,8 @@ constexpr double kPortsRange = 3, kStationsRange = 12, kPredictionsRange = 0.375
 
 /** In the order of kChartLayerNames. */
 enum tLayer { kCoastline, kText, kContours, kAids, kPorts, kStations, kSoundings, kLayers };
-static_assert(std::size(kChartLayerNames) == kLayers);
+static_assert(std::size(kChartLayerNames) == kLayers,
+              "each layer has a name, and each name a layer");
 
 bool IsShown(tLayer layer) {
   const tDataStorageProxy store;

@@ -68,7 +68,8 @@ constexpr tMessageKind kKinds[] = {
     {kFuelFlowCommandPgn, kOnlySent, kFast},
     {kFluidWarningPgn, kTaken, kFast},
 };
-static_assert(std::ranges::is_sorted(kKinds, {}, &tMessageKind::pgn));
+static_assert(std::ranges::is_sorted(kKinds, {}, &tMessageKind::pgn),
+              "in the order of their numbers");
 
 tMessageKind KindOf(std::uint32_t pgn) {
   const auto kind = std::ranges::lower_bound(kKinds, pgn, {}, &tMessageKind::pgn);

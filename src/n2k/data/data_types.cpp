@@ -104,7 +104,8 @@ constexpr bool AreInOrder() {
   int type = 0;
   return std::ranges::all_of(kDataTypeTable, [&](auto& row) { return row.type == type++; });
 }
-static_assert(std::size(kDataTypeTable) == kDataTypes && AreInOrder());
+static_assert(std::size(kDataTypeTable) == kDataTypes && AreInOrder(),
+              "a row for each reading, in their order");
 
 constexpr tDataTypeInfo kNoType = {kNoData, "---", "---", None, tUnder::Several, ""};
 

@@ -30,7 +30,8 @@ enum class tUnitClass {
   None = 25,
 };
 
-/** The headings under which the user finds readings. */
+/** The headings under which the user finds readings. Those of the way and the route are blank without a
+ *  destination. */
 enum class tDataCategory {
   Gps = 0,
   Navigation = 1,

@@ -164,7 +164,8 @@ constexpr tFieldRow kFields[] = {
     {kFuelUsedPgn,      20, kInt16, kPercent, kKValueData},
 };
 // clang-format on
-static_assert(std::ranges::is_sorted(kFields, {}, &tFieldRow::pgn));
+static_assert(std::ranges::is_sorted(kFields, {}, &tFieldRow::pgn),
+              "in the order of their messages");
 
 /** Most instruments tell the apparent and the true wind in turns. Sails are trimmed by the former. */
 bool IsOtherThanApparentWind(const tN2kMessage& wind) {

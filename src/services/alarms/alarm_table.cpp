@@ -24,7 +24,7 @@ constexpr tAlarmRow kRows[] = {
     {kSmallFishAlarm, Sonar, "", 2, kSoundOnly, HighChirp, 49},
     {kMediumFishAlarm, Sonar, "", 2, kSoundOnly, MiddleChirp, 50},
     {kLargeFishAlarm, Sonar, "", 2, kSoundOnly, LowChirp, 51},
-    {kSoundAlarm6, Sonar, "", 2, kSoundOnly, LowestChirp, 52},
+    {kLowestChirpAlarm, Sonar, "", 2, kSoundOnly, LowestChirp, 52},
     {kLogTenMinutesAlarm, Sonar,
      "Less than 10 minutes remaining of sonar chart logging to the MMC card or Harddrive.", 10,
      kStays, LogEnds, 62},
@@ -64,15 +64,15 @@ constexpr tAlarmRow kRows[] = {
     {kBusDeviceAlarm, Everybody, "", 10, kStays, Deep, 134},
     {kHighFluidAlarm, Everybody, "High Fluid Alarm", 10, kStays, Deep, 110},
     {kLowFluidAlarm, Everybody, "Low Fluid Alarm", 10, kStays, Shallow, 111},
-    {kSoundAlarm38, Everybody, "", 30, kSoundOnly, CardIn, 60},
-    {kSoundAlarm39, Everybody, "", 30, kSoundOnly, CardOut, 61},
+    {kSecondCardInsertedAlarm, Everybody, "", 30, kSoundOnly, CardIn, 60},
+    {kSecondCardRemovedAlarm, Everybody, "", 30, kSoundOnly, CardOut, 61},
     {kRadarLostAlarm, Everybody, "Radar communications lost!  Turning off power to radar.", 20,
      kStays, Notice, 130},
     {kRadarFaultAlarm, Everybody,
      "Radar HW error detected!  Turning off power to radar.  Please contact customer service.", 20,
      kStays, Notice, 131},
     {kBusUpdateAlarm, Everybody, "", 10, 5, Notice, 58},
-    {kNoticeAlarm43, Everybody, "", 9, kStays, Notice, 58},
+    {kNoticeAlarm, Everybody, "", 9, kStays, Notice, 58},
     {kAnchorUnwatchedAlarm, Gps, "Position Lost", 15, kStays, Anchor, 57, kGains},
     {kUnstoredCallAlarm, Everybody, "", 20, kStays, Notice, 58},
 };
@@ -80,7 +80,7 @@ constexpr bool AreInOrder() {
   int id = 0;
   return std::ranges::all_of(kRows, [&](auto& row) { return row.id == id++; });
 }
-static_assert(std::size(kRows) == kAlarms && AreInOrder());
+static_assert(std::size(kRows) == kAlarms && AreInOrder(), "a row for each alarm, in their order");
 
 }  // namespace
 

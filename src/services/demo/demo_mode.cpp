@@ -59,7 +59,7 @@ void tDemoMode::ShowFiles(bool onlyFollowers) {
 
 void tDemoMode::Begin() {
   isOn = true;
-  for (const int alarm : {kDisclaimerAlarm, kMapNoticeAlarm, kNoticeAlarm43}) {
+  for (const int alarm : {kDisclaimerAlarm, kMapNoticeAlarm, kNoticeAlarm}) {
     System().ClearAlarm(alarm);
   }
   tGroupManagerProxy().CloseAllPopups();

@@ -16,6 +16,7 @@
 #include "graphics/graphics.h"
 #include "kernel/component_server.h"
 #include "kernel/host/device_model.h"
+#include "n2k/data/data_names.h"
 #include "services/alarms/alarm_manager.h"
 #include "services/alarms/alarm_table.h"
 #include "ui/shell/groupmanager/group_manager.h"
@@ -28,6 +29,7 @@
 #include "ui/toolkit/page_container.h"
 #include "ui/toolkit/window_factory.h"
 #include "userdata/data_storage_proxy.h"
+#include "userdata/data_type.h"
 
 namespace {
 
@@ -211,6 +213,20 @@ void ReadAlarms(const tWords&) {
   bench::Wait(5);
 }
 
+/** No boat has them all. */
+void NameReadings(const tWords&) {
+  bench::Run([] {
+    for (int type = 0; type < kDataTypes; ++type) {
+      for (int kind = 0; kind <= LastNamedModifier(type); ++kind) {
+        const tDataIdent item = DataIdent(type, kind);
+        GetDataDisplayName(item);
+        GetDataDisplayName(item, true);
+        GetDataHelpText(item);
+      }
+    }
+  });
+}
+
 void SetLanguage(const tWords& words) {
   for (int index = 0; index < kLanguages; ++index) {
     const auto language = static_cast<tLanguage>(index);
@@ -280,6 +296,7 @@ const tCommands kCommands{
     {"menus", "", "proofreads every menu row and its help; what rows and pages show must exist",
      ReadMenuItems},
     {"alarms", "", "proofreads every alarm; none comes afterwards", ReadAlarms},
+    {"readings", "", "looks for the names of all readings in the user's language", NameReadings},
     {"faultless", "", "fails when a text did not fit, or had no translation", ExpectNoFaults},
     {"excuse", "\"TEXT\"...", "but not for the texts that begin so", Excuse},
     {"samplecard", "", "a copy of the unit's first card, with a picture to browse",
