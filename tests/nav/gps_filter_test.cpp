@@ -111,8 +111,21 @@ TEST(GpsFilter, WorksOutTheMotionThatNobodyTells) {
   EXPECT_NEAR(fix.speedKnots, 2, 0.2);
   EXPECT_NEAR(Degrees(fix.course), 270, 3);
   sail(240, 0, 0);
+  sail(400, 0.12, 0);
   EXPECT_EQ(fix.speedKnots, 0);
   EXPECT_NEAR(Degrees(fix.course), 270, 3) << "at anchor";
+}
+
+TEST(GpsFilter, GoesOnWithWhatAReceiverToldLast) {
+  tFixFilter filter;
+  for (int i = 0; i < 60; ++i) {
+    tGpsFix fix{.valid = true, .hasMotion = i % 3 == 0};
+    fix.SetPosition(tLatLon::Degrees(60 + i / 60'000.0, 10));
+    if (fix.hasMotion) fix.speedKnots = 3.6, fix.course = 1;
+    filter.Steady(fix, 1000 * i);
+    EXPECT_NEAR(fix.speedKnots, 3.6, 1e-9) << i;
+    EXPECT_NEAR(fix.course, 1, 0.02) << i;
+  }
 }
 
 TEST(GpsFilter, KnowsNoErrorThatNobodyTells) {

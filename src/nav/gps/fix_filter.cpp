@@ -13,13 +13,15 @@ void tFixFilter::Resume(double lastCourse) {
 
 void tFixFilter::Steady(tGpsFix& fix, std::int64_t nowMs) {
   constexpr double kLyingStill = 0.3;
-  madeGood.Add(fix.Position(), nowMs);
+  const tLatLon here = fix.Position();
   if (fix.hasMotion) {
-    const tMercatorPoint here(fix.Position());
-    fix.course = course.Smooth(fix.speedKnots, fix.course, here, nowMs);
+    fix.course = course.Smooth(fix.speedKnots, fix.course, tMercatorPoint(here), nowMs);
+    madeGood.Learn(here, nowMs, fix.speedKnots, fix.course);
   } else {
+    madeGood.Add(here, nowMs);
     fix.speedKnots = madeGood.knots;
     fix.course = madeGood.course;
+    course.Restart(fix.course);  // another receiver may go on from here
   }
   if (fix.speedKnots < kLyingStill) fix.speedKnots = 0;
 }

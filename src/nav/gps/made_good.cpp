@@ -9,6 +9,7 @@ void tMadeGood::Add(const tLatLon& place, std::int64_t nowMs) {
   constexpr double kShortest = 5;  // seconds
   constexpr double kWay = 30;      // metres; a shorter one may be the noise of the receiver
   constexpr double kLeap = 100;    // knots
+  constexpr double kSwinging = 0.6;
   const tMoment now{tMercatorPoint(place), nowMs};
   if (!from) from = now;
   const double seconds = static_cast<double>(nowMs - from->ms) / 1000;
@@ -24,7 +25,14 @@ void tMadeGood::Add(const tLatLon& place, std::int64_t nowMs) {
   }
   if (speed < kLeap) {
     knots = speed;
-    course = std::fmod(std::atan2(east, north) + kTwoPi, kTwoPi);
+    if (speed > kSwinging) course = std::fmod(std::atan2(east, north) + kTwoPi, kTwoPi);
   }
   from = now;
+}
+
+void tMadeGood::Learn(const tLatLon& place, std::int64_t nowMs, double toldKnots,
+                      double toldCourse) {
+  from = {tMercatorPoint(place), nowMs};
+  knots = toldKnots;
+  course = toldCourse;
 }

@@ -9,9 +9,11 @@
 class tMadeGood {
  public:
   void Add(const tLatLon& place, std::int64_t nowMs);
+  /** What a receiver has told there; without a new word it holds for the next metres. */
+  void Learn(const tLatLon& place, std::int64_t nowMs, double toldKnots, double toldCourse);
 
   double knots = 0;
-  /** Radians. Stays while the boat lies still. */
+  /** Radians. Stays while the boat lies still, or swings at anchor. */
   double course = 0;
 
  private:

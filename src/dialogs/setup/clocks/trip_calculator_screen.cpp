@@ -107,8 +107,11 @@ class tTripCalculatorScreen : public tSettingsDialog {
     const tTripData& trip = Navigator().Trip().data;
     const tGpsFix& fix = Present().nav.fix;
     const tMeasure& speed = units.Speed();
-    fix.valid&& fix.hasMotion ? Number(kSpeed).SetFloat(speed.Shown(fix.speedKnots))
-                              : Number(kSpeed).ShowInstead({});
+    if (fix.valid && fix.hasMotion) {
+      Number(kSpeed).SetFloat(speed.Shown(fix.speedKnots));
+    } else {
+      Number(kSpeed).ShowInstead({});
+    }
     Number(kAverage).SetFloat(speed.Shown(trip.averageSpeed));
     Number(kFastest).SetFloat(speed.Shown(trip.fastest));
     Number(kDistance).SetFloat(std::min(units.Distance().Shown(trip.secondDistance), kLargest));
