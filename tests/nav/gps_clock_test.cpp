@@ -205,6 +205,19 @@ TEST_F(GpsClock, KeepsSummerTime) {
   EXPECT_EQ(clock.Local(), At(2008, 7, 1, 14)) << "a date of the other season moves no hour";
 }
 
+TEST_F(GpsClock, ASmallCorrectionInTheHourThatComesTwiceKeepsTheZone) {
+  clock.OnReceiverTime(tDateTime(kNow));
+  clock.SetLocal(kNow - 5 * kHour);
+  kTimeZoneSettings.Save({.selection = 0, .ownRule = {}});
+  clock.LoadZone();
+  for (const int utcHour : {5, 6}) {
+    clock.SetUtc(At(2008, 11, 2, utcHour, 30));
+    clock.SetLocal(At(2008, 11, 2, 1, 32));
+    EXPECT_EQ(clock.Local(), At(2008, 11, 2, 1, 30)) << utcHour;
+    EXPECT_EQ(clock.LocalAt(kNow), kNow - 5 * kHour) << utcHour;
+  }
+}
+
 TEST_F(GpsClock, KnowsOtherDaysByTheirOwnSummerTime) {
   clock.OnReceiverTime(tDateTime(kNow));
   clock.SetLocal(kNow - 5 * kHour);

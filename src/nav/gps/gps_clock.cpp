@@ -83,8 +83,11 @@ void tGpsClock::SetLocal(std::int32_t local) {
     const std::int32_t sameHour = Local() + days;  // which may be summer there, and winter here
     MoveUtc(sameHour - OffsetAt(sameHour) - Utc());
   }
-  const std::int32_t ahead = local - Utc();
-  const std::int32_t standard = ahead - SummerTimeAt(local, ahead - kSummerTime);
+  const std::int32_t ahead = local - Utc(), change = local - Local();
+  // Who puts some minutes right keeps his season: in the hour that comes twice no clock tells it.
+  const bool isCorrection = zone && std::abs(change) < kSummerTime / 2;
+  const std::int32_t standard =
+      isCorrection ? zone->seconds + change : ahead - SummerTimeAt(local, ahead - kSummerTime);
   zone = {isFromReceiver ? ToNearest(kQuarterHour, standard) : standard, !isFromReceiver, utcMoved};
   KeepZone();
 }
