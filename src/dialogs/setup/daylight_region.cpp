@@ -47,7 +47,7 @@ constexpr tRegion kRegions[] = {
     {27.6, 29.3, 34.24, 34.7, kEgypt},   // the east of Sinai
     {22, 26.5, 34.24, 36.2, kEgypt},     // Quseir and Marsa Alam
 
-    {-38, -18.35, -76, -70, kChile},
+    {-38, -18.35, -110, -70, kChile},  // with the islands far off
     {-43.7, -38, -76, -71.9, kChile},  // Chiloe; the south has no daylight saving
     {18.5, 23.5, -85.5, -72.5, kCuba},
     {25.8, 26.5, -100, -97, kUnitedStates},  // the south of Texas
@@ -61,6 +61,7 @@ constexpr tRegion kRegions[] = {
     {-20.5, -14.5, 175.5, 180, kFiji},  // on both sides of the date line
     {-20.5, -14.5, -180, -178.5, kFiji},
     {-52.5, -32.5, 162.5, 180, kNewZealand},
+    {-44.7, -43.4, -177.3, -175.8, kNewZealand},  // the Chathams
     {-44.5, -39.5, 143.5, 149.5, kTasmania},
     {-45.5, -28.17, 129, 159.5, kAustralia},  // without the west, the north and Queensland
 };

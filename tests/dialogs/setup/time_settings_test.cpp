@@ -101,7 +101,8 @@ TEST(DaylightRegion, IsThatOfTheCoast) {
                {"Kirkenes", 69.73, 30.05, 1},       {"Odesa", 46.49, 30.74, 1},
                {"Sevastopol", 44.62, 33.52, kNone}, {"Haifa", 32.82, 35, 16},
                {"Beirut", 33.9, 35.5, 17},          {"Alexandria", 31.2, 29.9, 10},
-               {"Arica", -18.47, -70.32, 8},        {"Punta Arenas", -53.16, -70.9, kNone}};
+               {"Arica", -18.47, -70.32, 8},        {"Punta Arenas", -53.16, -70.9, kNone},
+               {"Hanga Roa", -27.15, -109.4, 8},    {"Chatham", -43.95, -176.5, 20}};
   for (const auto& c : cases) {
     const auto found = DaylightSavingAt(tLatLon::Degrees(c.latitude, c.longitude), 2026);
     EXPECT_EQ(found.selection, c.selection) << c.place;
