@@ -54,9 +54,7 @@ class tSonarChartPage : public tSonarPage {
   }
 
   /** Of the cursor. */
-  tSize FiguresInCorner() const override {
-    return Key() == kSonarChartPage ? tSize{0, 75} : tSize{};
-  }
+  tSize FiguresInCorner() const override { return {0, 75}; }
 
   void RegisterKeyRepeat() override {
     RepeatKeys(20, 20);

@@ -19,6 +19,7 @@
 #include "instrument/start_up.h"
 #include "instrument/task_table.h"
 #include "kernel/host/device_keys.h"
+#include "kernel/host/frame_buffer.h"
 #include "kernel/host/serial_ports.h"
 #include "kernel/start.h"
 #include "nav/present.h"
@@ -33,6 +34,7 @@
 #include "sonar/player/log_reader.h"
 #include "sonar/presets.h"
 #include "sonar/sonar_manager.h"
+#include "storage/devices/card_access.h"
 #include "storage/flash_proxy.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"
 #include "ui/toolkit/page_layout_settings.h"
@@ -514,6 +516,18 @@ TEST_F(SonarInUnit, TheUserLogsAndMarksAFishWithTheKeys) {
   const tWaypoint here = store->GetWaypoint(store->GetWaypointAt(1)).value();
   EXPECT_NEAR(here.depth, SonarMember().depth.value + 9.9, 2);
   bench::Run([] { kSonarCalibration.Save({}); });
+
+  using enum tPages;
+  for (const tPages pages :
+       {SonarChart, ZoomedSonarChart, TwoFrequencies, RadarAndSonar, RadarMapAndSonar}) {
+    bench::Run([=] { tGroupManagerProxy().SelectModeGroup(pages); });
+    for (int i = 0; i < 50; ++i) {
+      ShowCardAccess(0, kOneLineAccessIcon);
+      bench::Wait(10);
+    }
+    EXPECT_EQ(ShownFrame()[515 * kScreenWidth + 755], PackRgb({24, 99, 214}))
+        << "the card's mark belongs above what the cursor tells, " << static_cast<int>(pages);
+  }
 }
 
 }  // namespace
