@@ -12,6 +12,7 @@
 #include "storage/flash_proxy.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"
 #include "ui/shell/keyserver/key_server.h"
+#include "ui/shell/modes/default_pages.h"
 #include "ui/toolkit/system.h"
 #include "userdata/settings/map_view.h"
 
@@ -43,7 +44,7 @@ constexpr tScene kWithSonar[] = {
 };
 constexpr tScene kWithoutSonar[] = {
     {Steering, 1.5, 0, "Sample route navigation"},
-    {MapSonarAndSteering, 2.0, 0, "Standard map data"},
+    {MapAndData, 2.0, 0, "Standard map data"},
     {Radar, 0.6, 0, "Actual radar data recorded on an inland lake"},
     {FullMap, 3.0, 1, "Seaquill data of Miami, Florida", kMiami},
 };
@@ -51,6 +52,10 @@ constexpr tScene kWithoutSonar[] = {
 std::span<const tScene> Scenes() {
   if (ModelHasSonar()) return kWithSonar;
   return kWithoutSonar;
+}
+
+bool HasPagesOf(const tScene& scene) {
+  return IsPageUseful(ModeOf(scene.pages), GroupOf(scene.pages));
 }
 
 bool HasDemoMaps() {
@@ -111,8 +116,12 @@ void tDemoTour::OnSecond(bool isSimulated) {
 
 void tDemoTour::ShowScene() {
   const auto scenes = Scenes();
-  const tScene& now = scenes[static_cast<std::size_t>(scene)];
-  scene = (scene + 1) % static_cast<int>(scenes.size());
+  // Without its pages those of the scene before would stay, under the wrong caption.
+  for (std::size_t i = 0; i < scenes.size() && !HasPagesOf(scenes[scene]); ++i) {
+    scene = (scene + 1) % scenes.size();
+  }
+  const tScene& now = scenes[scene];
+  scene = (scene + 1) % scenes.size();
   const bool hasMaps = HasDemoMaps();
   if (hasMaps) {
     ChooseMaps(now.mapSource);

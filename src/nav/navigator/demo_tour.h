@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstddef>
+
 /** Reminds the user every few minutes that what he sees is simulated. In a shop it leads
  *  through the unit's pages instead, until somebody presses a key; two minutes after the last one the
  *  demo begins anew. On the EventGenerator task. */
@@ -15,6 +17,6 @@ class tDemoTour {
 
   int secondsLeft = 4;
   int noticesToScene = 1;
-  int scene = 0;
+  std::size_t scene = 0;
   bool wasUsed = false;
 };
