@@ -30,6 +30,7 @@ using bench::Press;
 
 const std::filesystem::path kFolder = std::filesystem::current_path() / "gauges";
 constexpr int kSlot = 19;
+constexpr int kWithData = GroupOf(tPages::MapAndData);
 
 void SwitchOn() {
   SetProgramPath(kFolder / "Mareva-10D");
@@ -43,8 +44,8 @@ void SwitchOff() {
   for (int i = 0; i < 600 && !QuitFlag(); ++i) bench::Wait(100);
 }
 
-void ShowPages(int mode, int group) {
-  bench::Run([=] { tGroupManagerProxy().SelectModeGroup(mode, group); });
+void ShowPages(tPages pages) {
+  bench::Run([=] { tGroupManagerProxy().SelectModeGroup(pages); });
   bench::Wait(500);
 }
 
@@ -116,17 +117,17 @@ void ShowDialFromCard() {
     set.overlays[0].dial.imagename = "Red";
     SaveOverlayArray(set);
   });
-  ShowPages(1, 1);
+  ShowPages(tPages::Gauges);
   EXPECT_EQ(ShownFrame()[40 * kScreenWidth + 290], PackRgb({255, 0, 0}));
 }
 
 void CustomizePanel() {
-  ShowPages(3, 1);
+  ShowPages(tPages::MapAndData);
   bench::Run([] { tGroupManagerProxy().BeginWindowSelectionAt({550, 300}); });
   Press("ENT UP*3 ENT EXIT EXIT");  // from "Track" to "Altitude"; then no other panel
   const tDataStorageProxy store;
-  ASSERT_EQ(store->GetGroupWindowCount(3, 1), 5);
-  const tGroupWindow panel = store->GetGroupWindow(3, 1, 4).value();
+  ASSERT_EQ(store->GetGroupWindowCount(kMapMode, kWithData), 5);
+  const tGroupWindow panel = store->GetGroupWindow(kMapMode, kWithData, 4).value();
   EXPECT_EQ(panel.position, tScreenPoint(550, 300));
   EXPECT_EQ(panel.item.data.datatype, kAltitudeData);
   EXPECT_EQ(ShownGroup().front, kMapPage);
@@ -139,17 +140,17 @@ void CustomizeInFullGroup() {
   bench::Run([&] {
     kGpsAlarmSettings.Save({.offCourseLimit = 0});
     Navigator().GoToPosition(tLatLon::Degrees(41.3, -71.5), "Point Judith");
-    store->AddGroupWindow(3, 1, {kCdiPage, {0, 0}, {250, 150}, {}});
-    while (store->GetGroupWindowCount(3, 1) < kMostWindows) {
-      store->AddGroupWindow(3, 1, {kTemperatureGraphPage, {0, 500}, {30, 90}, {}});
+    store->AddGroupWindow(kMapMode, kWithData, {kCdiPage, {0, 0}, {250, 150}, {}});
+    while (store->GetGroupWindowCount(kMapMode, kWithData) < kMostWindows) {
+      store->AddGroupWindow(kMapMode, kWithData, {kTemperatureGraphPage, {0, 500}, {30, 90}, {}});
     }
   });
-  ShowPages(3, 1);
+  ShowPages(tPages::MapAndData);
   bench::Run([] { tGroupManagerProxy().BeginWindowSelectionAt({550, 300}); });
   Press("ENT");
   ASSERT_EQ(ShownGroup().front, kDataViewerDialog);
   Press("DOWN*2 ENT EXIT EXIT");
-  EXPECT_EQ(store->GetGroupWindowCount(3, 1), kMostWindows);
+  EXPECT_EQ(store->GetGroupWindowCount(kMapMode, kWithData), kMostWindows);
 }
 
 void ShowDemoLayout() {
@@ -168,7 +169,7 @@ TEST(Gauges, AreSetUpAndCarriedOnACard) {
   std::filesystem::create_directories(kFolder);
   std::filesystem::copy_file(SAMPLE_CARD, kFolder / "card.img");
   SwitchOn();
-  ShowPages(1, 1);
+  ShowPages(tPages::Gauges);
   const std::string empty = Picture();
   SetUpDialByKeys();
   const std::string picture = Picture();
@@ -191,14 +192,14 @@ TEST(Gauges, AreSetUpAndCarriedOnACard) {
 
 TEST(Gauges, AreThereAfterPowerOff) {
   SwitchOn();
-  ShowPages(1, 1);
+  ShowPages(tPages::Gauges);
   std::ifstream file(kFolder / "picture", std::ios::binary);
   EXPECT_TRUE(Picture() == std::string(std::istreambuf_iterator(file), {}));
 
   // The shell may put other pages under the screens that edit a page's boxes.
   Press("MENU ENT ENT RIGHT ENT RIGHT");
   const int x = Stored().at(0).x;
-  ShowPages(1, 0);
+  ShowPages(tPages::Satellites);
   Press("RIGHT*3 ENT LEFT ENT EXIT");
   EXPECT_EQ(ShownGroup().popups, 0);
   EXPECT_EQ(Stored().at(0).x, x);

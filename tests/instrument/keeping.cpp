@@ -70,7 +70,7 @@ TEST(Keeping, ChangesAreSavedEachMinuteAndOldCopiesMakeRoom) {
     kRecentDestinations.Save({.finds = {{"Home", {}}}});
     kMapLayers.Save({.grid = true}, 1);
     store->WriteSetting(kDataBoxes, 5, boxes);
-    store->SetModeCurrentGroup(kSonarMode, 3);
+    store->SetModeCurrentGroup(kSonarMode, GroupOf(tPages::Flasher));
     for (const tWaypointKind kind : {tWaypointKind::MapObject, tWaypointKind::RoutePoint}) {
       tWaypoint orphan;
       orphan.kind = kind;

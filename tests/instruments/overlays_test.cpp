@@ -50,9 +50,12 @@ TEST_F(Overlays, EachPageOfAGroupHasItsSlot) {
   EXPECT_EQ(GetOverlayArrayIndex(tPages::SonarService, kThirdSonarChartPage), 16);
   kPageLayoutSettings.Save({.iceLayout = true});
   EXPECT_EQ(GetOverlayArrayIndex(tPages::SonarService, kThirdSonarChartPage), 18);
-  for (int pages = 0; pages < 1000; ++pages) {
-    EXPECT_LT(GetOverlayArrayIndex(tPages{pages}, {}), kOverlaySlots)
-        << "raise kOverlaySlots, or files of screen layouts leave the boxes of this page out";
+  for (const tWindowKey& page : {kMapPage, kGaugesPage, kRadarPage, kSteeringPage, kSonarChartPage,
+                                 kThirdSonarChartPage, kFlasherPage}) {
+    for (int pages = 0; pages < 1000; ++pages) {
+      EXPECT_LT(GetOverlayArrayIndex(tPages{pages}, page), kOverlaySlots)
+          << "raise kOverlaySlots, or files of screen layouts leave the boxes of this page out";
+    }
   }
 }
 
