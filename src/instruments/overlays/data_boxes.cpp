@@ -66,6 +66,7 @@ void tDataBoxes::DrawSome(const tRect& area, const tFilter& belongsHere) {
 void tDataBoxes::Draw(const tRect& area, int corners, const tFilter& belongsHere) {
   const std::lock_guard guard(shown->mutex);
   shown->place = page.Place();
+  shown->place.bottom = area.bottom;  // the status bar of a map would cover them
   std::vector<tOverlay>& boxes = shown->set.overlays;
   if (boxes.empty()) return;
   KeepPlaces(*shown);

@@ -16,7 +16,7 @@ class tOverlayEditor {
 
   /** Nothing when that page had no boxes. */
   std::optional<int> Slot() const { return slot; }
-  /** The page's place on the screen. */
+  /** The page's place on the screen, but for a status bar. */
   tRect Place() const;
   /** As they were last drawn. */
   std::vector<tOverlay> Overlays() const;

@@ -14,7 +14,7 @@ struct tShownOverlays {
   tMutex mutex{tLockRank::Window};
   tOverlaySet set;
   tOverlayPainter painter;
-  /** The page's, which bounds the moves. */
+  /** The page's down to where it shows boxes, which bounds the moves. */
   tRect place;
   /** The box that the user moves: seen even when it is off or has no reading. */
   int moved = kNone;

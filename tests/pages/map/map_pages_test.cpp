@@ -13,6 +13,7 @@
 #include "graphics/screen_texts.h"
 #include "instrument/start_up.h"
 #include "instrument/task_table.h"
+#include "instruments/overlays/overlay_editor.h"
 #include "kernel/host/device_keys.h"
 #include "kernel/host/frame_buffer.h"
 #include "map/database/cursor_query.h"
@@ -397,6 +398,21 @@ TEST_F(MapPages, TwoMapsKeepTheirOwnViews) {
   Screen("two_maps");
   Do([] { EXPECT_FALSE(kMapViewState.Load(1).cursorActive); });
   EXPECT_TRUE(State().cursorActive);
+}
+
+TEST_F(MapPages, NoDataBoxIsLostUnderTheStatusBar) {
+  static constexpr int kBar = 570;
+  Do([] {
+    tOverlay speed(tDeviceDataIdent(DataIdent(kSpeedData)), tOverlaySize::Small,
+                   tOverlay::kUserPosition);
+    speed.y = kBar;
+    tOverlayEditor().Add(speed);
+  });
+  Do([] {
+    tOverlayEditor boxes;
+    EXPECT_LE(boxes.At(0).value().Rect().bottom, kBar);
+    boxes.RemoveAt(0);
+  });
 }
 
 TEST_F(MapPages, ExitTwiceShowsTheSpeedometer) {
