@@ -133,7 +133,7 @@ void tGpsStatusPage::DrawReception(const tGpsFix& fix,
   }
   if (kTestsSetting.Load().on) {
     DrawNotice(TestResult());
-  } else if (satellites.empty()) {
+  } else if (satellites.empty() && !fix.valid) {  // some on the network name none
     DrawNotice(WhyThereAreNone());
   }
   if (fix.differential) DrawCorrections(fix.differentialMode);

@@ -26,6 +26,7 @@ class Catalogue : public testing::Test {
     tN2kDevice device;
     device.ident = tDeviceIdent(tDeviceClass::N2kDevice);
     device.ident.name.serialWord = number;
+    device.ident.name.deviceFunction = static_cast<std::uint8_t>(number);  // each of another make
     device.ident.address = static_cast<std::uint8_t>(number);
     device.ident.devicetype = type;
     tN2kDevice* known = BusData()->devices.Find(device.ident.name);

@@ -166,7 +166,7 @@ TEST(NmeaOutput, NamesSatellitesAsSentencesDo) {
   sky.used = 9;
   EXPECT_THAT(Build(news, kSendGga), ElementsAre(testing::HasSubstr(",W,1,9,")));
   sky = {};
-  EXPECT_THAT(Build(news, kSendGga), ElementsAre(testing::HasSubstr(",W,1,,")));
+  EXPECT_THAT(Build(news, kSendGga), ElementsAre(testing::HasSubstr(",W,1,,,30,M,")));
 }
 
 TEST(NmeaOutput, TellsNoSpeedThatNobodyKnows) {

@@ -102,8 +102,9 @@ tDataIdent WhereItMeasuresNow(const tN2kDevice& device, const tDeviceDataIdent& 
   return data;
 }
 
-/** A device has left the network, and exactly one of its kind that the boat has got since has the same
- *  reading: that is the new one in its place, until the old one comes back. */
+/** A device has left the network, and exactly one of its class that the boat has got since has the same
+ *  reading: that is the new one in its place, until the old one comes back. Its function may differ:
+ *  what one maker sells as a speed sensor is a depth sounder with a paddle wheel for another. */
 tDeviceDataIdent WhereItIsNow(const tDeviceDataIdent& item) {
   if (item.device.deviceclass != tDeviceClass::N2kDevice) return item;
   const tN2kName& old = item.device.name;
@@ -113,8 +114,8 @@ tDeviceDataIdent WhereItIsNow(const tDeviceDataIdent& item) {
   }
   const auto* newer = OnlyOne<tN2kDevice>(bus->devices, [&](const tN2kDevice& device) {
     const tN2kName& name = device.ident.name;
-    return name.deviceClass == old.deviceClass && name.deviceFunction == old.deviceFunction &&
-           bus->devices.History().CameAfter(name, old) && device.values.Reading(item.data);
+    return name.deviceClass == old.deviceClass && bus->devices.History().CameAfter(name, old) &&
+           device.values.Reading(item.data);
   });
   return newer ? tDeviceDataIdent{newer->ident, item.data} : item;
 }

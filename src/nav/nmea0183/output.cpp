@@ -111,6 +111,9 @@ void Rmc(tLine line, tNews news) {
   SayIfSimulated(line, fix);
 }
 
+/** Not every receiver tells it, and 0 would be better than any can be. */
+void Dilution(tLine line, double v) { v > 0 ? line.Decimal(v, 2, 99.99) : line.Empty(); }
+
 void Gga(tLine line, tNews news) {
   const tGpsFix& fix = news.nav.fix;
   line.Time(TimeOf(news)).Position(fix.Position());
@@ -121,7 +124,7 @@ void Gga(tLine line, tNews news) {
   const auto listed = std::ranges::count(news.satellites.channels, true, &tGpsChannel::used);
   const std::int64_t used = listed > 0 ? listed : news.satellites.used;
   used > 0 || !fix.valid ? line.Integer(used) : line.Empty();
-  line.Decimal(news.satellites.dilution.hdop, 2, 99.99);
+  Dilution(line, news.satellites.dilution.hdop);
   line.Decimal(fix.altitudeFt * kMetresPerFoot, 0, 99999).Letter('M').Empty(2);
   if (fix.differential) {
     line.Integer(news.correctionAge).Integer(news.referenceStation);
@@ -138,7 +141,7 @@ void Gsa(tLine line, tNews news) {
     number ? line.Integer(*number) : line.Empty();
   }
   const tDilution& dilution = news.satellites.dilution;
-  for (const float v : {dilution.pdop, dilution.hdop, dilution.vdop}) line.Decimal(v, 2, 99.99);
+  for (const float v : {dilution.pdop, dilution.hdop, dilution.vdop}) Dilution(line, v);
 }
 
 constexpr int kSatellitesPerMessage = 4;
