@@ -56,8 +56,10 @@ std::int32_t SecondsOf(std::string_view text) {
   return std::max(0, moment.ToSeconds() - (sign == '-' ? -east : east));
 }
 
-/** As it will be stored, so that the store knows it again when the file comes once more. */
+/** As it will be stored, so that the store knows it again when the file comes once more. Blanks alone are
+ *  no name. */
 tString TextOf(std::string_view bytes) {
+  if (bytes.find_first_not_of(' ') == bytes.npos) return {};
   constexpr std::size_t kMostStoredBytes = 1024;
   // What older PC programs mean by the bytes from 0x80 on, which are no letters anywhere else.
   constexpr std::u32string_view kFrom0x80 = U"€?‚ƒ„…†‡ˆ‰Š‹Œ?Ž??‘’“”•–—˜™š›œ?žŸ";

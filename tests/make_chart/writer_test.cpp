@@ -86,6 +86,21 @@ TEST(MakeChart, ReplacesAChartThatIsBeingRead) {
   std::filesystem::remove_all(folder);
 }
 
+TEST(MakeChart, IsCalledAfterAFileWhoseLettersItCanHave) {
+  const std::string folder = testing::TempDir() + "titles-" + std::to_string(getpid());
+  std::filesystem::create_directory(folder);
+  for (const auto& [name, title] : {std::pair("Świnoujście", "Swinoujscie"), {"Чесапик", ""}}) {
+    const std::string path = folder + "/" + name + ".nav";
+    chartmaker::SaveChart({.title = "", .maps = {{.scale = 10000, .bounds = {0, 0, 900, 900}}}},
+                          path);
+    std::ifstream file(path, std::ios::binary);
+    std::string start(512, 0);
+    file.read(start.data(), std::ssize(start));
+    EXPECT_EQ(start.substr(4, start[2]), title);
+  }
+  std::filesystem::remove_all(folder);
+}
+
 TEST(MakeChart, TakesACellAcrossTheDateLine) {
   const std::string path = WriteCell(
       R"({"properties":{"class":"LNDARE"},"geometry":{"type":"MultiPolygon","coordinates":[[[[179.99,-17],[-179.99,-17],[-179.99,-16.98],[179.99,-17]]]]}})");

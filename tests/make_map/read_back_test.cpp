@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include <cmath>
+#include <filesystem>
 
 #include "graphics/display.h"
 #include "make_map/shapes/plane.h"
@@ -306,6 +307,15 @@ TEST(ReadBack, APictureTile) {
     expected.push_back(red << 11 | green << 5 | blue);
   }
   EXPECT_EQ(Decoded(PictureTile(kWidth, kHeight, rgb, 0)), expected);
+}
+
+TEST(SaveMap, OverwritesNoExtractAndLeavesNothingBehindWhenItFails) {
+  const std::string folder = testing::TempDir() + "maps-" + std::to_string(getpid());
+  std::filesystem::create_directories(folder + "/Taken.at5/folder");
+  for (const char* name : {"/town.osm.pbf", "/Taken.at5"})
+    EXPECT_THROW(SaveMap(tTestMap(), folder + name), std::runtime_error);
+  EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder), {}), 1);
+  std::filesystem::remove_all(folder);
 }
 
 }  // namespace

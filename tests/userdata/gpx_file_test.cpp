@@ -141,6 +141,7 @@ TEST(GpxFile, ALongRouteIsCutAndOneThatIsRefusedTakesNoRoom) {
 
 TEST(GpxFile, TextsComeAsTheUnitCanKeepThem) {
   const std::pair<std::string, std::string> cases[] = {
+      {"  ", ""},
       {"O’Neil – “Reef”", "O'Neil - \"Reef\""},
       {"O\x92Neil \x96 \x8Aibenik", "O'Neil - Šibenik"},
       {std::string(2000, 'x'), std::string(1024, 'x')}};

@@ -138,7 +138,9 @@ tMap ReadCell(const std::string& path) {
     }
     return reader.Finish();
   } catch (const std::exception& error) {
-    throw std::runtime_error(path + ":" + std::to_string(number) + ": " + error.what());
+    const bool isOther = dynamic_cast<const json::exception*>(&error) != nullptr;
+    throw std::runtime_error(path + ":" + std::to_string(number) + ": " +
+                             (isOther ? "this line is no GeoJSON feature" : error.what()));
   }
 }
 

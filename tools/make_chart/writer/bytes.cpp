@@ -3,7 +3,7 @@
 #include <bit>
 #include <cmath>
 
-#include "core/text/utf8.h"
+#include "core/text/plain_letters.h"
 #include "map/chart_engine/geo/mercator.h"
 
 namespace chartmaker {
@@ -12,7 +12,11 @@ std::string Latin1(std::string_view utf8) {
   std::string text;
   while (!utf8.empty()) {
     const char32_t character = TakeCodePoint(utf8);
-    text += character <= 0xFF ? static_cast<char>(character) : '?';
+    if (character <= 0xFF) {
+      text += static_cast<char>(character);
+    } else {
+      text += PlainLetters(character);
+    }
   }
   return text;
 }

@@ -9,7 +9,7 @@ namespace chartmaker {
 
 using mapmaker::tBytes;
 
-/** What ISO 8859-1 lacks becomes a question mark. */
+/** What ISO 8859-1 lacks becomes a plain letter ("Lodz"), or a question mark. */
 std::string Latin1(std::string_view utf8);
 
 /** Without a length or an end mark. */

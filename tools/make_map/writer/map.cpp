@@ -1,11 +1,10 @@
 #include "make_map/writer/map.h"
 
-#include <filesystem>
-#include <fstream>
 #include <numeric>
 #include <stdexcept>
 
 #include "make_map/writer/definition_coding.h"
+#include "make_map/writer/replace_file.h"
 #include "make_map/writer/section_coding.h"
 
 namespace mapmaker {
@@ -121,13 +120,11 @@ std::vector<uint8_t> MapFile(const tMap& map) {
 }
 
 void SaveMap(const tMap& map, const std::string& path) {
-  const std::vector<uint8_t> bytes = MapFile(map);
-  const std::string fresh = path + ".new";
-  std::ofstream file(fresh, std::ios::binary);
-  file.write(reinterpret_cast<const char*>(bytes.data()), bytes.size());
-  file.close();
-  if (!file) throw std::runtime_error("cannot write " + path);
-  std::filesystem::rename(fresh, path);
+  // Whoever forgets to name the map names the extract last, which is not to be overwritten.
+  if (!path.ends_with(".at5")) {
+    throw std::runtime_error("the name of a map ends in .at5: " + path);
+  }
+  ReplaceFile(path, MapFile(map));
 }
 
 }  // namespace mapmaker
