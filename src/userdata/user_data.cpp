@@ -103,7 +103,11 @@ class tAdder {
     }
     // A route that was left out leaves points behind that are of no use without it.
     for (const int id : waypoints) store.FreeWaypoint(id);
-    return {.result = kStored, .leftOut = leftOut, .moved = moved};
+    for (const auto& [id, before] : changed) {
+      const auto now = store.GetWaypoint(id);
+      if (now && now->position != before.position) WaypointMoved().Tell(id);
+    }
+    return {.result = kStored, .leftOut = leftOut};
   }
 
  private:
@@ -113,39 +117,57 @@ class tAdder {
     return result == kStored;
   }
 
-  bool AddWaypoints(const tUserData& data) {
-    std::multimap<std::int64_t, int> known;  // by their way north
+  /** By their way north. */
+  using tWaypointPlaces = std::multimap<std::int64_t, int>;
+
+  /** A stored waypoint that is the same as an added one. */
+  struct tSame {
+    int id;
+    tWaypoint stored;
+    tWaypoint joined;  // with what is known by the added one
+  };
+
+  /** Rather one that is equal in all than one that lacks something. */
+  std::optional<tSame> SameAtItsPlace(const tWaypoint& waypoint,
+                                      const tWaypointPlaces& places) const {
+    const std::int64_t y = waypoint.position.y;
+    std::optional<tSame> same;
+    const auto end = places.upper_bound(y + kSamePlace);
+    for (auto near = places.lower_bound(y - kSamePlace); near != end; ++near) {
+      const auto stored = store.GetWaypoint(near->second);
+      const auto joined = stored ? Joined(*stored, waypoint) : std::nullopt;
+      if (joined && (!same || stored == waypoint)) same = {near->second, *stored, *joined};
+      if (stored == waypoint) break;
+    }
+    return same;
+  }
+
+  std::optional<tSame> SameCall(const tWaypoint& call) const {
     for (int i = 0; i < store.GetWaypointCount(); ++i) {
       const int id = store.GetWaypointAt(i);
-      if (const auto waypoint = store.GetWaypoint(id)) known.emplace(waypoint->position.y, id);
+      const auto stored = store.GetWaypoint(id);
+      const auto latest = stored ? LatestOf(*stored, call) : std::nullopt;
+      if (latest) return tSame{id, *stored, *latest};
+    }
+    return std::nullopt;
+  }
+
+  bool AddWaypoints(const tUserData& data) {
+    tWaypointPlaces places;
+    for (int i = 0; i < store.GetWaypointCount(); ++i) {
+      const int id = store.GetWaypointAt(i);
+      if (const auto waypoint = store.GetWaypoint(id)) places.emplace(waypoint->position.y, id);
     }
     for (const tWaypoint& waypoint : data.waypoints) {
-      const std::int64_t y = waypoint.position.y;
-      int id = kNoItem;
-      std::optional<tWaypoint> old, joined;
-      for (auto near = known.lower_bound(y - kSamePlace);
-           near != known.end() && near->first <= y + kSamePlace && old != waypoint; ++near) {
-        const auto stored = store.GetWaypoint(near->second);
-        const auto both = stored ? Joined(*stored, waypoint) : std::nullopt;
-        if (!both || (joined && stored != waypoint)) continue;
-        id = near->second;
-        old = stored;
-        joined = both;
-      }
-      for (int i = 0; i < store.GetWaypointCount() && id == kNoItem && waypoint.IsCall(); ++i) {
-        const int other = store.GetWaypointAt(i);
-        old = store.GetWaypoint(other);
-        joined = old ? LatestOf(*old, waypoint) : std::nullopt;
-        if (joined) id = other;
-      }
-      if (joined && joined != old) {
-        if (!GoesOn(store.SetWaypoint(id, *joined))) return false;
-        changed.emplace_back(id, *old);
-        if (joined->position != old->position) moved.push_back(id);
-      }
-      if (id == kNoItem) {
+      std::optional<tSame> same = SameAtItsPlace(waypoint, places);
+      if (!same && waypoint.IsCall()) same = SameCall(waypoint);
+      int id = same ? same->id : kNoItem;
+      if (!same) {
         if (!GoesOn(store.AddWaypoint(waypoint, id))) return false;
         id == kNoItem ? void(++leftOut.waypoints) : waypoints.push_back(id);
+      } else if (same->joined != same->stored) {
+        if (!GoesOn(store.SetWaypoint(id, same->joined))) return false;
+        changed.emplace_back(id, same->stored);
       }
       ids.push_back(id);
     }
@@ -191,20 +213,36 @@ class tAdder {
     return true;
   }
 
+  std::vector<int> TrailsNamed(const tString& name) const {
+    std::vector<int> named;
+    for (int i = 0; i < store.GetTrailCount(); ++i) {
+      const int id = store.GetTrailAt(i);
+      if (store.GetTrailName(id) == name) named.push_back(id);
+    }
+    return named;
+  }
+
+  bool HasTrail(const tUserData::tTrail& trail) const {
+    return std::ranges::any_of(TrailsNamed(trail.name), [&](int id) {
+      const tUserData::tTrail stored = TrailOf(store, id);
+      const bool isFull = stored.track.Count() >= stored.maxPoints;  // and loses what is oldest
+      return LiesIn(trail.track, stored.track, isFull);
+    });
+  }
+
+  /** A stored one that has gone on as this one. A point alone may lie where another way led, too. */
+  int BeginningOf(const tUserData::tTrail& trail) const {
+    for (const int id : TrailsNamed(trail.name)) {
+      const tTrailPoints track = TrailOf(store, id).track;
+      if (track.Count() > 1 && LiesIn(track, trail.track, false)) return id;
+    }
+    return kNoItem;
+  }
+
   bool AddTrails(const tUserData& data) {
     for (const tUserData::tTrail& trail : data.trails) {
-      int id = kNoItem;  // of one that has become this one
-      bool isThere = false;
-      for (int i = 0; i < store.GetTrailCount() && !isThere; ++i) {
-        const int other = store.GetTrailAt(i);
-        if (store.GetTrailName(other) != trail.name) continue;
-        const tUserData::tTrail stored = TrailOf(store, other);
-        const bool isFull = stored.track.Count() >= stored.maxPoints;  // and loses what is oldest
-        isThere = LiesIn(trail.track, stored.track, isFull);
-        // One point alone may lie where another way led, too.
-        if (stored.track.Count() > 1 && LiesIn(stored.track, trail.track, false)) id = other;
-      }
-      if (isThere) continue;
+      if (HasTrail(trail)) continue;
+      int id = BeginningOf(trail);
       if (id != kNoItem) {
         replaced.emplace_back(id, TrailOf(store, id));
       } else {
@@ -260,7 +298,6 @@ class tAdder {
   tDataStorage& store;
   std::vector<int> ids;                        // of the data's waypoints in the store
   std::vector<int> waypoints, routes, trails;  // what was added
-  std::vector<int> moved;                      // vessels that have called again
   int icons = 0;
   std::vector<std::pair<int, tWaypoint>> changed;  // what they were before
   std::vector<std::pair<int, tUserData::tTrail>> replaced;
@@ -269,6 +306,11 @@ class tAdder {
 };
 
 }  // namespace
+
+tNews<int>& WaypointMoved() {
+  static tNews<int> news;
+  return news;
+}
 
 tUserData CopyUserData(const tDataStorage& store, int sections) {
   tUserData data;

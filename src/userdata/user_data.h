@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "core/news.h"
 #include "userdata/store_result.h"
 #include "userdata/trail_points.h"
 #include "userdata/trail_style.h"
@@ -70,8 +71,6 @@ struct tAddedUserData {
   tStoreResult result = kStored;
   /** What found no free number: the store takes 1000 waypoints, 100 routes and 100 trails. */
   tUserDataCount leftOut = {};
-  /** Stored waypoints that lie elsewhere now: the navigator wants to know. */
-  std::vector<int> moved = {};
 };
 /** Adds the data to those in the store, except for what is there already.
  *
@@ -81,3 +80,5 @@ struct tAddedUserData {
  *  route may have been turned round since. A trail is, when all its points lie in one of its name;
  *  and when it is the longer one, it takes that one's place. */
 tAddedUserData AddUserData(tDataStorage& store, const tUserData& data);
+/** AddUserData has found that a stored waypoint lies elsewhere now. Told with no lock held. */
+tNews<int>& WaypointMoved();

@@ -22,7 +22,7 @@ tLoadReport Add(tDataStorage& store, const tUserData& data, const tUserDataCount
   if (added.result != kStored) {
     return {.result = added.result == kStorageFull ? kNoSpace : kLoadFailed};
   }
-  return {.result = kLoaded, .leftOut = added.leftOut + unread, .moved = added.moved};
+  return {.result = kLoaded, .leftOut = added.leftOut + unread};
 }
 
 }  // namespace

@@ -2,7 +2,6 @@
 
 #include <span>
 #include <string_view>
-#include <vector>
 
 #include "storage/file_info.h"
 #include "userdata/user_data_file.h"
@@ -13,8 +12,6 @@ struct tLoadReport {
   tLoadResult result = kLoaded;
   /** What a file that was loaded had, but the store could not take. */
   tUserDataCount leftOut = {};
-  /** Stored waypoints that lie elsewhere now. */
-  std::vector<int> moved = {};
 };
 
 /** Loads a file from a memory card into the store, beside what is there: a GPX or LOC file by the

@@ -13,6 +13,7 @@
 #include "ui/shell/unit_steps.h"
 #include "userdata/data_storage_proxy.h"
 #include "userdata/settings/recordings.h"
+#include "userdata/user_data.h"
 
 namespace {
 
@@ -284,6 +285,25 @@ TEST_F(NavigatorTest, ALegIsSetAgainOnlyWhenAnEndOfItMoves) {
   }
   EXPECT_EQ(kNavDestination.Load().name, "(3)++");
   EXPECT_EQ(kNavDestination.Load().finalName, "(4)+");
+}
+
+TEST_F(NavigatorTest, GoesAfterAVesselThatCallsFromElsewhereInABackup) {
+  HearFix(30);
+  HearFix(30);
+  tUserData backup;
+  tWaypoint& call = backup.waypoints.emplace_back();
+  call.name = "360123456";
+  call.symbol = tWaypoint::kDistressSymbol;
+  call.position = tMercatorPoint(North(35));
+  bench::Run([&] {
+    tDataStorage& store = *tDataStorageProxy().operator->();
+    AddUserData(store, backup);
+    Navigator().GoToWaypoint(store.GetWaypointAt(store.GetWaypointCount() - 1));
+    call.position = tMercatorPoint(North(36));
+    call.time = 1000;
+    AddUserData(store, backup);
+  });
+  EXPECT_EQ(kNavDestination.Load().legTo, tLatLon(call.position));
 }
 
 TEST_F(NavigatorTest, ARoutesPointGoesWithItsRoute) {

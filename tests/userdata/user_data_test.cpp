@@ -266,8 +266,7 @@ TEST_F(UserData, AVesselIsWhereSheCalledFromLast) {
     tDSStore flash;
     tDataStorage unit(flash);
     AddUserData(unit, isFileNews ? before : since);
-    const auto added = AddUserData(unit, isFileNews ? since : before);
-    EXPECT_EQ(added.moved.size(), isFileNews ? 1 : 0);
+    AddUserData(unit, isFileNews ? since : before);
     ASSERT_EQ(unit.GetWaypointCount(), 1);
     EXPECT_EQ(unit.GetWaypoint(0)->position, since.waypoints[0].position);
     EXPECT_EQ(unit.GetWaypoint(0)->comment, call.comment);

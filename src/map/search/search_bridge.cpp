@@ -6,7 +6,6 @@
 #include "map/search/roads/exits.h"
 #include "map/search/roads/street_search.h"
 #include "map/search/user/stored_places.h"
-#include "nav/navigator/navigator.h"
 #include "ui/toolkit/system.h"
 #include "userdata/data_storage_proxy.h"
 
@@ -53,10 +52,7 @@ bool tSearchBridge::ImportFile(const std::string& path) {
   importPercent.Cancel();
   imported.Cancel();
   return PostSearchWork([=, this] {
-    const auto progress = [this](int percent) { importPercent.Put(percent); };
-    const tLoadReport report = LoadUserData(Store(), path, progress);
-    for (const int waypoint : report.moved) Navigator().OnWaypointChanged(waypoint);
-    imported.Put(report);
+    imported.Put(LoadUserData(Store(), path, [this](int percent) { importPercent.Put(percent); }));
     System().PostEvent(kUserDataEvent);
   });
 }

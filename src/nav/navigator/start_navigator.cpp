@@ -17,6 +17,7 @@
 #include "userdata/gps_runs.h"
 #include "userdata/settings/last_position.h"
 #include "userdata/settings/recordings.h"
+#include "userdata/user_data.h"
 
 namespace {
 
@@ -162,6 +163,7 @@ void StartNavigator() {
 
   DrawJobs().SetTrailPen(&navigator.trail);
   OrphanGoes().Listen([&](int waypoint) { navigator.OnWaypointDeleted(waypoint); });
+  WaypointMoved().Listen([&](int waypoint) { navigator.OnWaypointChanged(waypoint); });
   DemoMode().Add({.begin = [&] {
     navigator.trail.Finish();  // what the user has is kept in a file, up to where he is
     navigator.StopNavigation();
