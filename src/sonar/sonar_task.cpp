@@ -45,8 +45,11 @@ void Step(int elapsedMs) {
   tSonarManager& sonar = Sonar();
   const std::optional<tDepthSpan> span = sonar.Step(elapsedMs);
   if (!span) return;
+  if (SonarPlayer().StandsStill()) {
+    sonar.FallSilent();
+    return sonar.MissPing();
+  }
   const auto played = SonarPlayer().NextPing(sonar.GetPingStatus().frequency);
-  if (SonarPlayer().StandsStill()) sonar.FallSilent();
   if (!played) return sonar.MissPing();
 
   sonar.OnTemperatures(played->celsius);

@@ -138,7 +138,6 @@ bool tSonarPlayer::StandsStill() const {
 }
 
 std::optional<tPlayedPing> tSonarPlayer::NextPing(tFrequency channel) {
-  if (StandsStill()) return std::nullopt;
   std::unique_lock guard(mutex);
   if (!simulator.on && !ModelHasSonar()) return std::nullopt;
   const bool isChosen = simulator.on && simulator.file != tFileInfo::kNoFile;
