@@ -18,7 +18,8 @@ class tMapSearch {
   virtual bool HasStreets() const { return false; }
   virtual bool HasAddresses() const { return false; }
 
-  /** Reduces a trail to the turns that matter. kTrailRouteEvent tells when they are there; false when it will not. */
+  /** Reduces a trail to the turns that matter. kTrailRouteEvent tells when they are there; false when it
+   *  will not. */
   [[nodiscard]] virtual bool RequestTrailRoute(int /*trail*/) { return false; }
   /** The newest point last. Can be had once. */
   virtual std::vector<tMercatorPoint> TakeTrailRoute() { return {}; }

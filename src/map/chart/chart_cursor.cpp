@@ -38,6 +38,7 @@ struct tTitle {
     say(tAttribute::GreatestDepth, say(tAttribute::LeastDepth) ? " - " : "\n");
     say(tAttribute::ContourDepth);
     say(tAttribute::Depth);
+    // Right behind the depths stands their own datum; further down, that of something else.
     if (said < std::ssize(lines) && lines[said].attribute == tAttribute::VerticalDatum)
       say(tAttribute::VerticalDatum);
     saysAll = std::ranges::all_of(features, IsGround) ||

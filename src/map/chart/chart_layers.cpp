@@ -62,11 +62,13 @@ void CollectAids(const chart::tPainting& painting, std::vector<tChartWindow::tAi
   chart::tTile tile(painting.file.Bytes(), painting.lens, painting.pace);
   for (const chart::tTileLabel& label : tile.Labels(chart::tTile::kAids)) {
     KernelSafePoint();
-    if (!near.Contains(label.at) || !(painting.options.aids || IsDanger(label))) continue;
+    const bool isDanger = IsDanger(label);
+    if (!near.Contains(label.at) || !(painting.options.aids || isDanger)) continue;
     const tPoint pixel = across(label.at.x, label.at.y);
     aids.push_back({IconOfAidLabel(label.text, IsOnLand(painting.surface, label.at)),
                     {pixel.x - kTileMargin, pixel.y - kTileMargin},
-                    FromChartText(label.text)});
+                    FromChartText(label.text),
+                    isDanger});
   }
 }
 
@@ -104,10 +106,10 @@ void DrawAids(const tChartWindow& window, tMapDrawJob& job) {
   tLabelQueueEntry icon;
   icon.iconSet = kMapIconSet;
   // A buoy beside a rock is what leads round it, so the aids lie on top.
-  for (const bool isDanger : {true, false}) {
+  for (const bool drawsDangers : {true, false}) {
     for (const tChartWindow::tAid& aid : window.aids) {
       if (job.isCancelled) return;
-      if ((aid.text.Find('!') == 0) != isDanger) continue;
+      if (aid.isDanger != drawsDangers) continue;
       icon.pixel = aid.pixel;
       icon.symbol = tDisplay::IsNight() ? NightIconOf(aid.icon) : aid.icon;
       job.Place(icon);

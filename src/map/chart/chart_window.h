@@ -38,6 +38,7 @@ struct tChartWindow {
     int icon;
     tScreenPoint pixel;
     tString text;
+    bool isDanger;
   };
   chart::tSurface drawing = chart::tSurface();
   std::vector<tAid> aids = {};

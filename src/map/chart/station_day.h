@@ -8,8 +8,9 @@
 struct tChartObjectInfo;
 
 /** A day at a station of the open chart, for the tide and current screens. `local` is any moment of
- *  that day, by a clock that is `offset` seconds ahead of UTC. The curve has `points` points, from 1 to 799, over the 25 hours from midnight. The day
- *  is empty when the station can't be predicted, and the name too when its chart has gone. */
+ *  that day, by a clock that is `offset` seconds ahead of UTC. The curve has `points` points, from 1 to
+ *  799, over the 25 hours from midnight. The day is empty when the station can't be predicted, and the
+ *  name too when its chart has gone. */
 template <class tDay>
 struct tChartStationDay {
   tString name;

@@ -76,7 +76,7 @@ std::string ReadLine(tFileReader& in, char separator) {
     if (isBreak && !firstBreak.isThere) firstBreak = {line.size(), in.Position(), true};
     part = PartBehind(part, static_cast<char>(letter), separator);
     if (part == tPart::FieldStart) firstBreak.isThere = false;
-    if (part == tPart::Plain && firstBreak.isThere) break;
+    if (part == tPart::Plain && firstBreak.isThere) break;  // that quote did not close the field
     if (!isBreak || !line.ends_with(' ')) line += isBreak ? ' ' : static_cast<char>(letter);
   }
   if (firstBreak.isThere && part != tPart::QuoteWithin) {

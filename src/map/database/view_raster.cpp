@@ -6,7 +6,6 @@
 
 #include "core/geo/rounding.h"
 #include "graphics/display.h"
-#include "ui/toolkit/page_layout_settings.h"
 
 namespace {
 
@@ -123,7 +122,6 @@ void DrawTerrainRaster(tCanvas& canvas, const tViewTransform& view,
                        const tWorldRaster<std::uint16_t>& raster, const tTerrainShading& shading) {
   constexpr int kShadeBits = 0xC000, kSnowLineAtEquator = 4572;
   const bool isPlain = shading.window == 3 || shading.window == 4;
-  if (isPlain && kPageLayoutSettings.Load().use == tPageLayoutSettings::kAviation) return;
   const auto middle = static_cast<std::int32_t>((double(raster.place.y0) + raster.place.y1) / 2);
   const int snowLine =
       RoundToInt32(std::cos(tLatLon(tMercatorPoint(middle, 0)).lat) * kSnowLineAtEquator);

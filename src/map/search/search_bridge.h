@@ -64,7 +64,7 @@ class tSearchBridge {
   bool RequestStreetLocalities(const tMapSearchKey& street, const tSearchArea& area);
   tSearchSlot<std::vector<tStreetResult>> streets{kStreetsEvent};
 
-  /** By the `name` of the two keys; 10 at most. */
+  /** By the `name` of the two keys. */
   bool RequestIntersection(const tString& first, const tString& second, const tSearchArea& area);
   tSearchSlot<std::vector<tIntersectionResult>> intersections{kIntersectionsEvent};
 

@@ -101,7 +101,8 @@ class tMergedWalk {
     return lead;
   }
 
-  /** Most names come once. One that fills thousands of entries is passed in doubling strides. */
+  /** Most names come once. One that fills thousands of entries is passed in doubling strides. The key is
+   *  a copy, as the cursor's own goes with its first step. */
   tRun Pass(tCursor& cursor, const tKey key) const {
     const tNameOrder& order = cursor.table->map->order;
     tRun run{cursor.table, cursor.entry, 1};

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <ranges>
 
 #include "map/search/roads/street_pieces.h"
 #include "map/search/roads/street_search.h"
@@ -25,7 +26,8 @@ std::vector<tStreetResult> FindStreetLocalities(const tMapSearchKey& key, const 
         return other.postalCode == result.postalCode && other.locality == result.locality &&
                other.street == result.street;
       };
-      if (std::ranges::none_of(found, isSame)) found.push_back(result);
+      // Most pieces lie where the one before them does.
+      if (std::ranges::none_of(found | std::views::reverse, isSame)) found.push_back(result);
     }
   }
   return found;
