@@ -8,10 +8,9 @@
 #include "core/unit_settings.h"
 #include "graphics/graphics.h"
 #include "n2k/devices/sharing.h"
-#include "nav/gps/gps.h"
+#include "nav/new_waypoint.h"
 #include "sonar/sonar_manager.h"
 #include "userdata/data_storage_proxy.h"
-#include "userdata/settings/choices.h"
 
 namespace {
 
@@ -97,17 +96,11 @@ std::optional<tStoreResult> MarkWaypointAtColumn(tFrequency frequency, int colum
   const tColumnInfo info = GetColumnInfo(frequency, column);
   if (!info.position) return std::nullopt;
   if (!depth && info.depth.isValid) depth = scale.Shown(info.depth.value);
-  const tDataStorageProxy store;
-  tWaypoint waypoint;
-  waypoint.position = *info.position;
+  tWaypoint waypoint = NewWaypoint(*info.position);
   if (depth) waypoint.depth = static_cast<float>(*depth / scale.factor);
-  waypoint.name = store->GetDefaultWaypointName();
-  waypoint.time = GPS().Utc();
-  if (const int symbol = kLastSymbol.Load().symbol)
-    waypoint.symbol = static_cast<std::uint16_t>(symbol);
 
   int id = kNoItem;
-  const tStoreResult result = store->AddWaypoint(waypoint, id);
+  const tStoreResult result = tDataStorageProxy()->AddWaypoint(waypoint, id);
   if (result != kStored) return result;
   ShareWaypoint(waypoint);
   Sonar().AddWaypointMark(frequency,

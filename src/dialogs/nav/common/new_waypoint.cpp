@@ -7,7 +7,6 @@
 #include "dialogs/nav/map_dialogs.h"
 #include "host/clock.h"
 #include "n2k/devices/sharing.h"
-#include "nav/gps/gps.h"
 #include "nav/present.h"
 #include "services/eventgen/event_generator.h"
 #include "services/sensors/sonar_member.h"
@@ -15,7 +14,6 @@
 #include "ui/toolkit/system.h"
 #include "ui/toolkit/window_names.h"
 #include "userdata/data_storage_proxy.h"
-#include "userdata/settings/choices.h"
 
 namespace {
 
@@ -42,17 +40,6 @@ std::optional<tGpsFix> FixOfBoat() {
 
 void OpenNewWaypoint(tWindow& parent, const tPickerRequest& request) {
   OpenDialog(parent, kNewWaypointDialog, request);
-}
-
-tWaypoint NewWaypoint(const tMercatorPoint& position) {
-  tWaypoint waypoint;
-  waypoint.position = position;
-  waypoint.name = tDataStorageProxy()->GetDefaultWaypointName();
-  waypoint.time = GPS().Utc();
-  if (const int symbol = kLastSymbol.Load().symbol) {
-    waypoint.symbol = static_cast<std::uint16_t>(symbol);
-  }
-  return waypoint;
 }
 
 std::optional<tWaypoint> WaypointAtBoat(tWindow& owner) {

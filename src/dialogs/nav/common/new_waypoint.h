@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "dialogs/nav/common/category_choice.h"
-#include "userdata/waypoint.h"
+#include "nav/new_waypoint.h"
 
 /** Asks where a new waypoint is to come from. "Create" closes the parent, too. The waypoint ends in
  *  its information, with the request's choice. */
@@ -13,10 +13,7 @@ void OpenNewWaypoint(tWindow& parent, const tPickerRequest& request);
  *  closed. */
 void QuickSaveWaypoint(tWindow& owner);
 
-/** One of this moment, with the next free number and the symbol that the user chose last. */
-tWaypoint NewWaypoint(const tMercatorPoint& position);
-
-/** The same where the boat is, with altitude and depth, or was within the last minute. Without a fix the
+/** A new one where the boat is, with altitude and depth, or was within the last minute. Without a fix the
  *  user is told so. */
 std::optional<tWaypoint> WaypointAtBoat(tWindow& owner);
 
