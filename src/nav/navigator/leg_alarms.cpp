@@ -11,73 +11,67 @@ void tLegAlarms::Withdraw() {
 }
 
 void tLegAlarms::Set(const tGpsAlarmSettings& now, tRaisedGpsAlarms& raised) {
-  const tGpsAlarmSettings before = std::exchange(settings, now);
-  const auto hasChanged = [&](auto on, auto limit) {
-    return before.*on && (!(now.*on) || now.*limit != before.*limit);
-  };
   using tSettings = tGpsAlarmSettings;
-  if (hasChanged(&tSettings::anchorOn, &tSettings::anchorRadius)) anchor.End(raised.anchor);
-  if (hasChanged(&tSettings::offCourseOn, &tSettings::offCourseLimit))
-    offCourse.End(raised.offCourse);
-}
-
-void tLegAlarms::tLimit::Check(bool& isRaised, bool isOn, double value, double limit,
-                               bool isQuiet) {
-  constexpr double kWellBelow = 0.9;
-  const bool isBack = watch.IsBack(value >= limit, value <= kWellBelow * limit);
-  if (isRaised && isBack) End(isRaised);
-  if (!isRaised && isOn && value >= limit) {
-    isRaised = true;
-    if (!isQuiet) System().RaiseAlarm(alarm);
+  const tSettings before = std::exchange(settings, now);
+  if (IsWatchOver(before, now, &tSettings::anchorOn, &tSettings::anchorRadius)) {
+    anchor.End(raised.anchor);
   }
-}
-
-void tLegAlarms::tLimit::End(bool& isRaised) {
-  isRaised = false;
-  System().ClearAlarm(alarm);
-}
-
-/** A single wrong fix passes no mark. One that is told again is still one. */
-bool tLegAlarms::IsSecondBeyond(const tGpsFix& fix) {
-  if (!beyond) beyond = fix;
-  return beyond->utc != fix.utc || beyond->Position() != fix.Position();
+  if (IsWatchOver(before, now, &tSettings::offCourseOn, &tSettings::offCourseLimit)) {
+    offCourse.End(raised.offCourse);
+  }
 }
 
 tLegAlarms::tOutcome tLegAlarms::Check(tLegProgress& leg, const tNavData& data, bool isQuiet) {
+  constexpr double kWellInside = 0.9;
   if (settings.anchorOn) {
-    anchor.Check(leg.raised.anchor, true, data.distance, settings.anchorRadius, false);
+    const double radius = settings.anchorRadius;
+    anchor.Check(leg.raised.anchor, data.distance >= radius, data.distance <= kWellInside * radius);
     return UnderWay;
   }
-  offCourse.Check(leg.raised.offCourse, settings.offCourseOn, std::abs(data.crossTrackError),
-                  settings.offCourseLimit, isQuiet);
+  if (settings.offCourseOn) {
+    const double off = std::abs(data.crossTrackError), limit = settings.offCourseLimit;
+    offCourse.Check(leg.raised.offCourse, off >= limit, off <= kWellInside * limit, isQuiet);
+  }
+  if (HasArrived(leg, data, isQuiet)) return Arrived;
+  return HasPassed(leg, data, isQuiet) ? Passed : UnderWay;
+}
 
+bool tLegAlarms::HasArrived(tLegProgress& leg, const tNavData& data, bool isQuiet) {
   const bool isSettingOut = std::exchange(leg.isSettingOut, false);
-  if (data.distance <= settings.arrivalRadius) {
-    beyond.reset();
-    leg.hasArrived = true;
-    if (settings.arrivalOn && !leg.raised.arrival) {
-      leg.raised.arrival = leg.raised.passed = true;
-      if (!isQuiet && !isSettingOut) System().RaiseAlarm(kArrivalAlarm);
-    }
-    return Arrived;
+  if (data.distance > settings.arrivalRadius) {
+    // Not at the very edge, where a boat that lies there would arrive with every wave.
+    constexpr double kWellOutside = 2;
+    const bool hasLeft = data.distance > kWellOutside * settings.arrivalRadius;
+    if (hasLeft) leg.hasArrived = leg.raised.arrival = false;
+    return false;
   }
-  // Not at the very edge, where a boat that lies there would arrive with every wave.
-  constexpr double kWellOutside = 2;
-  if (data.distance > kWellOutside * settings.arrivalRadius) {
-    leg.hasArrived = leg.raised.arrival = false;
+  beyond.reset();
+  leg.hasArrived = true;
+  if (settings.arrivalOn && !leg.raised.arrival) {
+    leg.raised.arrival = leg.raised.passed = true;
+    if (!isQuiet && !isSettingOut) System().RaiseAlarm(kArrivalAlarm);
   }
+  return true;
+}
 
+bool tLegAlarms::HasPassed(tLegProgress& leg, const tNavData& data, bool isQuiet) {
   if (data.alongTrack >= 0) {
     leg.beganBeyond = leg.hasPassed = false;
     beyond.reset();
-    return UnderWay;
+    return false;
   }
-  if (leg.beganBeyond || (!leg.hasPassed && !IsSecondBeyond(data.fix))) return UnderWay;
+  if (leg.beganBeyond || (!leg.hasPassed && !IsSecondBeyond(data))) return false;
   beyond.reset();
   leg.hasPassed = true;
   if (settings.passedOn && !leg.raised.passed) {
     leg.raised.passed = true;
     if (!isQuiet) System().RaiseAlarm(kDestinationPassedAlarm);
   }
-  return Passed;
+  return true;
+}
+
+/** A single wrong fix passes no mark. One that is told again is still one. */
+bool tLegAlarms::IsSecondBeyond(const tNavData& data) {
+  if (!beyond || beyond->destination != data.destination) beyond = data;
+  return beyond->fix.utc != data.fix.utc || beyond->fix.Position() != data.fix.Position();
 }

@@ -2,7 +2,7 @@
 
 #include "nav/navigation/nav_data.h"
 #include "services/alarms/alarm_id.h"
-#include "services/alarms/limit_watch.h"
+#include "services/alarms/limit_alarm.h"
 #include "userdata/settings/gps_alarms.h"
 #include "userdata/settings/nav_destination.h"
 
@@ -22,19 +22,12 @@ class tLegAlarms {
   void Set(const tGpsAlarmSettings& now, tRaisedGpsAlarms& raised);
 
  private:
-  /** Raised at the limit, and cleared well below it or after a while below it. */
-  struct tLimit {
-    int alarm;
-    tLimitWatch watch = {};
-
-    void Check(bool& isRaised, bool isOn, double value, double limit, bool isQuiet);
-    void End(bool& isRaised);
-  };
-
-  bool IsSecondBeyond(const tGpsFix& fix);
+  bool HasArrived(tLegProgress& leg, const tNavData& data, bool isQuiet);
+  bool HasPassed(tLegProgress& leg, const tNavData& data, bool isQuiet);
+  bool IsSecondBeyond(const tNavData& data);
 
   tGpsAlarmSettings settings;
-  tLimit anchor{kAnchorAlarm};
-  tLimit offCourse{kOffCourseAlarm};
-  std::optional<tGpsFix> beyond;  // the last fix, if it was the first beyond the destination
+  tLimitAlarm anchor{kAnchorAlarm};
+  tLimitAlarm offCourse{kOffCourseAlarm};
+  std::optional<tNavData> beyond;  // the last, if it was the first beyond its destination
 };

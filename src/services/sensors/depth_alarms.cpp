@@ -9,41 +9,28 @@
 
 namespace {
 
-/** The depth must be this much better, in feet, before the alarm ends. */
-constexpr float kMargin = 2;
+/** `beyond` is how far the depth is on the wrong side of its limit, in feet. */
+void Check(tLimitAlarm& alarm, bool& isRaised, float beyond) {
+  constexpr float kMargin = 2;
+  alarm.Check(isRaised, beyond > 0, beyond < -kMargin);
+}
 
 }  // namespace
 
-/** `beyond` is how far the depth is on the wrong side of its limit. */
-void tDepthAlarms::tLimit::Check(float beyond) {
-  const bool isBack = watch.IsBack(beyond > 0, beyond < -kMargin);
-  if (isRaised && isBack) End();
-  if (!isRaised && beyond > 0) {
-    isRaised = true;
-    System().RaiseAlarm(alarm);
-  }
-}
-
-void tDepthAlarms::tLimit::End() {
-  isRaised = false;
-  System().ClearAlarm(alarm);
-}
-
 void tDepthAlarms::Set(const tSonarAlarmSettings& now) {
-  const tSonarAlarmSettings before = std::exchange(settings, now);
-  const auto hasChanged = [&](auto on, auto depth) {
-    return before.*on && (!(now.*on) || now.*depth != before.*depth);
-  };
   using tSettings = tSonarAlarmSettings;
-  if (hasChanged(&tSettings::shallowOn, &tSettings::shallowDepth)) shallow.End();
-  if (hasChanged(&tSettings::deepOn, &tSettings::deepDepth)) deep.End();
+  const tSettings before = std::exchange(settings, now);
+  if (IsWatchOver(before, now, &tSettings::shallowOn, &tSettings::shallowDepth)) {
+    shallow.End(isShallow);
+  }
+  if (IsWatchOver(before, now, &tSettings::deepOn, &tSettings::deepDepth)) deep.End(isDeep);
   if (before.zoneOn && !now.zoneOn) System().ClearAlarm(kZoneAlarm);
 }
 
 void tDepthAlarms::OnDepth(const tReading& depth) {
   if (!depth.isValid) return;
-  if (settings.shallowOn) shallow.Check(settings.shallowDepth - depth.value);
-  if (settings.deepOn) deep.Check(depth.value - settings.deepDepth);
+  if (settings.shallowOn) Check(shallow, isShallow, settings.shallowDepth - depth.value);
+  if (settings.deepOn) Check(deep, isDeep, depth.value - settings.deepDepth);
 }
 
 void tDepthAlarms::OnPing(const tSonarPing& ping) {

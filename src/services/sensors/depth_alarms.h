@@ -1,7 +1,7 @@
 #pragma once
 
 #include "services/alarms/alarm_id.h"
-#include "services/alarms/limit_watch.h"
+#include "services/alarms/limit_alarm.h"
 #include "services/sensors/reading.h"
 #include "userdata/settings/water_sensors.h"
 
@@ -11,8 +11,7 @@ struct tSonarPing;
 class tDepthAlarms {
  public:
   const tSonarAlarmSettings& Settings() const { return settings; }
-  /** One that is switched off or gets another limit is over. The next depth raises it again if need be.
-   */
+  /** One that is switched off or gets another limit is over. The next depth may raise it again. */
   void Set(const tSonarAlarmSettings& now);
 
   /** Feet, as the user reads it. An invalid depth changes nothing. */
@@ -20,22 +19,15 @@ class tDepthAlarms {
   void OnPing(const tSonarPing& ping);
 
   /** The boat is beyond that limit now. */
-  bool IsShallow() const { return shallow.isRaised; }
-  bool IsDeep() const { return deep.isRaised; }
+  bool IsShallow() const { return isShallow; }
+  bool IsDeep() const { return isDeep; }
 
  private:
-  struct tLimit {
-    int alarm;
-    bool isRaised = false;
-    tLimitWatch watch = {};
-
-    void Check(float beyond);
-    void End();
-  };
-
   tSonarAlarmSettings settings;
-  tLimit shallow{kShallowAlarm};
-  tLimit deep{kDeepAlarm};
+  tLimitAlarm shallow{kShallowAlarm};
+  tLimitAlarm deep{kDeepAlarm};
+  bool isShallow = false;
+  bool isDeep = false;
 };
 
 /** Whether the ping has an echo between two depths that is more than noise. */

@@ -39,9 +39,9 @@ void tSonarMember::OnColumn() {
 
 void tSonarMember::ShowDepth() {
   const tWaterReading& depth = water[tWaterSensor::Sounder];
-  const bool isPlayed = IsPractising() || !depth.HasSensor();
-  const tReading shown = depth.Shown(IsPractising());
-  const tReading other = isPlayed ? otherDepth : shown;
+  const bool practises = IsPractising();
+  const tReading shown = depth.Shown(practises);
+  const tReading other = practises || !depth.HasSensor() ? otherDepth : shown;
   auto& values = OwnSensors().sonar.values;
   values.Set(kDepthData, 0, shown.value, shown.isValid);
   values.Set(kSecondDepthData, 0, other.value, other.isValid);

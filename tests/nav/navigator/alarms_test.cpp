@@ -49,8 +49,9 @@ TEST_F(NavigatorAlarms, WarnOnceUntilTheReasonHasGone) {
 TEST_F(NavigatorAlarms, OneWrongFixPassesNothing) {
   using enum tLegAlarms::tOutcome;
   tLegAlarms alarms;
-  const auto check = [&](tLegProgress& leg, int second, double alongTrack) {
+  const auto check = [&](tLegProgress& leg, int second, double alongTrack, tLatLon mark = {}) {
     tNavData data;
+    data.destination = mark;
     data.fix.utc = second;
     data.distance = 1;
     data.alongTrack = alongTrack;
@@ -71,6 +72,10 @@ TEST_F(NavigatorAlarms, OneWrongFixPassesNothing) {
   tLegProgress fromBeyond{.beganBeyond = true};
   EXPECT_EQ(check(fromBeyond, 6, -1), UnderWay);
   EXPECT_EQ(check(fromBeyond, 7, -1), UnderWay);
+
+  tLegProgress first, second;
+  EXPECT_EQ(check(first, 8, -1), UnderWay);
+  EXPECT_EQ(check(second, 9, -1, tLatLon::Degrees(50, 1)), UnderWay) << "of another mark";
 }
 
 TEST_F(NavigatorAlarms, AnchorWatchLooksAtNothingElse) {
