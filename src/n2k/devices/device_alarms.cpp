@@ -84,19 +84,17 @@ void MarkUnseen(const tN2kName& name, std::span<const tDeviceAlarm> alarms) {
 
 }  // namespace
 
-bool SetDeviceAlarm(tN2kDevice& device, const tDeviceAlarm& alarm) {
+bool SetDeviceAlarm(tN2kDevice& device, tDeviceAlarm alarm) {
   constexpr std::size_t kMostAlarms = 512;
-  const std::int64_t now = host::TheClock().Milliseconds();
+  alarm.saidMs = host::TheClock().Milliseconds();
   if (tDeviceAlarm* known = Find(device, alarm)) {
-    known->saidMs = now;
+    known->saidMs = alarm.saidMs;
     if (known->level == alarm.level && known->isEnabled == alarm.isEnabled) return false;
     *known = alarm;
-    known->saidMs = now;
     return true;
   }
   if (device.alarms.size() >= kMostAlarms) return false;
   device.alarms.push_back(alarm);
-  device.alarms.back().saidMs = now;
   return true;
 }
 
@@ -158,6 +156,7 @@ void RenameWithAlarms(const std::function<void()>& rename) {
   rename();
   for (std::size_t i = 0; i < std::size(kOfTanks); ++i) {
     const tString now = UnseenLines(kOfTanks[i]);
+    if (now.IsEmpty()) continue;  // the user has just seen it
     if (now != before[i]) System().RaiseAlarm(kOfTanks[i], now);
   }
 }

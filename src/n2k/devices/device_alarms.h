@@ -8,7 +8,7 @@
 /** The warnings of engines, transmissions and tanks, and the unit's alarms that they become. */
 
 /** Enters what the device says now. True when that is not what it said before. */
-bool SetDeviceAlarm(tN2kDevice& device, const tDeviceAlarm& alarm);
+bool SetDeviceAlarm(tN2kDevice& device, tDeviceAlarm alarm);
 /** An engine whose key is off says nothing of its warnings. They are over after ten seconds, so that they
  *  are news when it is started again. True when one has ended now. */
 bool EndUnsaidAlarms(tN2kDevice& device);

@@ -9,6 +9,7 @@
 #include "n2k/can/maker_messages.h"
 #include "n2k/can/standard_messages.h"
 #include "n2k/devices/bus_data.h"
+#include "n2k/devices/device_alarms.h"
 #include "n2k/devices/device_manager.h"
 #include "n2k/devices/device_names.h"
 #include "n2k/devices/fuel_commands.h"
@@ -348,6 +349,9 @@ TEST_F(Boat, KeepsAFullTankInSightUntilItWasSeen) {
   Tell(ClearFluidWarningMessage());  // of an empty one, perhaps
   EXPECT_EQ(Ask([] { return AlarmManager().Top()->text; }),
             "High Fluid Alarm\nVL-100 Fuel Level STBD");
+  // Just then its sensor gets another name.
+  bench::Run([] { RenameWithAlarms([] { AlarmManager().AcknowledgeTop(); }); });
+  EXPECT_EQ(TakeAlarm(), "");
   boat.sides[1].fullWarning = 3;
   bench::Wait(1000);
   EXPECT_EQ(TakeAlarm(), "");
