@@ -324,6 +324,34 @@ TEST_F(NavigatorTest, SettingsTakeTheDestinationWithThem) {
   EXPECT_FALSE(Navigator().HasLeg());
 }
 
+TEST_F(NavigatorTest, WaypointsJoinTheWay) {
+  int ids[4];
+  for (int i = 0; i < 4; ++i) {
+    tWaypoint mark;
+    mark.name = std::string(1, static_cast<char>('A' + i));
+    mark.position = tMercatorPoint(North(40 + i));
+    tDataStorageProxy()->AddWaypoint(mark, ids[i]);
+  }
+  const auto way = [] {
+    const tNavDestination to = kNavDestination.Load();
+    const tDataStorageProxy store;
+    std::string points = "to " + to.name.ToUtf8() + " of ";
+    for (int i = 0; i < store->GetRoutePointCount(to.routeId); ++i) {
+      points += store->GetWaypoint(store->GetRoutePoint(to.routeId, i))->name.ToUtf8();
+    }
+    return points;
+  };
+  bench::Run([&] {
+    Navigator().GoToWaypoint(ids[0]);
+    EXPECT_EQ(Navigator().GoToViaTemporaryRoute(ids[1]), kStored);
+    EXPECT_EQ(way(), "to B of BA");
+    EXPECT_EQ(Navigator().AppendToTemporaryRoute(ids[2]), kStored);
+    EXPECT_EQ(way(), "to B of BAC");
+    EXPECT_EQ(Navigator().GoToViaTemporaryRoute(ids[3]), kStored);
+    EXPECT_EQ(way(), "to D of DBAC");
+  });
+}
+
 TEST_F(NavigatorTest, WhoSetsOutFromAMarkHasNotArrivedAtIt) {
   HearFix(30);
   HearFix(30);
