@@ -72,6 +72,7 @@ bool tPositionSources::TakesOver(const tDeviceIdent& sender, const tDeviceIdent&
   if (takesAny) return true;
   const bool isAutomatic = IsAutomatic();
   const tN2kName choice = GPS().ChosenGpsSource().name;
+  // The unit's own receiver may only stand in for the chosen one, also when the best is wanted.
   if (!isAutomatic || !isOfNetwork) {
     if (choice.IsSameDevice(receiver.name)) return true;
     if (choice.IsSameDevice(inUse.name)) return false;

@@ -49,6 +49,14 @@ constexpr tWaterRow kWaterRows[] = {
     {kTemperaturePgn, kTemperatureData, kWaterTemperature, tWaterSensor::Thermometer},
 };
 
+/** Null for what is not about the water. */
+const tWaterRow* WaterRowOf(std::uint32_t pgn, const tDataIdent& what) {
+  const auto row = std::ranges::find_if(kWaterRows, [&](const tWaterRow& row) {
+    return row.pgn == pgn && row.type == what.datatype && row.modifier == what.datamodifier;
+  });
+  return row == std::end(kWaterRows) ? nullptr : row;
+}
+
 /** Nobody but the user knows how far his keel reaches below the transducer: the offset that he has set
  *  takes the place of the sounder's own, which may count from the surface. */
 std::optional<tN2kMessage> WithUsersKeel(const tN2kMessage& message) {
@@ -144,13 +152,9 @@ void tSensorInput::OnMessage(const tN2kMessage& message) {
     }
   }
   RaiseDeviceAlarms(sender.name, decoded.newAlarms);
-  for (const tWaterRow& row : kWaterRows) {
-    if (row.pgn != message.pgn) continue;
-    for (const tDataValue& reading : decoded.readings) {
-      const tDataIdent& what = reading.ident;
-      if (what.datatype != row.type || what.datamodifier != row.modifier) continue;
-      Lend(row.sensor, sender, row.isForThat, reading);
-    }
+  for (const tDataValue& reading : decoded.readings) {
+    const tWaterRow* row = WaterRowOf(message.pgn, reading.ident);
+    if (row) Lend(row->sensor, sender, row->isForThat, reading);
   }
 }
 

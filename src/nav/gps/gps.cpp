@@ -9,6 +9,7 @@
 #include "nav/serial/serial_server.h"
 #include "nav/serial/tell_gps.h"
 #include "services/eventgen/event_generator.h"
+#include "services/sensors/n2k_device.h"
 #include "userdata/settings/gps_receiver.h"
 #include "userdata/settings/last_position.h"
 
@@ -166,8 +167,7 @@ void tGPS::Sail() {
 // ---- settings
 
 void tGPS::SetGpsSource(const tDeviceIdent& device) {
-  constexpr int kReceiver = 0;
-  if (device.devicetype != kReceiver) return;
+  if (device.devicetype != kGpsDevice) return;
   kGpsSource.Save({device});
   kGpsSource.Commit();
   SetSubstituteGpsSource(device);

@@ -14,8 +14,8 @@
 
 namespace {
 
-/** Where a position comes from that has no serial port: a receiver on the network, or another device there
- *  that stands in while there is none. */
+/** Where a position comes from that has no serial port: a receiver on the network, or another device
+ *  there that stands in while there is none. */
 constexpr int kNetwork = 3, kStandIn = 4;
 
 /** Corrections count as silent when nobody has spoken of them for so long. */
@@ -162,12 +162,12 @@ bool tGPS::IsEcho(const tPositionReport& report, int port) const {
 void tGPS::OnNetworkPosition(const tNetworkPositionMail& mail) {
   const tDeviceIdent device = GetGpsSource();
   if (mail.device != device.name.UniqueNumber()) return;
-  const bool isReceiver = device.devicetype == tDeviceIdent(tDeviceClass::Gps).devicetype;
-  OnReport(mail.report, isReceiver ? kNetwork : kStandIn);
+  OnReport(mail.report, device.devicetype == kGpsDevice ? kNetwork : kStandIn);
 }
 
-/** One receiver at a time: between two, the boat would leap from aerial to aerial every second. The one that is
- *  chosen on the network comes first, and another takes over when the one before has no position. */
+/** One receiver at a time: between two, the boat would leap from aerial to aerial every second. The one
+ *  that is chosen on the network comes first, and another takes over when the one before has no
+ *  position. */
 bool tGPS::Counts(int source, bool hasPosition) {
   constexpr int kPatienceMs = 3000;
   const std::int64_t now = host::TheClock().Milliseconds();

@@ -66,6 +66,17 @@ bool IsInMinuteOf(const tMercatorPoint& point, const tMercatorPoint& call) {
   return isPart(place.lat, corner.lat) && isPart(place.lon, corner.lon);
 }
 
+/** What radios that repeat a call leave out, and others that speak of it, is known from before. An exact
+ *  call tells its place and all about it anew. */
+void Complete(tWaypoint& call, const tWaypoint& earlier, bool isExact) {
+  const tString need = NeedOf(earlier);
+  const bool isDistress = call.symbol == tWaypoint::kDistressSymbol;
+  if (isDistress && NeedOf(call).IsEmpty()) call.comment = need + call.comment;
+  if (isExact) return;
+  if (NeedOf(call) == need) call.comment = earlier.comment;
+  if (IsInMinuteOf(earlier.position, call.position)) call.position = earlier.position;
+}
+
 }  // namespace
 
 void tReceivedWaypoints::Take(tSentenceKind kind, std::string_view sentence, const tDateTime& now) {
@@ -102,24 +113,17 @@ void tReceivedWaypoints::OnExpansion(std::string_view sentence) {
   patienceEndsMs.reset();
 }
 
-/** A radio repeats its calls, and others speak of them: what they leave out is known from before. */
 void tReceivedWaypoints::KeepCall(tWaypoint call, bool isExact) {
-  const int known = FindCall(call);
-  const auto toldOf = std::ranges::find_if(
+  const int stored = FindCall(call);
+  const auto waiting = std::ranges::find_if(
       unstored, [&](const tWaypoint& other) { return IsSameCall(call, other); });
-  const auto earlier =
-      toldOf != unstored.end() ? std::optional(*toldOf) : tDataStorageProxy()->GetWaypoint(known);
-  if (earlier) {
-    const tString need = NeedOf(*earlier);
-    const bool isDistress = call.symbol == tWaypoint::kDistressSymbol;
-    if (isDistress && NeedOf(call).IsEmpty()) call.comment = need + call.comment;
-    if (!isExact && NeedOf(call) == need) call.comment = earlier->comment;
-    if (!isExact && IsInMinuteOf(earlier->position, call.position)) {
-      call.position = earlier->position;
-    }
+  if (waiting != unstored.end()) {
+    Complete(call, *waiting, isExact);
+    unstored.erase(waiting);
+  } else if (const auto earlier = tDataStorageProxy()->GetWaypoint(stored)) {
+    Complete(call, *earlier, isExact);
   }
-  if (toldOf != unstored.end()) unstored.erase(toldOf);
-  const tStoreResult result = Keep(call, known);
+  const tStoreResult result = Keep(call, stored);
   if (result != kStored) Warn(call, result);
 }
 

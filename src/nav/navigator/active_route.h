@@ -66,6 +66,10 @@ class tActiveRoute {
   const tNavDestination& Destination() const { return now; }
   bool FollowsRoute() const { return now.isActive && now.isRoute; }
   bool IsManOverboard() const { return now.isManOverboard && now.GoesTo(now.targetWaypoint); }
+  /** The real boat lies there, and another one is shown. */
+  bool HasLeftAnchor() const {
+    return now.boat == tSailedBy::ShownBoat && now.isAnchor && !waiting.isStartOpen;
+  }
   /** Places in the route, or kNoItem. */
   int LegIndex() const { return FollowsRoute() ? now.legIndex : kNoItem; }
   int PreviousPointIndex() const;

@@ -27,12 +27,6 @@ namespace {
 
 bool IsReal(const tGpsFix& fix) { return fix.valid && !fix.simulated; }
 
-/** The real boat lies at anchor, and another one is shown. */
-bool HasLeftAnchor(const tNavDestination& now) {
-  if (now.boat != tSailedBy::ShownBoat || !now.isAnchor) return false;
-  return !kNavDestination.Load(kWaitingWay).isStartOpen;
-}
-
 void OfferReadings(const tGpsFix& fix) {
   auto& values = OwnSensors().position.values;
   values.Set(kAltitudeData, 0, fix.altitudeFt, fix.valid && fix.is3D);
@@ -171,7 +165,7 @@ void tNavigator::FollowLeg() {
 
 void tNavigator::CheckLeg() {
   // Whoever shows a simulator at anchor has been told that nobody watches that.
-  if (HasLeftAnchor(route.Destination()) || IsBoatLent()) return;
+  if (route.HasLeftAnchor() || IsBoatLent()) return;
   const bool isDemo = DemoMode().IsOn();
   tLegProgress progress = route.Destination().progress;
   const auto outcome = alarms.Check(progress, Present().nav, isDemo);

@@ -2,8 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
-#include <iterator>
-#include <span>
+#include <vector>
 
 #include "core/geo/rounding.h"
 #include "core/lengths.h"
@@ -155,14 +154,18 @@ void Satellite(tLine line, const tGpsSatellite& satellite, const tSatelliteStatu
   isHeard ? line.Integer(channel->signal) : line.Empty();
 }
 
+/** Those that sentences can name. */
+std::vector<tGpsSatellite> WithNumbers(const tSatelliteStatus& all) {
+  std::vector<tGpsSatellite> satellites(
+      all.satellites.begin(), all.satellites.begin() + std::clamp(all.count, 0, kMostSatellites));
+  std::erase_if(satellites, [](auto& each) { return !SentenceNumber(each.prn); });
+  return satellites;
+}
+
 /** Message 1, 2 or 3 of the set. */
 template <int number>
 void Gsv(tLine line, tNews news) {
-  const int known = std::clamp(news.satellites.count, 0, kMostSatellites);
-  std::vector<tGpsSatellite> satellites;
-  std::ranges::copy_if(std::span(news.satellites.satellites).first(static_cast<std::size_t>(known)),
-                       std::back_inserter(satellites),
-                       [](auto& satellite) { return SentenceNumber(satellite.prn).has_value(); });
+  const std::vector<tGpsSatellite> satellites = WithNumbers(news.satellites);
   const int count = static_cast<int>(satellites.size());
   const int total = std::max((count + kSatellitesPerMessage - 1) / kSatellitesPerMessage, 1);
   if (number > total) return;

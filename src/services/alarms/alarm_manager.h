@@ -21,9 +21,8 @@ struct tShownAlarm {
 
 /** The unit's warnings. The user gets the first one: its text in a pop-up and its sound. Those that
  *  he has not heard yet come first, and then the more important ones. An alarm has been heard when
- *  its sound has ended, by itself or by a key.
- *  An alarm ends when its reason does (Clear), when the user has seen it (Acknowledge), or when its
- *  time is over. For any task.
+ *  its sound has ended, by itself or by a key. It ends when its reason does (Clear), when the user has
+ *  seen it (Acknowledge), or when its time is over. For any task.
  *
  *  Some alarms are only heard: over a text alarm that is less important, whose sound goes on behind
  *  theirs, or that has been heard. */
@@ -31,8 +30,7 @@ class tAlarmManager {
  public:
   /** Shows the alarm's text with the detail behind it. The picture is a file of the skin. The same
    *  alarm again takes the old one's place, unless that has the same text and is still to be heard,
-   *  or joins it where both are to be read (tAlarmRow::addsText).
-   */
+   *  or joins it where both are to be read (tAlarmRow::addsText). */
   void Raise(int id, const tString& detail = {}, const std::string& picture = {});
   void Clear(int id);
   /** The user has seen it: as Clear, and those who gave the alarm hear of it. */
