@@ -4,10 +4,12 @@
 #include "graphics/graphics.h"
 #include "kernel/start.h"
 #include "ui/shell/groupmanager/shell_settings.h"
+#include "ui/shell/menus/menu_server.h"
 #include "ui/shell/modes/mode_server.h"
 #include "ui/shell/shell_bench.h"
 #include "ui/shell/small_system.h"
 #include "ui/toolkit/page_layout_settings.h"
+#include "ui/toolkit/page_names.h"
 #include "ui/toolkit/window.h"
 #include "userdata/data_storage_proxy.h"
 
@@ -57,12 +59,14 @@ TEST(Pages, StartShowsAnotherWhenTheLastIsGone) {
   EXPECT_GT(ModeServer().Modes().size(), offered);
 }
 
-/** Groups are kept at once, the names of their modes only within a minute. */
-TEST(Pages, ModesHaveTheirNamesAgainAfterAPowerCutInTheFirstMinute) {
+/** Groups are kept at once, the names of their modes only within a minute. Menus are groups, too. */
+TEST(Pages, ListsAndMenusAreWholeAgainAfterAPowerCut) {
   Begin(3, 0);
   const std::size_t offered = ModeServer().Modes().size();
   for (int mode = 1; mode <= 7; ++mode) tDataStorageProxy()->SetMode(mode, {});
+  tDataStorageProxy()->DeleteGroup(kMenusMode, kMainMenu);
   Do([](auto& shell) { shell.Start(); });
+  EXPECT_GT(tDataStorageProxy()->GetGroupWindowCount(kMenusMode, kMainMenu), 10);
   EXPECT_EQ(ModeServer().Modes().size(), offered);
   EXPECT_GT(offered, 0u);
 }

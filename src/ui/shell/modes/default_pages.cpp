@@ -135,11 +135,14 @@ struct tThisUnit {
   }
 };
 
+/** Each in place of the one before: a power cut while that is deleted would leave none. */
 void WriteMenus(bool withGps) {
   const tDataStorageProxy store;
   store->SetMode(kMenusMode, {.name = "Menus"});
   for (const tDefaultMenu& menu : DefaultMenus(withGps)) {
-    store->DeleteGroup(kMenusMode, menu.menu);
+    while (store->GetGroupWindowCount(kMenusMode, menu.menu) > 0) {
+      store->DeleteGroupWindow(kMenusMode, menu.menu, 0);
+    }
     for (const int item : menu.items) {
       tGroupWindow window;
       window.key = {kMenuItemWindow, item};
@@ -199,7 +202,10 @@ void CompletePages() {
     return isOffered == (isUseful && row.offered) &&
            (!isUseful || store->GetGroupWindowCount(row.Mode(), row.Group()) > 0);
   };
-  if (!std::ranges::all_of(kModes, isKept) || !std::ranges::all_of(kGroups, isRight)) OfferPages();
+  WriteMenus(unit.hasGps);  // costs next to nothing when they are the same
+  if (!std::ranges::all_of(kModes, isKept) || !std::ranges::all_of(kGroups, isRight)) {
+    AddMissingPages();
+  }
 }
 
 void AddMissingPages() {
