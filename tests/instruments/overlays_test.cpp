@@ -81,6 +81,16 @@ TEST_F(Overlays, AreKeptAsTheyWere) {
   EXPECT_THAT(Types(LoadOverlayArray(9)), ElementsAre()) << "removed boxes do not come back";
 }
 
+TEST_F(Overlays, PagesThatHadThoseOfTheMapKeepThem) {
+  tOverlaySet map{kFullMapSlot, {Box(kSpeedData)}, {}};
+  ASSERT_TRUE(SaveOverlayArray(map));
+  UpdateStoredOverlays();
+  map.overlays = {Box(kTrackData)};
+  ASSERT_TRUE(SaveOverlayArray(map));
+  UpdateStoredOverlays();
+  EXPECT_THAT(Types(LoadOverlayArray(kSonarAndDataSlot)), ElementsAre(kSpeedData));
+}
+
 TEST_F(Overlays, HiddenOnesComeBack) {
   tOverlaySet set{9, {Box(kTrackData), Box(kDepthData)}, {}};
   ASSERT_TRUE(SaveOverlayArray(set));

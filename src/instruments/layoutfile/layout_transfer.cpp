@@ -120,9 +120,6 @@ void StartLayoutLoad(std::int32_t fileId) {
 }
 
 void OverlayDataMain() {
-  // What an older version has stored does not tell the units of its scales: they are those of now.
-  for (int slot = 0; slot < kOverlaySlots; ++slot) {
-    if (tOverlaySet set = LoadOverlayArray(slot); set.stored) SaveOverlayArray(set);
-  }
+  UpdateStoredOverlays();
   Jobs().Work();
 }

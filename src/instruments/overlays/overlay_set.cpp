@@ -116,6 +116,21 @@ bool SaveOverlayArray(tOverlaySet& set) {
   return true;
 }
 
+void UpdateStoredOverlays() {
+  // Two pages had the boxes of the full map before they got their own. A new unit has none there, and
+  // stores that, so that this happens once.
+  for (const int slot : {kTwoFlashersSlot, kSonarAndDataSlot}) {
+    if (StoredBytes(slot)) continue;
+    tOverlaySet set = LoadOverlayArray(kFullMapSlot);
+    set.slot = slot;
+    SaveOverlayArray(set);
+  }
+  // Scales did not tell their units: they are those of now.
+  for (int slot = 0; slot < kOverlaySlots; ++slot) {
+    if (tOverlaySet set = LoadOverlayArray(slot); set.stored) SaveOverlayArray(set);
+  }
+}
+
 void CommitOverlayArray(int slot) {
   SettingsStore().SaveSetting(tOverlaySet::kRecord, slot);
   SettingsStore().SaveSetting(tScreenOptions::kRecord, 0);

@@ -34,5 +34,8 @@ tOverlaySet LoadOverlayArray(int slot);
 /** Writes the record unless it would stay the same. False when the store refuses it. */
 bool SaveOverlayArray(tOverlaySet& set);
 
+/** At the start, for what an older version has stored. */
+void UpdateStoredOverlays();
+
 /** Into the flash now, with the screen options that framed boxes go by. */
 void CommitOverlayArray(int slot);

@@ -10,7 +10,7 @@ int GetOverlayArrayIndex(tPages pages, const tWindowKey& page) {
   const bool isMap = page == kMapPage, isGauges = page == kGaugesPage, isRadar = page == kRadarPage;
   // clang-format off
   switch (pages) {  // a new one takes the next number, and raises kOverlaySlots
-    case FullMap:             return 0;
+    case FullMap:             return kFullMapSlot;
     case MapAndData:          return 1;
     case TwoMaps:             return 2;
     case MapSonarAndSteering: return isMap ? 3 : 4;
@@ -26,8 +26,8 @@ int GetOverlayArrayIndex(tPages pages, const tWindowKey& page) {
       return onIce ? 17 : 15;
     case SonarFlasherAndMap:  return isMap ? 7 : page == kFlasherPage ? 16 : 13;
     case SonarAndGauges:      return isGauges ? 20 : 21;
-    case TwoFlashers:         return 38;
-    case SonarAndData:        return 39;
+    case TwoFlashers:         return kTwoFlashersSlot;
+    case SonarAndData:        return kSonarAndDataSlot;
 
     case Steering:            return 7;
     case SteeringAndSonar:    return page == kSteeringPage ? 7 : 14;
