@@ -60,10 +60,11 @@ class tExtract {
            << "'/>\n";
   }
 
-  tTown Read() const {
+  tTown Read(bool nodesLast = false) const {
     const std::string path = std::filesystem::absolute("extract.osm");
-    std::ofstream(path) << "<osm>" << bounds.str() << nodes.str() << ways.str() << relations.str()
-                        << "</osm>";
+    const std::string first = nodesLast ? relations.str() + ways.str() : nodes.str();
+    const std::string last = nodesLast ? nodes.str() : ways.str() + relations.str();
+    std::ofstream(path) << "<osm>" << bounds.str() << first << last << "</osm>";
     const tTown town = ReadOsmTown(path);
     std::filesystem::remove(path);
     return town;
@@ -218,6 +219,13 @@ TEST(Extracts, TheTownEndsWhereItsFileSaysOrWithItsPiers) {
     const int32_t east = Projected(-25, Longitude({c.east, 0})).x;
     EXPECT_NEAR(extract.Read().box.x1, east, 20) << c.bounds.x1;
   }
+}
+
+TEST(Extracts, MayTellWaysBeforeTheirNodes) {
+  tExtract extract;
+  extract.Lake({extract.Way(tBox{50, 10, 90, 90}.Ring())},
+               {extract.Way(tBox{70, 40, 80, 60}.Ring())});
+  EXPECT_EQ(MapFile(TownMap(extract.Read(true))), MapFile(TownMap(extract.Read())));
 }
 
 TEST(Extracts, WhatStandsInTheWaterIsDrawn) {

@@ -116,8 +116,9 @@ double Attribute(const std::string& element, const std::string& name) {
 tBox BoundsOfXml(std::istream& file) {
   tBox all;
   for (std::string element; std::getline(file, element, '>');) {
-    if (element.find("<node") != element.npos) break;
-    if (element.find("<bounds") == element.npos) continue;
+    const auto begins = [&](const char* tag) { return element.find(tag) != element.npos; };
+    if (begins("<node") || begins("<way") || begins("<relation")) break;  // some have their own
+    if (!begins("<bounds")) continue;
     const tBounds bounds{Attribute(element, "minlat"), Attribute(element, "minlon"),
                          Attribute(element, "maxlat"), Attribute(element, "maxlon")};
     if (const tBox box = bounds.OnMap(); !box.IsEmpty()) all.Add(box.Ring());

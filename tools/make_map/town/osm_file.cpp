@@ -348,20 +348,25 @@ int Take(const void* reader, const tObject* object) {
   return READOSM_OK;
 }
 
+void Parse(const std::string& path, tOsmReader& reader, readosm_node_callback onNode,
+           readosm_way_callback onWay, readosm_relation_callback onRelation) {
+  const void* file = nullptr;
+  int result = readosm_open(path.c_str(), &file);
+  if (result == READOSM_OK) result = readosm_parse(file, &reader, onNode, onWay, onRelation);
+  readosm_close(file);
+  if (result != READOSM_OK) throw std::runtime_error("cannot read " + path);
+}
+
 }  // namespace
 
 tTown ReadOsmTown(const std::string& path) {
   std::ifstream start(path, std::ios::binary);
   const tBox bounds = OsmBounds(start);
   tOsmReader reader;
-  const void* file = nullptr;
-  int result = readosm_open(path.c_str(), &file);
-  if (result == READOSM_OK) {
-    result =
-        readosm_parse(file, &reader, Take<readosm_node>, Take<readosm_way>, Take<readosm_relation>);
-  }
-  readosm_close(file);
-  if (result != READOSM_OK) throw std::runtime_error("cannot read " + path);
+  // What a query has fetched often tells the ways before their nodes.
+  Parse(path, reader, Take<readosm_node>, nullptr, nullptr);
+  Parse(path, reader, nullptr, Take<readosm_way>, nullptr);
+  Parse(path, reader, nullptr, nullptr, Take<readosm_relation>);
   return reader.Finish(std::filesystem::path(path).stem().stem(), bounds);
 }
 
