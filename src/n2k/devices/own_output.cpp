@@ -15,7 +15,7 @@ void tOwnOutput::Send() {
   const tSonarMember& sonar = SonarMember();
   if (sonar.depth.isValid) N2kSend(DepthMessage(sonar.depth.value, sonar.calibration.keelOffset));
   const auto speed = OwnSensors().sonar.values.Reading(DataIdent(kSpeedData, kThroughWater));
-  if (speed) N2kSend(SpeedMessage(speed));
+  if (speed && MayTellSonar(tWaterSensor::SpeedSensor)) N2kSend(SpeedMessage(speed));
 }
 
 void tOwnOutput::SendNavigation() {

@@ -10,7 +10,12 @@
 
 namespace {
 
-constexpr std::uint32_t kOfSonar = kSendVlw | kSendVhw | kSendMtw | kSendDpt | kSendDbt;
+constexpr struct {
+  std::size_t sensor;
+  std::uint32_t sentences;
+} kOfSonar[] = {{tWaterSensor::Sounder, kSendDpt | kSendDbt},
+                {tWaterSensor::SpeedSensor, kSendVlw | kSendVhw},
+                {tWaterSensor::Thermometer, kSendMtw}};
 
 std::optional<double> Valid(const tDataValueList& values, int type, int modifier = 0) {
   tDataIdent ident;
@@ -38,7 +43,9 @@ void SendSentences(tNmeaOutput news) {
   if (!pace.IsDue(kSerialPortSettings.Load())) return;
   AddSonar(news);
   std::uint32_t chosen = kBeaconSettings.Load().outputSentenceMask;
-  if (!MayTellSonar()) chosen &= ~kOfSonar;
+  for (const auto& [sensor, sentences] : kOfSonar) {
+    if (!MayTellSonar(sensor)) chosen &= ~sentences;
+  }
   for (const auto& sentence : BuildSentences(chosen, news)) {
     SerialServer().SendNmeaSentence(sentence);
   }

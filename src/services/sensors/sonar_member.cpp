@@ -195,8 +195,11 @@ tSonarMember& SonarMember() {
   return member;
 }
 
-bool MayTellSonar() {
-  return kSonarSimulator.Load().on && !kBoatSensors.Load().has[tWaterSensor::Sounder];
+bool MayTellSonar(std::size_t sensor) {
+  const auto guard = Guard();
+  const tSonarMember& member = SonarMember();
+  const bool isMeasured = member.HasSensor(tWaterSensor::Sounder) || member.HasSensor(sensor);
+  return kSonarSimulator.Load().on && !isMeasured;
 }
 
 void StartSonarMember() {

@@ -32,6 +32,8 @@ class tSonarMember {
   void OnSensor(std::size_t sensor, const tReading& now);
   /** Until one is heard. */
   void ForgetSensor(std::size_t sensor);
+  /** Even one that has nothing to tell. Under the mutex. */
+  bool HasSensor(std::size_t sensor) const { return water.at(sensor).HasSensor(); }
   /** In feet, as the user reads it, for what is kept of the place where the boat is. Nothing made up is
    *  kept of a real one. Under the mutex. */
   tReading DepthOfPlace(bool isReal) const;
@@ -73,8 +75,8 @@ tSonarMember& SonarMember();
 
 /** A PC has no transducer: what the unit shows of the water is recorded or made up. Other instruments
  *  on board hear of it only while the user has the sonar simulator on, and so knows, and never beside
- *  the boat's own sounder. */
-bool MayTellSonar();
+ *  the boat's own sounder, nor what another sensor of hers is there for. */
+bool MayTellSonar(std::size_t sensor = tWaterSensor::Sounder);
 
 /** Before the tasks start. */
 void StartSonarMember();

@@ -457,12 +457,13 @@ TEST_F(Boat, DrawsASerialNumberAndTakesOneThatIsMeantForIt) {
   EXPECT_EQ(Ask([] { return kSerialNumber.LoadStored()->value; }), 4711U);
 }
 
-TEST_F(Boat, TellsNoMadeUpDepthBesideItsSounder) {
-  const auto depths = [&] {
+TEST_F(Boat, TellsNothingMadeUpBesideItsSensors) {
+  const auto heard = [&](tPgn what) {
     boat.TakeHeard(0);
     bench::Wait(2500);
-    return boat.TakeHeard(kDepthPgn).size();
+    return boat.TakeHeard(what).size();
   };
+  const auto depths = [&] { return heard(kDepthPgn); };
   const auto practise = [] { bench::Run([] { kSonarSimulator.Save({{.on = true}}); }); };
   boat.At(kSounder).isOn = false;
   practise();
@@ -470,6 +471,13 @@ TEST_F(Boat, TellsNoMadeUpDepthBesideItsSounder) {
   bench::Run([] { RunUnitSteps(tUnitMoment::SettingsReset); });
   practise();
   EXPECT_GE(depths(), 2U) << "on a boat without one";
+  EXPECT_EQ(heard(kSpeedPgn), 0U) << "she has a paddle wheel";
+  boat.At(kSounder).report = [](auto&) {
+    return std::vector{tN2kMessage({kDepthPgn, 3}).Unused(8)};
+  };
+  boat.At(kSounder).isOn = true;
+  bench::Wait(1000);
+  EXPECT_EQ(depths(), 0U) << "it has not found the bottom yet";
   bench::Run([] { kSonarSimulator.Save({}); });
   EXPECT_EQ(depths(), 0U);
 }
