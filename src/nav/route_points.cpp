@@ -23,9 +23,9 @@ void RemoveFromRoute(int route, int index) {
   const int waypoint = store->GetRoutePoint(route, index);
   store->DeleteRoutePoint(route, index);
   Navigator().OnRoutePointDeleted(route, index);
+  store->SaveRoute(route);
   if (store->FreeWaypoint(waypoint)) Navigator().OnWaypointDeleted(waypoint);
   RenumberRouteWaypoints(route);
-  store->SaveRoute(route);
 }
 
 void DeleteWaypointEverywhere(int waypoint) {

@@ -38,6 +38,13 @@ tDataStorage::tDataStorage(tDSStore& flash)
     }
   });
   FinishTrails();
+  // A power cut may have kept a route as it was before its waypoint went.
+  for (int i = 0; i < GetRouteCount(); ++i) {
+    const int route = GetRouteAt(i);
+    for (int index = GetRoutePointCount(route); index-- > 0;) {
+      if (!GetWaypoint(GetRoutePoint(route, index))) DeleteRoutePoint(route, index);
+    }
+  }
 }
 
 tStoreResult tDataStorage::SaveAll() {

@@ -148,6 +148,24 @@ TEST(DataStorage, ARouteNeverGetsAStrangersWaypoint) {
   EXPECT_NE(later, old);
 }
 
+TEST(DataStorage, AStartTakesPointsWithoutAWaypointOutOfRoutes) {
+  tDSStore flash;
+  int route, first, second;
+  {
+    tDataStorage unit(flash);
+    ASSERT_EQ(unit.AddRoute(route), kStored);
+    unit.AddWaypoint(Named("First"), first);
+    unit.AddWaypoint(Named("Second"), second);
+    unit.InsertRoutePoint(route, 0, first);
+    unit.InsertRoutePoint(route, 1, second);
+    ASSERT_EQ(unit.SaveRoute(route), kStored);
+    unit.DeleteWaypoint(first);  // and the power fails before the route is saved
+  }
+  const tDataStorage unit(flash);
+  EXPECT_EQ(unit.GetRoutePointCount(route), 1);
+  EXPECT_EQ(unit.GetRoutePoint(route, 0), second);
+}
+
 TEST(DataStorage, ReversingARouteTurnsItsPointsRound) {
   tDSStore flash;
   tDataStorage unit(flash);
