@@ -45,6 +45,8 @@ tString ShownCardName(std::string_view path) {
   return name;
 }
 
+bool IsNoteOfAMac(std::string_view name) { return name.starts_with("._"); }
+
 tString WithoutDrive(const tString& path) {
   const int start = path.Find(':') + 1;
   return path.Mid(start + (start < path.Length() && path[start] == '\\'), path.Length() - 1);

@@ -15,6 +15,9 @@ tString NameFromPc(std::string_view utf8);
 /** The last part of a card's path as the screens show it: "RUN001.BIN" is Run001.bin. */
 tString ShownCardName(std::string_view path);
 
+/** Of "Track.gpx" a Mac keeps what it knows in "._Track.gpx", which is none of the user's files. */
+bool IsNoteOfAMac(std::string_view name);
+
 /** The part of a path behind its drive letter, and behind its last backslash. */
 tString WithoutDrive(const tString& path);
 tString WithoutFolders(const tString& path);

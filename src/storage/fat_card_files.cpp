@@ -98,7 +98,7 @@ void tFatCardFiles::Scan(const std::string& folder, tScan& scan) {
     const std::string name = FoundName(item);
     if (item.attributes & kFatLabel) {
       label = LabelOf(item);
-    } else if (item.attributes & kFatHidden) {
+    } else if (item.attributes & kFatHidden || IsNoteOfAMac(name)) {
       continue;
     } else if (item.attributes & kFatFolder) {
       const bool isOwn =

@@ -82,7 +82,7 @@ void tMapDirectoryVolume::Refresh() {
   std::vector<tStoredFile> found;
   for (const std::string& from : {folder, ChartFolder()}) {
     for (const host::tFolderEntry& entry : List(from)) {
-      if (!entry.isFolder && found.size() < kMostFiles)
+      if (!entry.isFolder && !IsNoteOfAMac(entry.name) && found.size() < kMostFiles)
         found.push_back(Describe(from + '/' + entry.name));
     }
   }

@@ -56,8 +56,8 @@ std::int32_t SecondsOf(std::string_view text) {
   return std::max(0, moment.ToSeconds() - (sign == '-' ? -east : east));
 }
 
-/** As it will be stored, so that the store knows it again when the file comes once more. Blanks alone are
- *  no name. */
+/** As it will be stored, so that the store knows it again when the file comes once more. Blanks
+ *  alone are no name. */
 tString TextOf(std::string_view bytes) {
   if (bytes.find_first_not_of(' ') == bytes.npos) return {};
   constexpr std::size_t kMostStoredBytes = 1024;

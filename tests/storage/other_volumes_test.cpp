@@ -90,6 +90,7 @@ TEST_F(PcDrive, MapsInTheirFolderShowAtOnce) {
   EXPECT_FALSE(Drive(1).IsPresent());
   std::filesystem::create_directories(Unit("Maps0/thalasso/CHARTS"));
   Save(Unit("Maps0/Lake.at5"), "water");
+  Save(Unit("Maps0/._Lake.at5"), "a note of a Mac");
   Check();
   EXPECT_THAT(Names(1), ElementsAre("Lake.at5"));
   Save(Unit("Maps0/thalasso/CHARTS/north.nv2"), "rocks");

@@ -35,7 +35,7 @@ TEST_F(Card, ShowsTheUsersFilesFromAllFolders) {
       "echo hello > RUN001.BIN; cp RUN001.BIN 'Maps/Deep/inland waters.at5';"
       "cp RUN001.BIN Skins/x/a.png; cp RUN001.BIN GPSData/b.bin; cp RUN001.BIN hidden.txt;"
       "cp RUN001.BIN THALASSO/CHARTS/read.txt; cp RUN001.BIN THALASSO/CHARTS/north.nv2;"
-      "mcopy -s -i %I * ::; mattrib -i %I +h ::hidden.txt");
+      "cp RUN001.BIN ._RUN001.BIN; mcopy -s -i %I ._* * ::; mattrib -i %I +h ::hidden.txt");
   Check();
   EXPECT_THAT(Names(0), ElementsAre("Inland Waters.at5", "North.nv2", "Run001.bin"));
   const tVolumeInfo info = VolumeManager().Volume(0)->GetInfo();
