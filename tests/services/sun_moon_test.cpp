@@ -44,11 +44,11 @@ TEST(SunMoonMember, AsksTheFirstAndTheLatestOnly) {
   bench::Run([] {
     tSunMoonMember member;
     tAlarmNotes notes;
-    member.AskSun({}, Day(30), 0);  // lost: the service is not there yet
+    member.AskSun({.date = Day(30)});  // lost: the service is not there yet
 
     tSlowService service;
-    for (int day = 1; day <= 5; ++day) member.AskSun({}, Day(day), 0);
-    member.AskMoon({}, Day(9), 0);
+    for (int day = 1; day <= 5; ++day) member.AskSun({.date = Day(day)});
+    member.AskMoon({.date = Day(9)});
     EXPECT_EQ(service.Answer(member), "s1 m9 ");
     EXPECT_EQ(notes.Take(), "e22") << "of the moon";
     EXPECT_FALSE(member.Sun());
@@ -57,7 +57,7 @@ TEST(SunMoonMember, AsksTheFirstAndTheLatestOnly) {
     EXPECT_EQ(member.Sun()->rise->day, 5);
     EXPECT_EQ(member.Moon()->rise->day, 9);
     EXPECT_EQ(service.Answer(member), "");
-    member.AskSun({}, Day(6), 0);
+    member.AskSun({.date = Day(6)});
     EXPECT_FALSE(member.Sun());
     EXPECT_EQ(service.Answer(member), "s6 ");
   });

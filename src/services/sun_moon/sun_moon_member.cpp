@@ -1,20 +1,18 @@
 #include "services/sun_moon/sun_moon_member.h"
 
+#include <utility>
+
 #include "services/eventgen/event_generator.h"
 #include "ui/toolkit/system.h"
 #include "ui/toolkit/system_event.h"
 
-void tLatestSkyQuestion::Ask(const tMercatorPoint& position, const tDateTime& date,
-                             std::int32_t timeOffset, int hours) {
+void tLatestSkyQuestion::Ask(const tSkyQuestion& question) {
   answer = std::nullopt;
-  const bool isFirst = latest.key == kIdle;
-  latest.position = position;
-  latest.date = date;
-  latest.timeOffset = timeOffset;
-  latest.hours = hours;
+  const std::int16_t before = std::exchange(latest, question).key;
   latest.reply = EventGenerator().Address();
-  if (++latest.key == kIdle) ++latest.key;
-  if (isFirst) Send();
+  latest.key = static_cast<std::int16_t>(before + 1);
+  if (latest.key == kIdle) ++latest.key;
+  if (before == kIdle) Send();
 }
 
 bool tLatestSkyQuestion::OnAnswer(std::int16_t key, const tSkyTimes& times) {
@@ -34,16 +32,14 @@ void tLatestSkyQuestion::Send() {
   if ((service.*send)(latest) != kDone) latest.key = kIdle;
 }
 
-void tSunMoonMember::AskSun(const tMercatorPoint& position, const tDateTime& date,
-                            std::int32_t timeOffset, int hours) {
+void tSunMoonMember::AskSun(const tSkyQuestion& question) {
   const auto guard = Guard();
-  sun.Ask(position, date, timeOffset, hours);
+  sun.Ask(question);
 }
 
-void tSunMoonMember::AskMoon(const tMercatorPoint& position, const tDateTime& date,
-                             std::int32_t timeOffset, int hours) {
+void tSunMoonMember::AskMoon(const tSkyQuestion& question) {
   const auto guard = Guard();
-  moon.Ask(position, date, timeOffset, hours);
+  moon.Ask(question);
 }
 
 std::optional<tSkyTimes> tSunMoonMember::Sun() const {

@@ -9,8 +9,8 @@ class tLatestSkyQuestion {
   using tSend = int (tSunMoonProxy::*)(const tSkyQuestion&);
   explicit tLatestSkyQuestion(tSend send) : send(send) {}
 
-  void Ask(const tMercatorPoint& position, const tDateTime& date, std::int32_t timeOffset,
-           int hours = 24);
+  /** Key and address are its own. */
+  void Ask(const tSkyQuestion& question);
   /** True when the answer is the one that is wanted. */
   bool OnAnswer(std::int16_t key, const tSkyTimes& times);
   /** Nothing until it has come. */
@@ -27,15 +27,13 @@ class tLatestSkyQuestion {
 
 /** The times of sun and moon for the screen that shows them:
  *
- *      SunMoon().AskSun(position, today, offset);
+ *      SunMoon().AskSun({.position = here, .date = today, .timeOffset = offset});
  *      ... kSunMoonEvent comes ...
  *      if (const auto times = SunMoon().Sun()) Show(*times);  */
 class tSunMoonMember {
  public:
-  void AskSun(const tMercatorPoint& position, const tDateTime& date, std::int32_t timeOffset,
-              int hours = 24);
-  void AskMoon(const tMercatorPoint& position, const tDateTime& date, std::int32_t timeOffset,
-               int hours = 24);
+  void AskSun(const tSkyQuestion& question);
+  void AskMoon(const tSkyQuestion& question);
   std::optional<tSkyTimes> Sun() const;
   std::optional<tSkyTimes> Moon() const;
 

@@ -12,11 +12,11 @@
 
 struct tSkyQuestion {
   std::int16_t key = 0;  // comes back with the answer
-  tMercatorPoint position;
-  tDateTime date;
+  tMercatorPoint position = {};
+  tDateTime date = {};
   std::int32_t timeOffset = 0;  // seconds from UTC to the times wanted
   int hours = 24;               // of the day
-  tMailAddress reply;
+  tMailAddress reply = {};
 };
 struct tSunRequestMessage : tMessageOf<tComponent::SunMoon, 2> {
   explicit tSunRequestMessage(const tSkyQuestion& question) : question(question) {}

@@ -14,13 +14,12 @@ tSkyDay::tSkyDay(const tDateTime& date) : date(date) {
   hours += (offset - GPS().OffsetAt(midnight + kSecondsPerDay)) / 3600;
 }
 
-void tSkyDay::AskSun(const tMercatorPoint& place) const {
-  SunMoon().AskSun(place, date, offset, hours);
+tSkyQuestion tSkyDay::QuestionFor(const tMercatorPoint& place) const {
+  return {.position = place, .date = date, .timeOffset = offset, .hours = hours};
 }
 
-void tSkyDay::AskMoon(const tMercatorPoint& place) const {
-  SunMoon().AskMoon(place, date, offset, hours);
-}
+void tSkyDay::AskSun(const tMercatorPoint& place) const { SunMoon().AskSun(QuestionFor(place)); }
+void tSkyDay::AskMoon(const tMercatorPoint& place) const { SunMoon().AskMoon(QuestionFor(place)); }
 
 tString tSkyDay::Told(const std::optional<tDateTime>& time) const {
   return HourText(time ? std::optional(tDateTime(GPS().LocalAt(time->ToSeconds() - offset)))

@@ -5,6 +5,7 @@
 #include "core/date_time.h"
 #include "core/geo/mercator.h"
 #include "core/text/string.h"
+#include "services/sun_moon/sun_moon_proxy.h"
 
 /** Hours and minutes by the user's clock; dashes for what does not happen on that day. */
 tString HourText(const std::optional<tDateTime>& time);
@@ -22,6 +23,8 @@ class tSkyDay {
   tString Told(const std::optional<tDateTime>& time) const;
 
  private:
+  tSkyQuestion QuestionFor(const tMercatorPoint& place) const;
+
   tDateTime date;
   std::int32_t offset = 0;
   int hours = 24;
