@@ -30,7 +30,7 @@ namespace {
 
 using enum tMenuItemKind;
 
-bool HasOwnReceiver() { return GetModelGpsOption() == tGpsOption::BuiltIn; }
+bool HasBuiltInReceiver() { return GetModelGpsOption() == tGpsOption::BuiltIn; }
 
 // ---- the receiver
 
@@ -159,7 +159,7 @@ constexpr tMenuItem kItems[] = {
      .question = "Perform GPS Auto-Search?",
      .closesMenus = true,
      .run = [](tMenuItemWindow&) { GPS().StartAutoSearch(); },
-     .isListed = HasOwnReceiver},
+     .isListed = HasBuiltInReceiver},
     {.id = kUseWaasEgnosItem,
      .title = "Use WAAS/EGNOS",
      .help = "Enables usage of the WAAS and EGNOSS satellites for more accurate position fixes.",
@@ -212,7 +212,7 @@ constexpr tMenuItem kItems[] = {
      .help = "View the differential GPS status information.",
      .kind = Dialog,
      .opens = kDgpsStatusDialog,
-     .isListed = HasOwnReceiver},
+     .isListed = HasBuiltInReceiver},
     {.id = kAlarmClockItem,
      .title = "Alarm Clock",
      .help = "Setup the alarm clock.",

@@ -9,12 +9,17 @@
 
 namespace {
 
+bool Exists(const tString& path) {
+  tFatStat file;
+  return FatStat(path.ToUtf8(), file) == 0;
+}
+
 /** The base ends in the bracket that the number follows. */
 tString FirstFreeName(tLogPath path) {
   const tString stem = path.base;
   for (int number = 0;; ++number) {
     path.base = stem + IntText(number) + "]";
-    if (!LogFileExists(path.Joined())) return path.Joined();
+    if (!Exists(path.Joined())) return path.Joined();
   }
 }
 
@@ -60,9 +65,4 @@ tString NextLogName(const tString& path) {
   if (const int bracket = next.base.ReverseFindChar('['); bracket >= 0) next.base.Truncate(bracket);
   next.base += '[';
   return FirstFreeName(next);
-}
-
-bool LogFileExists(const tString& path) {
-  tFatStat file;
-  return FatStat(path.ToUtf8(), file) == 0;
 }

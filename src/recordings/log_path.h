@@ -32,5 +32,3 @@ tString MakeDefaultLogName(const tLogKind& kind, int drive);
 
 /** Where a log goes on that has become too long: the same name with a number of its own. */
 tString NextLogName(const tString& path);
-
-bool LogFileExists(const tString& path);

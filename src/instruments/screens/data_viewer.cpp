@@ -3,7 +3,6 @@
 #include "core/text/translate.h"
 #include "instruments/overlays/overlay_editor.h"
 #include "instruments/overlays/overlay_slots.h"
-#include "instruments/overlays/overlay_sources.h"
 #include "instruments/screens/data_tree.h"
 #include "nav/present.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"

@@ -141,18 +141,20 @@ class tValueWriter {
       case kCdiData:
       case kDestinationData:
         return WriteDestination();
-      case kRadarStatusData: {
-        const tRadarState radar = RadarControl().GetState();
-        text.isInvalid = false;
-        if (radar == tRadarState::Lost) return Placeholder("---");
-        text.value = Tr(RadarStateText(radar));
-        return;
-      }
+      case kRadarStatusData:
+        return WriteRadarState();
       case kAngleReferenceData:
         return Choose(kAngleReferences, RoundToInt32(reading.value));
       case kGearData:
         return Choose(kGears, RoundToInt32(reading.value));
     }
+  }
+
+  void WriteRadarState() {
+    const tRadarState radar = RadarControl().GetState();
+    text.isInvalid = false;
+    if (radar == tRadarState::Lost) return Placeholder("---");
+    text.value = Tr(RadarStateText(radar));
   }
 
   void Choose(std::span<const char* const> words, int index) {

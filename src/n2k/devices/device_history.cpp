@@ -10,6 +10,10 @@ namespace {
 constexpr int kMostKnown = 256;
 constexpr int kHighestNumber = 0xFFFF;
 
+auto Is(const tN2kName& name) {
+  return [&name](const auto& known) { return known.name.IsSameDevice(name); };
+}
+
 }  // namespace
 
 struct tDeviceHistory::tStored {
@@ -28,8 +32,7 @@ constexpr tSettingsRecord<tDeviceHistory::tStored> tDeviceHistory::tStored::kRec
     .number = 147, .whenMissing = tSettingsRecord<tStored>::Leave};
 
 const tDeviceHistory::tKnown* tDeviceHistory::Find(const tN2kName& name) const {
-  const auto known =
-      std::ranges::find_if(devices, [&](auto& known) { return known.name.IsSameDevice(name); });
+  const auto known = std::ranges::find_if(devices, Is(name));
   return known == devices.end() ? nullptr : &*known;
 }
 
@@ -42,13 +45,13 @@ void tDeviceHistory::Add(const tKnown& known) {
 }
 
 void tDeviceHistory::OnHeard(const tN2kName& name) {
-  const tKnown* known = Find(name);
-  if (!known) {
+  const auto known = std::ranges::find_if(devices, Is(name));
+  if (known == devices.end()) {
     newest = std::min(newest + 1, kHighestNumber);
     return Add({name, newest, newest});
   }
   if (known->newestMet == newest) return;
-  devices[static_cast<std::size_t>(known - devices.data())].newestMet = newest;
+  known->newestMet = newest;
   hasNews = true;
 }
 

@@ -4,7 +4,7 @@
 #include <cmath>
 #include <utility>
 
-#include "nav/gps/position_report.h"
+#include "core/lengths.h"
 
 void tFixFilter::Resume(double lastCourse) {
   course.Restart(lastCourse);

@@ -4,7 +4,6 @@
 
 #include "host/clock.h"
 #include "kernel/server.h"
-#include "kernel/start.h"
 #include "kernel/tick.h"
 #include "nav/serial/serial_server.h"
 #include "nav/serial/tell_gps.h"

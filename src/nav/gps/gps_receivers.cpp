@@ -73,7 +73,7 @@ void tGPS::CheckReceiver() {
     fixesBeforeSimulation = 0;
     satellites.count = 0;
     satellites.channels = {};
-    satellites.used = {};
+    satellites.used = 0;
     TellSatellites();
   }
   receiver.Seek();

@@ -4,7 +4,6 @@
 #include <cmath>
 #include <vector>
 
-#include "core/geo/rounding.h"
 #include "core/lengths.h"
 #include "nav/gps/satellite_number.h"
 #include "nav/nmea0183/line.h"
