@@ -21,3 +21,7 @@ struct tTrailPoints {
 
   bool operator==(const tTrailPoints&) const = default;
 };
+
+/** Whether all points of a trail lie in the other one, in a row. With `mayLackFirst` that one may have
+ *  lost the first of them. */
+bool LiesIn(const tTrailPoints& trail, const tTrailPoints& other, bool mayLackFirst);

@@ -8,7 +8,6 @@
 #include <tuple>
 #include <utility>
 
-#include "core/kernel_lock.h"
 #include "userdata/data_storage.h"
 #include "userdata/vessel_call.h"
 
@@ -61,30 +60,6 @@ std::optional<tWaypoint> Joined(const tWaypoint& stored, const tWaypoint& added)
   // The user's own one stays when its last route goes.
   if (added.kind == tWaypointKind::User) joined.kind = added.kind;
   return joined;
-}
-
-/** What is known of a vessel when a backup tells of the same call: she is where she called from last. */
-std::optional<tWaypoint> LatestOf(const tWaypoint& stored, const tWaypoint& added) {
-  const bool isNews = added.time > stored.time;
-  const tWaypoint &latest = isNews ? added : stored, &earlier = isNews ? stored : added;
-  if (!stored.IsCall() || !added.IsCall() || !IsSameCall(latest, earlier)) return std::nullopt;
-  tWaypoint joined = latest;
-  if (NeedOf(latest).IsEmpty()) joined.comment = earlier.comment;
-  return joined;
-}
-
-/** Whether all points of a trail lie in the other one, in a row. With `mayLackFirst` that one may have
- *  lost the first of them. */
-bool LiesIn(const tTrailPoints& trail, const tTrailPoints& other, bool mayLackFirst) {
-  const auto& part = trail.points;
-  const auto& all = other.points;
-  for (auto end = all.end(); end != all.begin(); --end) {
-    KernelSafePoint();
-    const auto same = std::min(end - all.begin(), std::ssize(part));
-    const bool isEnough = same == std::ssize(part) || (mayLackFirst && same > 1);
-    if (isEnough && std::equal(end - same, end, part.end() - same)) return true;
-  }
-  return part.empty();
 }
 
 auto ValueOf(const tUserIcon& icon) {
@@ -146,7 +121,7 @@ class tAdder {
     for (int i = 0; i < store.GetWaypointCount(); ++i) {
       const int id = store.GetWaypointAt(i);
       const auto stored = store.GetWaypoint(id);
-      const auto latest = stored ? LatestOf(*stored, call) : std::nullopt;
+      const auto latest = stored ? LatestCall(*stored, call) : std::nullopt;
       if (latest) return tSame{id, *stored, *latest};
     }
     return std::nullopt;

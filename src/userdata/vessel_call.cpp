@@ -13,3 +13,12 @@ bool IsSameCall(const tWaypoint& call, const tWaypoint& earlier) {
   const tString need = NeedOf(call), before = NeedOf(earlier);
   return need == before || before.IsEmpty() || (need.IsEmpty() && call.symbol == earlier.symbol);
 }
+
+std::optional<tWaypoint> LatestCall(const tWaypoint& stored, const tWaypoint& added) {
+  const bool isNews = added.time > stored.time;
+  const tWaypoint &latest = isNews ? added : stored, &earlier = isNews ? stored : added;
+  if (!stored.IsCall() || !added.IsCall() || !IsSameCall(latest, earlier)) return std::nullopt;
+  tWaypoint joined = latest;
+  if (NeedOf(latest).IsEmpty()) joined.comment = earlier.comment;
+  return joined;
+}

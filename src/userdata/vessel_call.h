@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "userdata/waypoint.h"
 
 /** Waypoints that are calls of vessels by radio, most of them in distress. */
@@ -8,3 +10,6 @@
 tString NeedOf(const tWaypoint& call);
 /** The same vessel in the same need, as far as that is known. */
 bool IsSameCall(const tWaypoint& call, const tWaypoint& earlier);
+/** What is known of a vessel when a backup tells of the same call: she is where she called from last.
+ *  Nothing when it is another one, or none. */
+std::optional<tWaypoint> LatestCall(const tWaypoint& stored, const tWaypoint& added);
