@@ -36,6 +36,10 @@ void PreferX() {
   if (!qEnvironmentVariableIsSet("QT_QPA_PLATFORM")) qputenv("QT_QPA_PLATFORM", "xcb;wayland");
 }
 
+/** Qt has the whole program read letters and numbers as the PC's language does. To a Turkish one
+ *  "[Serial Ports]" is another word than "[SERIAL PORTS]". */
+void ReadFilesAlikeOnEveryPc() { qputenv("LC_ALL", "C.UTF-8"); }
+
 /** Of each screen; the primary one comes first. */
 std::vector<QRect> WorkAreas() {
   std::vector<QRect> areas;
@@ -49,6 +53,7 @@ std::vector<QRect> WorkAreas() {
 
 int RunWindow(int& argc, char** argv, const tWindowSetup& setup) {
   PreferX();
+  ReadFilesAlikeOnEveryPc();
   QApplication application(argc, argv);
   application.setWindowIcon(QIcon(":/skins/icon.png"));
   application.setQuitOnLastWindowClosed(false);
