@@ -12,6 +12,12 @@
 
 namespace {
 
+/** As on a new unit, also for the next start. */
+void ShowFirstBoxes() {
+  tDataStorageProxy()->DeleteSettings(tOverlaySet::kRecord);
+  UpdateStoredOverlays();
+}
+
 /** Each of them: one may have the sonar's pages and another the map's. */
 bool LoadDemoLayout(const tFileInfo& file, bool) {
   if (file.fileType == kDemoOverlayFile) StartLayoutLoad(file.fileId);
@@ -25,6 +31,6 @@ void StartInstruments() {
   AddTemperatureGraph();
   AddOverlayList();
   AddDataPanelChoice();
-  DemoMode().Add({.begin = [] { tDataStorageProxy()->DeleteSettings(tOverlaySet::kRecord); },
-                  .show = LoadDemoLayout});
+  UpdateStoredOverlays();
+  DemoMode().Add({.begin = ShowFirstBoxes, .show = LoadDemoLayout});
 }

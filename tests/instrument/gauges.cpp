@@ -12,6 +12,7 @@
 #include "instrument/task_table.h"
 #include "instruments/layoutfile/layout_transfer.h"
 #include "instruments/overlays/overlay_set.h"
+#include "instruments/overlays/overlay_slots.h"
 #include "kernel/host/frame_buffer.h"
 #include "nav/navigator/navigator.h"
 #include "services/demo/demo_mode.h"
@@ -34,7 +35,10 @@ constexpr int kWithData = GroupOf(tPages::MapAndData);
 
 void SwitchOn() {
   SetProgramPath(kFolder / "Mareva-10D");
-  bench::Boot(TaskTable(), PrepareUnit);
+  bench::Boot(TaskTable(), [] {
+    PrepareUnit();
+    EXPECT_TRUE(LoadOverlayArray(kSonarAndDataSlot).stored) << "its page may come first";
+  });
   bench::Wait(2000);
   while (ShownGroup().popups > 0) Press("EXIT");
 }
@@ -162,6 +166,9 @@ void ShowDemoLayout() {
   });
   EXPECT_EQ(Finished(), tLayoutResult::Done);
   EXPECT_EQ(Stored().size(), 1u);
+  bench::Run([] {
+    EXPECT_TRUE(LoadOverlayArray(kSonarAndDataSlot).stored) << "or it gets the map's later";
+  });
 }
 
 TEST(Gauges, AreSetUpAndCarriedOnACard) {

@@ -119,7 +119,4 @@ void StartLayoutLoad(std::int32_t fileId) {
   Jobs().Add([=] { LoadScreenLayout(fileId); });
 }
 
-void OverlayDataMain() {
-  UpdateStoredOverlays();
-  Jobs().Work();
-}
+void OverlayDataMain() { Jobs().Work(); }

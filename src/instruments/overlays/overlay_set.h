@@ -34,7 +34,7 @@ tOverlaySet LoadOverlayArray(int slot);
 /** Writes the record unless it would stay the same. False when the store refuses it. */
 bool SaveOverlayArray(tOverlaySet& set);
 
-/** At the start, for what an older version has stored. */
+/** For what an older version has stored. At the start, before a page loads its boxes. */
 void UpdateStoredOverlays();
 
 /** Into the flash now, with the screen options that framed boxes go by. */
