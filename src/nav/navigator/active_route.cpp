@@ -141,11 +141,27 @@ void HearAgain(tNavDestination& way) {
   way.progress.raised.anchor = way.progress.raised.offCourse = false;
 }
 
+/** A start takes points without a waypoint out of a route, and a power cut may have come between a
+ *  route and its leg: the point is where the leg leads, and else the one that has taken its place. */
+tNavDestination LegAnew(const tNavDestination& way) {
+  const auto isThere = [&](int index) {
+    const auto point = PointOf(way.routeId, index);
+    return point && tLatLon(point->position) == way.legTo;
+  };
+  if (isThere(way.legIndex)) return way;
+  for (int away = 1; away <= tRouteList::kPointLimit; ++away) {
+    for (const int index : {way.legIndex - away, way.legIndex + away}) {
+      if (isThere(index)) return LegOrEnd(way, index, false);
+    }
+  }
+  return LegOrEnd(way, way.legIndex, false);
+}
+
 /** After power-on. */
 tNavDestination Resumed(tNavDestination way) {
   if (!way.isActive) return way;
-  const bool isRouteGone = way.isRoute && !PointOf(way.routeId, way.legIndex);
-  if (isRouteGone || TestMode() == tTestMode::Test) return Ended(way);
+  if (way.isRoute) way = LegAnew(way);
+  if (!way.isActive || TestMode() == tTestMode::Test) return Ended(way);
   const bool isWaypointGone =
       way.GoesTo(way.targetWaypoint) && !tDataStorageProxy()->GetWaypoint(way.targetWaypoint);
   if (isWaypointGone) {

@@ -38,6 +38,10 @@ class ActiveRoute : public testing::Test {
   void GoToPlace(const tString& name) {
     route.GoToPlace({.legTo = kHere, .name = name, .targetKind = tTargetKind::Position}, kHere);
   }
+  void SwitchOffAndOn() {
+    route = {};
+    route.Restore();
+  }
   int Point(int index) const { return store->GetRoutePoint(id, index); }
 
   /** "B to C", "start to A", or "nowhere"; as it is kept for the next start. */
@@ -97,6 +101,12 @@ TEST_F(ActiveRoute, FollowsWhatTheUserMakesOfHisData) {
          EXPECT_TRUE(route.OnWaypointDeleted(Point(2))) << "there it stops";
        },
        "nowhere"},
+      {"without A since a power cut", false,
+       [&] { store->DeleteRoutePoint(id, 0), SwitchOffAndOn(); }, "B to C"},
+      {"without C since a power cut", false,
+       [&] { store->DeleteRoutePoint(id, 2), SwitchOffAndOn(); }, "B to D"},
+      {"a point before since a power cut", false,
+       [&] { store->InsertRoutePoint(id, 0, Point(4)), SwitchOffAndOn(); }, "B to C"},
       {"another route", false, [&] { EXPECT_FALSE(route.OnRouteDeleted(id + 1)); }, "B to C"},
       {"without the route", false, [&] { EXPECT_TRUE(route.OnRouteDeleted(id)); }, "nowhere"},
       {"another name", false,
@@ -140,10 +150,6 @@ TEST_F(ActiveRoute, WhatASimulatedBoatSailsIsNotTheRealOnesWay) {
   const auto sail = [&](int legs) {
     while (legs-- > 0) EXPECT_TRUE(route.AdvanceLeg());
   };
-  const auto switchOffAndOn = [&] {
-    route = {};
-    route.Restore();
-  };
   const tGpsFix shown = fix(1, true, true), practised = fix(3.5 / 60, true, false),
                 real = fix(0, false, true);
 
@@ -159,13 +165,13 @@ TEST_F(ActiveRoute, WhatASimulatedBoatSailsIsNotTheRealOnesWay) {
 
   route.OnPosition(shown);
   sail(2);
-  switchOffAndOn();
+  SwitchOffAndOn();
   EXPECT_EQ(Way(), "A to B") << "nothing of a boat that was only shown";
 
   route.OnPosition(practised);
   route.StartRoute({.route = id, .findNearest = true}, practised.Position());
   EXPECT_EQ(Way(), "E to A");
-  switchOffAndOn();
+  SwitchOffAndOn();
   EXPECT_EQ(Way(), "E to A") << "without a receiver she is the boat";
   EXPECT_TRUE(route.OnPosition(real));
   EXPECT_EQ(Way(), "A to B") << "the nearest to the real one";
@@ -212,8 +218,7 @@ TEST_F(ActiveRoute, MarksInOnePlaceAreReachedTogether) {
 TEST_F(ActiveRoute, AWayChosenWithoutAFixBeginsWithTheFirst) {
   route.StartRoute({.route = id, .findNearest = true}, {tLatLon::Degrees(51, 1), false});
   EXPECT_EQ(Way(), "D to E");
-  route = {};
-  route.Restore();
+  SwitchOffAndOn();
   tGpsFix fix{.valid = true};
   fix.SetPosition(tLatLon::Degrees(49, 1));
   EXPECT_TRUE(route.OnPosition(fix));
