@@ -26,6 +26,7 @@ class Catalogue : public testing::Test {
     tN2kDevice device;
     device.ident = tDeviceIdent(tDeviceClass::N2kDevice);
     device.ident.name.serialWord = number;
+    device.ident.name.deviceClass = 60;
     device.ident.name.deviceFunction = static_cast<std::uint8_t>(number);  // each of another make
     device.ident.address = static_cast<std::uint8_t>(number);
     device.ident.devicetype = type;
@@ -217,6 +218,9 @@ TEST_F(Catalogue, ANewDeviceStandsInForABrokenOne) {
   nextDay();
   Report({kEngineRpmData, 0, 1}, 700, 7);
   EXPECT_EQ(shown(), 0) << "on earlier days, too";
+  constexpr int kDisplay = 205;
+  Report({kEngineRpmData, 0, 1}, 500, kDisplay);
+  EXPECT_EQ(shown(), 0) << "somebody may practise there";
 
   for (const char* when : {"at once", "and from then on"}) {
     Report({kEngineRpmData, 0, 1}, 800, 8);

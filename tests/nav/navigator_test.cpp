@@ -122,7 +122,10 @@ TEST_F(NavigatorTest, ABoatThatARecordingTakesElsewhereHasNotSailedThere) {
   bench::Wait(4000);
   const double before = kTripData.Load().distance;
   play(true);
-  bench::Run([] { GPS().SetSimulatedMotion(tBoatMover::SonarLog, {.position = North(31)}); });
+  bench::Wait(1500);  // until its first ping with a position
+  bench::Run([] {
+    GPS().SetSimulatedMotion(tBoatMover::SonarLog, {.position = North(31), .speedKnots = 1});
+  });
   bench::Wait(2000);
   EXPECT_EQ(PresentNow().nav.fix.Position(), North(31));
   play(false);

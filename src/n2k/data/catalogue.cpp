@@ -3,6 +3,7 @@
 #include "n2k/data/computed_values.h"
 #include "n2k/data/value_units.h"
 #include "n2k/devices/bus_data.h"
+#include "n2k/devices/sensor_input.h"
 #include "nav/gps/gps.h"
 #include "services/eventgen/event_generator.h"
 #include "services/sensors/own_sensors.h"
@@ -104,7 +105,8 @@ tDataIdent WhereItMeasuresNow(const tN2kDevice& device, const tDeviceDataIdent& 
 
 /** A device has left the network, and exactly one of its class that the boat has got since has the same
  *  reading: that is the new one in its place, until the old one comes back. Its function may differ:
- *  what one maker sells as a speed sensor is a depth sounder with a paddle wheel for another. */
+ *  what one maker sells as a speed sensor is a depth sounder with a paddle wheel for another. But what a
+ *  display tells may be made up. */
 tDeviceDataIdent WhereItIsNow(const tDeviceDataIdent& item) {
   if (item.device.deviceclass != tDeviceClass::N2kDevice) return item;
   const tN2kName& old = item.device.name;
@@ -114,8 +116,8 @@ tDeviceDataIdent WhereItIsNow(const tDeviceDataIdent& item) {
   }
   const auto* newer = OnlyOne<tN2kDevice>(bus->devices, [&](const tN2kDevice& device) {
     const tN2kName& name = device.ident.name;
-    return name.deviceClass == old.deviceClass && bus->devices.History().CameAfter(name, old) &&
-           device.values.Reading(item.data);
+    return name.deviceClass == old.deviceClass && IsDisplay(name) == IsDisplay(old) &&
+           bus->devices.History().CameAfter(name, old) && device.values.Reading(item.data);
   });
   return newer ? tDeviceDataIdent{newer->ident, item.data} : item;
 }

@@ -170,7 +170,7 @@ void tSensorInput::Lend(std::size_t sensor, const tWaterSource::tSender& sender,
   }
   const bool isSpeed = sensor == tWaterSensor::SpeedSensor;
   if (isSpeed && reading.IsValid()) LogWaterSpeed(sender.name, reading.value);
-  SonarMember().OnSensor(sensor, {static_cast<float>(reading.value), reading.IsValid()});
+  SonarMember().OnSensor(sensor, {static_cast<float>(reading.value), reading.IsValid()}, isDisplay);
   if (isSpeed) ShowDistanceLog();
 }
 

@@ -5,7 +5,6 @@
 #include <type_traits>
 
 #include "core/geo/magnetic_model.h"
-#include "nav/gps/boat_mover.h"
 #include "nav/navigator/active_route.h"
 #include "nav/navigator/demo_tour.h"
 #include "nav/navigator/fix_watch.h"
@@ -111,7 +110,6 @@ class tNavigator {
   tDemoTour tour;
   bool hasAskedForTime = false;
   std::int64_t keptInDemoMs = 0;
-  tBoatMover movedBy = tBoatMover::Receiver;
 };
 
 tNavigator& Navigator();

@@ -1,4 +1,4 @@
-#include <utility>
+#include <algorithm>
 
 #include "core/geo/great_circle.h"
 #include "host/clock.h"
@@ -26,6 +26,15 @@
 namespace {
 
 bool IsReal(const tGpsFix& fix) { return fix.valid && !fix.simulated; }
+
+/** Further than a simulated boat sails from one fix to the next: the user has put her elsewhere, or a
+ *  recording that begins or ends there. */
+bool IsLeap(double nauticalMiles, const tGpsFix& before, const tGpsFix& now) {
+  constexpr double kRoundedMiles = 0.02;
+  constexpr double kSparsestHours = 6.0 / 3600;  // between two positions of a recording
+  const double knots = std::max(before.speedKnots, now.speedKnots);
+  return nauticalMiles > kRoundedMiles + knots * kSparsestHours;
+}
 
 void OfferReadings(const tGpsFix& fix) {
   auto& values = OwnSensors().position.values;
@@ -122,14 +131,11 @@ void tNavigator::KeepPosition(const tGpsFix& fix) {
 void tNavigator::RecordMove(const tGpsFix& before) {
   tGpsFix fix = Present().nav.fix;
   if (fix.IsOnlyShown()) fix.valid = false;  // the real boat is somewhere else
-  // A recording begins somewhere, and the boat that it had comes back to where she was left.
-  const tBoatMover mover = GPS().Mover();
-  const bool isPutElsewhere = std::exchange(movedBy, mover) != mover;
+  const double way =
+      GreatCircleDistanceNm(before.latitude, before.longitude, fix.latitude, fix.longitude);
   const bool isConnected = fix.valid && before.valid && fix.simulated == before.simulated &&
-                           !before.IsOnlyShown() && !isPutElsewhere;
+                           !before.IsOnlyShown() && !(fix.simulated && IsLeap(way, before, fix));
   if (isConnected) {
-    const double way =
-        GreatCircleDistanceNm(before.latitude, before.longitude, fix.latitude, fix.longitude);
     trip.OnMoved(way, fix.speedKnots);
     // What is left of a boat that lies still is the noise of the receiver.
     if (!fix.simulated && fix.speedKnots > 0) UnitTotals().distance += way;

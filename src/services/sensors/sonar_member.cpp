@@ -69,9 +69,10 @@ void tSonarMember::Show(std::size_t sensor) {
   values.Set(kTemperatureData, kTemperaturePlugs[plug], celsius.value, celsius.isValid);
 }
 
-void tSonarMember::OnSensor(std::size_t sensor, const tReading& now) {
+void tSonarMember::OnSensor(std::size_t sensor, const tReading& now, bool isPassedOn) {
   {
     const auto guard = Guard();
+    passedOn.at(sensor) = isPassedOn;
     tReading measured = now;
     if (sensor == tWaterSensor::SpeedSensor) {
       measured.value = static_cast<float>(Calibrated(measured.value));

@@ -28,12 +28,14 @@ class tSonarMember {
   /** A sensor on the boat's network tells what it measures, or that it has nothing to tell: a
    *  tWaterSensor, the depth as the user reads it, the speed before the calibration. From then on the
    *  water that a PC plays neither shows nor counts for that, also when the sensor falls silent, unless
-   *  the user practises with the simulator. */
-  void OnSensor(std::size_t sensor, const tReading& now);
+   *  the user practises with the simulator. `isPassedOn`: by a display, which may have it from here. */
+  void OnSensor(std::size_t sensor, const tReading& now, bool isPassedOn = false);
   /** Until one is heard. */
   void ForgetSensor(std::size_t sensor);
   /** Even one that has nothing to tell. Under the mutex. */
-  bool HasSensor(std::size_t sensor) const { return water.at(sensor).HasSensor(); }
+  bool HasSensor(std::size_t sensor) const {
+    return water.at(sensor).HasSensor() && !passedOn.at(sensor);
+  }
   /** In feet, as the user reads it, for what is kept of the place where the boat is. Nothing made up is
    *  kept of a real one. Under the mutex. */
   tReading DepthOfPlace(bool isReal) const;
@@ -66,6 +68,7 @@ class tSonarMember {
   double Calibrated(double speed) const { return speed * (100 + calibration.speedPercent) / 100; }
 
   std::array<tWaterReading, tWaterSensor::kCount> water;
+  std::array<bool, tWaterSensor::kCount> passedOn{};
   tReading otherDepth;  // of the chart's other channel, as the user reads it
   bool skipsColumn = false;
   std::optional<std::int64_t> lastSpeedMs;

@@ -471,6 +471,10 @@ TEST_F(Boat, TellsNothingMadeUpBesideItsSensors) {
   bench::Run([] { RunUnitSteps(tUnitMoment::SettingsReset); });
   practise();
   EXPECT_GE(depths(), 2U) << "on a boat without one";
+  boat.Add({kOtherDisplay, {}}).report = [](auto&) { return std::vector{DepthMessage(90, 0)}; };
+  EXPECT_GE(depths(), 2U) << "another display may have it from here";
+  boat.At(kOtherDisplay).isOn = false;
+  bench::Wait(12000);
   EXPECT_EQ(heard(kSpeedPgn), 0U) << "she has a paddle wheel";
   boat.At(kSounder).report = [](auto&) {
     return std::vector{tN2kMessage({kDepthPgn, 3}).Unused(8)};
