@@ -315,6 +315,7 @@ TEST(SaveMap, OverwritesNoExtractAndLeavesNothingBehindWhenItFails) {
   for (const char* name : {"/town.osm.pbf", "/Taken.at5"})
     EXPECT_THROW(SaveMap(tTestMap(), folder + name), std::runtime_error);
   EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder), {}), 1);
+  EXPECT_NO_THROW(SaveMap(tTestMap(), folder + "/TOWN.AT5")) << "cards often have such names";
   std::filesystem::remove_all(folder);
 }
 

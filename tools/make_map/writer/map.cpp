@@ -1,5 +1,6 @@
 #include "make_map/writer/map.h"
 
+#include <filesystem>
 #include <numeric>
 #include <stdexcept>
 
@@ -121,7 +122,8 @@ std::vector<uint8_t> MapFile(const tMap& map) {
 
 void SaveMap(const tMap& map, const std::string& path) {
   // Whoever forgets to name the map names the extract last, which is not to be overwritten.
-  if (!path.ends_with(".at5")) {
+  const std::filesystem::path ending = std::filesystem::path(path).extension();
+  if (ending != ".at5" && ending != ".AT5") {
     throw std::runtime_error("the name of a map ends in .at5: " + path);
   }
   ReplaceFile(path, MapFile(map));

@@ -86,7 +86,7 @@ tSection OneBlockSection(const tBox& box);
 
 /** Both throw std::exception when the format cannot hold the map. */
 std::vector<uint8_t> MapFile(const tMap& map);
-/** Under a name that ends in ".at5"; the unit reads no other. */
+/** Under a name that ends in ".at5" or ".AT5"; the unit reads no other. */
 void SaveMap(const tMap& map, const std::string& path);
 
 }  // namespace mapmaker
