@@ -45,6 +45,7 @@ tDataStorage::tDataStorage(tDSStore& flash)
       if (!GetWaypoint(GetRoutePoint(route, index))) DeleteRoutePoint(route, index);
     }
   }
+  SaveRoutes();  // before another waypoint gets such a number
 }
 
 tStoreResult tDataStorage::SaveAll() {

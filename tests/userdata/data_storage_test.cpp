@@ -161,9 +161,13 @@ TEST(DataStorage, AStartTakesPointsWithoutAWaypointOutOfRoutes) {
     ASSERT_EQ(unit.SaveRoute(route), kStored);
     unit.DeleteWaypoint(first);  // and the power fails before the route is saved
   }
-  const tDataStorage unit(flash);
-  EXPECT_EQ(unit.GetRoutePointCount(route), 1);
-  EXPECT_EQ(unit.GetRoutePoint(route, 0), second);
+  for (const char* start : {"next", "one after another cut"}) {
+    tDataStorage unit(flash);
+    EXPECT_EQ(unit.GetRoutePointCount(route), 1) << start;
+    EXPECT_EQ(unit.GetRoutePoint(route, 0), second);
+    int stranger;
+    unit.AddWaypoint(Named("Stranger"), stranger);  // under the number of the first
+  }
 }
 
 TEST(DataStorage, ReversingARouteTurnsItsPointsRound) {
