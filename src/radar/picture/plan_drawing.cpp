@@ -19,7 +19,7 @@ constexpr std::uint32_t kMarkerDashes[kRadarMarkers] = {0x0F0F0F0F, 0x0FF00FF0, 
 class tPlanDrawing {
  public:
   tPlanDrawing(tCanvas& canvas, const tRadarPlan& plan, const tRadarSight& radar)
-      : canvas(canvas), plan(plan), radar(radar), colours(RadarPalette(radar.colours).elements) {}
+      : canvas(canvas), plan(plan), radar(radar), colours(ShownElements(radar.colours)) {}
 
   void TransmitOffZone() {
     const tRadarInstallation& zone = radar.installation;
@@ -186,7 +186,7 @@ class tPlanDrawing {
 
 void DrawRadarPlan(tCanvas& canvas, const tRect& box, const tRadarSight& radar,
                    tBearingScale& scale, const tRadarHandles& handles) {
-  const tRadarElementColours& colours = RadarPalette(radar.colours).elements;
+  const tRadarElementColours& colours = ShownElements(radar.colours);
   canvas.SetColor(kSlotFill, colours.ground);
   canvas.DrawBox(box);
   const tRadarPlan plan = tRadarPlan::In(box, radar.range);

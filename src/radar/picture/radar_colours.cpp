@@ -1,5 +1,7 @@
 #include "radar/picture/radar_colours.h"
 
+#include "graphics/display.h"
+
 namespace {
 
 using tEchoColours = std::array<tRgb, 3>;
@@ -30,4 +32,10 @@ constexpr tRadarPalette kPalettes[tRadarColourScheme::kCount] = {
 
 const tRadarPalette& RadarPalette(const tRadarColourScheme& scheme) {
   return kPalettes[scheme.index];
+}
+
+/** On a light one small echoes would drown, and it would dazzle. */
+const tRadarElementColours& ShownElements(const tRadarColourScheme& scheme) {
+  const tRadarElementColours& byDay = RadarPalette(scheme).elements;
+  return tDisplay::IsNight() && byDay.ground != kBlack ? kOnBlack : byDay;
 }

@@ -28,3 +28,5 @@ struct tRadarPalette {
 
 /** The scheme is one that has been mended. */
 const tRadarPalette& RadarPalette(const tRadarColourScheme& scheme);
+/** As they are drawn now: at night every scheme has a black ground. */
+const tRadarElementColours& ShownElements(const tRadarColourScheme& scheme);

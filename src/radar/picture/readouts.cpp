@@ -49,7 +49,7 @@ std::vector<tCornerText> TopLeftTexts(const tRect& box, const tRadarSight& radar
 class tReadouts {
  public:
   tReadouts(tCanvas& canvas, const tRect& box, const tRadarSight& radar)
-      : canvas(canvas), box(box), radar(radar), colours(RadarPalette(radar.colours).elements) {
+      : canvas(canvas), box(box), radar(radar), colours(ShownElements(radar.colours)) {
     canvas.SetColor(kSlotText, colours.ink);
   }
 
@@ -163,7 +163,7 @@ std::vector<tRect> RadarTextPlaces(const tRect& box, const tRadarSight& radar) {
 
 void DrawRadarReadouts(tCanvas& canvas, const tRect& box, const tRadarSight& radar) {
   tReadouts draw(canvas, box, radar);
-  canvas.SetColor(kSlotTextOutline, RadarPalette(radar.colours).elements.ground);
+  canvas.SetColor(kSlotTextOutline, ShownElements(radar.colours).ground);
   draw.State();
   canvas.SelectFont(kRadarFont);
   draw.TopLeft();

@@ -304,6 +304,21 @@ TEST_F(RadarInUnit, EachPaletteAndRecordShows) {
       20);
 }
 
+TEST_F(RadarInUnit, DazzlesNobodyAtNight) {
+  const auto show = [](tDisplayMode mode, int scheme) {
+    tScreenOptions options = tGraphics::GetScreenOptions();
+    options.displayMode = mode;
+    tGraphics::SetScreenOptions(options);
+    kRadarColourScheme.Save({scheme});
+    Shell().NotifyDisplaySettingsChanged();
+  };
+  for (int scheme = 0; scheme < tRadarColourScheme::kCount; ++scheme) {
+    bench::Run([&] { show(kNightMode, scheme); });
+    EXPECT_EQ(PixelAt(100, 0.6, "night" + std::to_string(scheme)), 0);
+  }
+  bench::Run([&] { show(kDayMode, 0); });
+}
+
 TEST_F(RadarInUnit, EveryControlReachesTheScanner) {
   Transmit();
   const struct {
