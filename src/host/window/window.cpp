@@ -38,7 +38,7 @@ void PreferX() {
 
 /** Qt has the whole program read letters and numbers as the PC's language does. To a Turkish one
  *  "[Serial Ports]" is another word than "[SERIAL PORTS]". */
-void ReadFilesAlikeOnEveryPc() { qputenv("LC_ALL", "C.UTF-8"); }
+void ReadFilesAlikeOnEveryPc() { qputenv("LC_ALL", "C"); }
 
 /** Of each screen; the primary one comes first. */
 std::vector<QRect> WorkAreas() {
