@@ -62,11 +62,11 @@ tString TextOf(std::string_view bytes) {
   if (bytes.find_first_not_of(' ') == bytes.npos) return {};
   constexpr std::size_t kMostStoredBytes = 1024;
   // What older PC programs mean by the bytes from 0x80 on, which are no letters anywhere else.
-  constexpr std::u32string_view kFrom0x80 = U"€?‚ƒ„…†‡ˆ‰Š‹Œ?Ž??‘’“”•–—˜™š›œ?žŸ";
+  static const std::u32string_view letters = UpperHalfOf("windows-1252");
   std::string utf8;
   while (!bytes.empty()) {
     const char32_t c = TakeCodePoint(bytes);
-    AppendCodePoint(utf8, c >= 0x80 && c < 0xA0 ? kFrom0x80[c - 0x80] : c);
+    AppendCodePoint(utf8, c >= 0x80 && c < 0xA0 ? letters[c - 0x80] : c);
   }
   const std::string stored = tString(utf8).ToMarkupText().substr(0, kMostStoredBytes);
   return tString::FromMarkupText(stored);
@@ -100,10 +100,9 @@ tXmlReader::tRead InUtf8(tXmlReader::tRead read) {
   return [letters, readAll](std::span<std::uint8_t> bytes) mutable {
     constexpr std::size_t kLongestLetter = 3;
     const int count = readAll(bytes.first(bytes.size() / kLongestLetter));
-    std::string utf8;
-    for (int i = 0; i < count; ++i) {
-      AppendCodePoint(utf8, bytes[i] < 0x80 ? bytes[i] : letters[bytes[i] - 0x80]);
-    }
+    const std::string_view text(reinterpret_cast<const char*>(bytes.data()),
+                                static_cast<std::size_t>(std::max(count, 0)));
+    const std::string utf8 = Utf8FromCodePage(text, letters);
     std::ranges::copy(utf8, bytes.begin());
     return static_cast<int>(utf8.size());
   };

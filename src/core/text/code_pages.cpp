@@ -2,8 +2,9 @@
 
 #include <strings.h>
 
-#include <string>
 #include <utility>
+
+#include "core/text/utf8.h"
 
 namespace {
 
@@ -16,6 +17,9 @@ constexpr std::pair<const char*, std::u32string_view> kCodePages[] = {
     {"windows-1251",
      U"ЂЃ‚ѓ„…†‡€‰Љ‹ЊЌЋЏђ‘’“”•–—?™љ›њќћџ\u00A0ЎўЈ¤Ґ¦§Ё©Є«¬\u00AD®Ї°±Ііґµ¶·ё№є»јЅѕї"
      U"АБВГДЕЖЗИЙКЛМНОПРСТУФХЦЧШЩЪЫЬЭЮЯабвгдежзийклмнопрстуфхцчшщъыьэюя"},
+    {"windows-1252",
+     U"€?‚ƒ„…†‡ˆ‰Š‹Œ?Ž?\?‘’“”•–—˜™š›œ?žŸ\u00A0¡¢£¤¥¦§¨©ª«¬\u00AD®¯°±²³´µ¶·¸¹º»¼½¾¿"
+     U"ÀÁÂÃÄÅÆÇÈÉÊËÌÍÎÏÐÑÒÓÔÕÖ×ØÙÚÛÜÝÞßàáâãäåæçèéêëìíîïðñòóôõö÷øùúûüýþÿ"},
     {"windows-1253",
      U"€?‚ƒ„…†‡?‰?‹?\?\?\?\?‘’“”•–—?™?›?\?\?\?\u00A0΅Ά£¤¥¦§¨©?«¬\u00AD®―°±²³΄µ¶·ΈΉΊ»Ό½ΎΏ"
      U"ΐΑΒΓΔΕΖΗΘΙΚΛΜΝΞΟΠΡ?ΣΤΥΦΧΨΩΪΫάέήίΰαβγδεζηθικλμνξοπρςστυφχψωϊϋόύώ?"},
@@ -36,4 +40,13 @@ std::u32string_view UpperHalfOf(std::string_view codePage) {
     if (strcasecmp(known, name.c_str()) == 0) return letters;
   }
   return {};
+}
+
+std::string Utf8FromCodePage(std::string_view text, std::u32string_view upperHalf) {
+  std::string utf8;
+  for (const char letter : text) {
+    const auto code = static_cast<unsigned char>(letter);
+    AppendCodePoint(utf8, code < 0x80 ? code : upperHalf[code - 0x80]);
+  }
+  return utf8;
 }

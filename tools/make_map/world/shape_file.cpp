@@ -5,25 +5,9 @@
 #include <memory>
 #include <stdexcept>
 
-#include "core/text/utf8.h"
+#include "core/text/code_pages.h"
 
 namespace mapmaker {
-namespace {
-
-/** The tables are written in windows-1252, which has more letters than ISO 8859-1. */
-std::string Utf8(std::string_view text) {
-  constexpr char32_t kFrom0x80[] =
-      U"€\x81‚ƒ„…†‡ˆ‰Š‹Œ\x8DŽ\x8F"
-      U"\x90‘’“”•–—˜™š›œ\x9DžŸ";
-  std::string utf8;
-  for (const char letter : text) {
-    const auto code = static_cast<unsigned char>(letter);
-    AppendCodePoint(utf8, code >= 0x80 && code < 0xA0 ? kFrom0x80[code - 0x80] : code);
-  }
-  return utf8;
-}
-
-}  // namespace
 
 std::vector<tShape> NaturalEarth(const std::string& scale, const std::string& theme,
                                  const std::vector<const char*>& columns) {
@@ -32,6 +16,7 @@ std::vector<tShape> NaturalEarth(const std::string& scale, const std::string& th
   const std::unique_ptr<DBFInfo, void (*)(DBFHandle)> table(DBFOpen(path.c_str(), "rb"), DBFClose);
   if (!file || !table) throw std::runtime_error("cannot read " + path + " (libmagics++-data)");
 
+  const std::u32string_view letters = UpperHalfOf("windows-1252");  // of the tables
   std::vector<tShape> shapes(file->nRecords);
   for (int i = 0; i < file->nRecords; ++i) {
     const std::unique_ptr<SHPObject, void (*)(SHPObject*)> object(SHPReadObject(file.get(), i),
@@ -48,7 +33,7 @@ std::vector<tShape> NaturalEarth(const std::string& scale, const std::string& th
     for (const char* column : columns) {
       const char* value =
           DBFReadStringAttribute(table.get(), i, DBFGetFieldIndex(table.get(), column));
-      shapes[i].values.push_back(Utf8(value ? value : ""));
+      shapes[i].values.push_back(Utf8FromCodePage(value ? value : "", letters));
     }
   }
   return shapes;
