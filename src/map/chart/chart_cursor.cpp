@@ -22,6 +22,19 @@ bool IsGround(const chart::tFeatureInfo& feature) {
          group == chart::tGroup::Land || feature.objectClass == chart::tClass::NamedWater;
 }
 
+bool IsDanger(const chart::tFeatureInfo& feature) {
+  const chart::tGroup group = chart::InfoOf(feature.objectClass).group;
+  return group == chart::tGroup::Obstructions || group == chart::tGroup::Rocks ||
+         group == chart::tGroup::Wrecks;
+}
+
+/** A danger comes before the depths round it, but not before the buoy that marks it. */
+void PutDangerFirst(std::vector<chart::tFeatureInfo>& features) {
+  const auto danger = std::ranges::find_if(features, IsDanger);
+  if (danger != features.end() && IsGround(features.front()))
+    std::rotate(features.begin(), danger, danger + 1);
+}
+
 /** The class of the first feature with its depths; and, when there is an object to tell of, with its
  *  use, its light and three dots. */
 struct tTitle {
@@ -63,6 +76,7 @@ tRef<tChartObjectInfo> FeaturesAt(chart::tChartFile& file, const tChartWindow& w
   auto features =
       chart::QueryObjects(file, *map, {.metres = *place, .depthUnit = window.options.depthUnit});
   if (features.empty()) return {};
+  PutDangerFirst(features);
   const tTitle title(features);
   const auto info = MakeRef<tFeaturesInfo>(title.saysAll ? tMapObjectKind::ChartTitle
                                                          : tMapObjectKind::ChartList);

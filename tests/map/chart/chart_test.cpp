@@ -201,13 +201,19 @@ std::string PointFeature(const char* kind, double east, double up, const char* a
          R"(},"geometry":{"type":"Point","coordinates":)" + At(east, up) + "}}\n";
 }
 
+std::string AreaFeature(const std::string& properties, double west, double south, double east,
+                        double north) {
+  return R"({"properties":{)" + properties + R"(},"geometry":{"type":"Polygon","coordinates":[[)" +
+         At(west, south) + "," + At(east, south) + "," + At(east, north) + "," + At(west, north) +
+         "," + At(west, south) + "]]}}\n";
+}
+
 /** A cell of shallow water, and more features. */
 void WriteCell(const char* name, int scale, int south, int north, const std::string& more = "") {
   std::ofstream(tChartRig::Folder() + "/" + name)
-      << R"({"properties":{"class":"DEPARE","DRVAL1":1,"DRVAL2":4,"DSPM_CSCL":)" << scale
-      << R"(},"geometry":{"type":"Polygon","coordinates":[[)" << At(0, south) << ","
-      << At(40, south) << "," << At(40, north) << "," << At(0, north) << "," << At(0, south)
-      << "]]}}\n"
+      << AreaFeature(
+             R"("class":"DEPARE","DRVAL1":1,"DRVAL2":4,"DSPM_CSCL":)" + std::to_string(scale), 0,
+             south, 40, north)
       << more;
 }
 
@@ -243,6 +249,23 @@ TEST_F(HandChart, ShowsTheHarbourBesideAMagnifiedMap) {
     EXPECT_EQ(wreck, name == std::string_view("Harbour.nv2") ? "Wreck\n6.56 Feet..."
                                                              : "! WRECK, DEPTH 2.0m");
   }
+}
+
+TEST_F(HandChart, TellsOfFoulGroundBeforeTheDepthsRoundIt) {
+  WriteCell("foul", 10000, 0, 10,
+            AreaFeature(R"("class":"OBSTRN","VALSOU":0.5)", 10, 2, 20, 8) +
+                PointFeature("BOYLAT", 12, 5, R"(,"BOYSHP":2,"COLOUR":["3"])") +
+                R"({"properties":{"class":"SOUNDG"},"geometry":{"type":"MultiPoint","coordinates":)"
+                "[[0.018,50.005,3]]}}\n");
+  chartmaker::SaveChart(chartmaker::ReadChart({Folder() + "/foul"}), Folder() + "/Foul.nv2");
+  ASSERT_TRUE(InsertCard("Foul.nv2"));
+  Use("Foul.nv2");
+  const auto at = [&](double east) { return tMercatorPoint(tLatLon::Degrees(50.005, east)); };
+  ASSERT_TRUE(Draw(at(0.016), 3));
+  EXPECT_EQ(Ask(at(0.030)).name, "Depth area\n3.28 Feet - 13.12 Feet");
+  EXPECT_EQ(Ask(at(0.015)).name, "Obstruction\n1.64 Feet...");
+  EXPECT_EQ(Ask(at(0.018)).name, "Obstruction\n1.64 Feet...") << "on a sounding";
+  EXPECT_EQ(Ask(at(0.012)).name, "Buoy, lateral...");
 }
 
 TEST_F(HandChart, ShowsEveryWreckAlsoToWhoHidesTheAids) {
