@@ -81,6 +81,16 @@ struct tLook : tPicture {
   }
 };
 
+/** The soundings and names round a place of a legacy chart. */
+std::vector<std::string> LegacyTexts(const tMadeChart& made, double east, double north) {
+  const tLens lens = tPicture(*made.legacy, 0, 0, Place(east, north), {900, 900}).Lens();
+  tPace pace(made.legacy->Bytes().Size());
+  std::vector<std::string> texts;
+  for (const tTileLabel& label : tTile(made.legacy->Bytes(), lens, pace).Labels(tTile::kTexts))
+    texts.push_back(label.text);
+  return texts;
+}
+
 TEST(OtherCells, KeepTheirWaterInSight) {
   const std::string box = Box(10, 10, 30, 20),
                     town = Feature("LNDARE", box) + Feature("BUAARE", box);
@@ -193,12 +203,17 @@ TEST(OtherCells, ShowTheEdgesAndDepthsOfDangersOnALegacyChart) {
     int ink = 0;
     for (int y = 0; y < 200; ++y) ink += std::ranges::count(picture.surface.Row(y), kTileInk);
     EXPECT_EQ(ink > 80, c.hasEdge) << c.feature;
-    const tLens lens({made.legacy->Maps()[0], tMap::kNativeZoom, {}, {}}, picture.viewport);
-    tPace pace(picture.file.Bytes().Size());
-    const auto labels = tTile(picture.file.Bytes(),
-                              tPicture(*made.legacy, 0, 0, Place(20, 15), {900, 900}).Lens(), pace)
-                            .Labels(tTile::kTexts);
-    EXPECT_TRUE(std::ranges::count(labels, "1.2", &tTileLabel::text)) << c.feature;
+    EXPECT_TRUE(std::ranges::count(LegacyTexts(made, 20, 15), "1.2")) << c.feature;
+  }
+}
+
+TEST(OtherCells, TellTheLeastDepthOfADangerAmongDeeperSoundings) {
+  for (const bool isDeeper : {true, false}) {
+    const std::string sounding = "[[0.0204,50.0154," + std::string(isDeeper ? "4" : "0.9") + "]]";
+    const tMadeChart made(
+        Read({Water() + Feature("OBSTRN", Box(19, 14, 21, 16), R"("VALSOU":1.2)") +
+              Feature("SOUNDG", Shape("MultiPoint", sounding))}));
+    EXPECT_EQ(std::ranges::count(LegacyTexts(made, 20, 15), "1.2"), isDeeper);
   }
 }
 
@@ -249,12 +264,9 @@ TEST(OtherCells, HaveTheirCoastInPlaceAlongAStrip) {
 
 TEST(OtherCells, HaveNoNameThatPassesForASounding) {
   const tMadeChart made(Read({Water() + Feature("ACHARE", Box(9, 9, 30, 20), R"("OBJNAM":"12")")}));
-  const tPicture picture(*made.legacy, 0, 0, Place(20, 15), {800, 600});
-  const tLens lens = picture.Lens();
-  tPace pace(picture.file.Bytes().Size());
-  const auto labels = tTile(picture.file.Bytes(), lens, pace).Labels(tTile::kTexts);
-  ASSERT_EQ(labels.size(), 1u);
-  EXPECT_FALSE(ParseSounding(labels[0].text, tUnit::Metres));
+  const auto texts = LegacyTexts(made, 20, 15);
+  ASSERT_EQ(texts.size(), 1u);
+  EXPECT_FALSE(ParseSounding(texts[0], tUnit::Metres));
 }
 
 TEST(OtherCells, HaveNoPartWithoutMarksAmongTheHundredThatShow) {

@@ -32,8 +32,8 @@ std::optional<double> LeastDepth(const tFeature& feature) {
   return isFoul ? feature.attributes.Number("VALSOU") : std::nullopt;
 }
 
-/** With the least depths written in such areas, again and again along a channel: they have no soundings,
- *  and the format has no colours for depths. */
+/** With the least depths written in such areas, again and again along a channel: few soundings there are as
+ *  shallow, and the format has no colours for depths. */
 tMap WithLeastDepths(tMap map) {
   constexpr int kPixelsBetween = 160;
   const int most = static_cast<int>(kPixelsBetween * tRaster(map).MetresPerPixel(0));
@@ -47,8 +47,10 @@ tMap WithLeastDepths(tMap map) {
     for (int y = all.y0; y < all.y1; y += height) {
       for (int x = all.x0; x < all.x1; x += width) {
         const tPaths part = Inside(feature.paths, {x, y, x + width, y + height});
-        const auto isInside = [&](const tSounding& s) { return Covers(part, s.place); };
-        if (part.empty() || std::ranges::any_of(map.soundings, isInside)) continue;
+        const auto tells = [&](const tSounding& s) {
+          return s.metres <= *metres && Covers(part, s.place);
+        };
+        if (part.empty() || std::ranges::any_of(map.soundings, tells)) continue;
         depths.push_back({Heart(part).first, *metres});
       }
     }
