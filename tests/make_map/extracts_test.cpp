@@ -221,6 +221,23 @@ TEST(Extracts, TheTownEndsWhereItsFileSaysOrWithItsPiers) {
   }
 }
 
+TEST(Extracts, MayBeFetchedInPiecesThatTouch) {
+  const struct {
+    std::vector<tBox> pieces;
+    bool touch;
+  } cases[] = {{{{-20, -20, 40, 50}, {40, 60, 99, 120}, {20, 50, 99, 60}}, true},
+               {{{-20, -20, 40, 50}, {50, 60, 99, 120}}, false}};
+  for (const auto& c : cases) {
+    tExtract extract;
+    for (const tBox& piece : c.pieces) extract.Bounds(piece);
+    if (c.touch) {
+      EXPECT_NEAR(extract.Read().box.x1, Projected(-25, Longitude({99, 0})).x, 20);
+    } else {
+      EXPECT_THROW(extract.Read(), std::runtime_error);
+    }
+  }
+}
+
 TEST(Extracts, MayTellWaysBeforeTheirNodes) {
   tExtract extract;
   extract.Lake({extract.Way(tBox{50, 10, 90, 90}.Ring())},

@@ -4,6 +4,7 @@
 
 #include <cmath>
 #include <optional>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 
@@ -112,18 +113,33 @@ double Attribute(const std::string& element, const std::string& name) {
   return at == element.npos || value >= element.size() ? NAN : std::atof(&element[value]);
 }
 
+/** Nobody knows what lies between pieces that do not touch. */
+tBox AllOf(std::vector<tBox> pieces) {
+  tBox all;
+  const auto touches = [&](const tBox& piece) {
+    const tBox shared = all.SharedWith(piece);
+    return all.IsEmpty() || (shared.x0 <= shared.x1 && shared.y0 <= shared.y1);
+  };
+  for (auto next = pieces.begin(); (next = std::ranges::find_if(pieces, touches)) != pieces.end();
+       pieces.erase(next)) {
+    all.Add(next->Ring());
+  }
+  if (pieces.empty()) return all;
+  throw std::runtime_error("these places lie apart: take one extract for each");
+}
+
 /** An editor's file tells them for each piece that was fetched. */
 tBox BoundsOfXml(std::istream& file) {
-  tBox all;
+  std::vector<tBox> pieces;
   for (std::string element; std::getline(file, element, '>');) {
     const auto begins = [&](const char* tag) { return element.find(tag) != element.npos; };
     if (begins("<node") || begins("<way") || begins("<relation")) break;  // some have their own
     if (!begins("<bounds")) continue;
     const tBounds bounds{Attribute(element, "minlat"), Attribute(element, "minlon"),
                          Attribute(element, "maxlat"), Attribute(element, "maxlon")};
-    if (const tBox box = bounds.OnMap(); !box.IsEmpty()) all.Add(box.Ring());
+    if (const tBox box = bounds.OnMap(); !box.IsEmpty()) pieces.push_back(box);
   }
-  return all;
+  return AllOf(std::move(pieces));
 }
 
 }  // namespace
