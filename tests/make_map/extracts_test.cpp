@@ -207,14 +207,17 @@ TEST(Extracts, TheTownEndsWhereItsFileSaysOrWithItsPiers) {
   const struct {
     tBox bounds;
     int east;  // where the map ends
+    bool hasIslet = false;
   } cases[] = {{{}, 150},
                {{-20, -20, 120, 120}, 120},
                {{-90000, -90000, 90000, 90000}, 420},  // as far as there may be more than streets
+               {{-20, -20, 2000, 120}, 2000, true},
                {{500, 500, 600, 600}, 150}};
   for (const auto& c : cases) {
     tExtract extract;
     extract.Way({{100, 50}, {150, 50}}, {{"man_made", "breakwater"}});
     extract.Way({{100, 40}, {250, 40}}, {{"highway", "primary"}, {"bridge", "yes"}});
+    if (c.hasIslet) extract.Way(tBox{1500, 50, 1510, 60}.Ring(), {{"natural", "coastline"}});
     if (!c.bounds.IsEmpty()) extract.Bounds(c.bounds);
     const int32_t east = Projected(-25, Longitude({c.east, 0})).x;
     EXPECT_NEAR(extract.Read().box.x1, east, 20) << c.bounds.x1;

@@ -257,6 +257,11 @@ class tOsmReader {
       for (const tTownPoint& point : town.points) streets.Add(point.at);
     }
     if (streets.IsEmpty()) return;
+    for (const tPath& coast : coastlines) {  // there may be islets without any
+      for (tPoint at : coast) {
+        if (bounds.Contains(at)) streets.Add(at);
+      }
+    }
     const tBox reach =
         streets.Widened(std::max({kLeastReachMetres, streets.Width() / 2, streets.Height() / 2}));
     town.box = reach.SharedWith(bounds);
