@@ -10,6 +10,7 @@
 #include "make_map/shapes/plane.h"
 #include "make_map/town/exit_order.h"
 #include "make_map/town/osm_file.h"
+#include "make_map/town/town_labels.h"
 #include "make_map/unit_with_maps.h"
 #include "map/search/roads/street_search.h"
 
@@ -323,23 +324,41 @@ TEST(Extracts, StreetsLieInTheNearestTownAndTheMapIsCalledAfterTheLargest) {
   EXPECT_EQ(town.houses.at(0).place, (tPlace{"Outer", "", "", "Belgium"}));
 }
 
-TEST(Exits, ComeByTheirNumbersElseAlongTheRoad) {
+TEST(Exits, ComeByTheirNumbersOrAlongTheRoadWhicheverIsShorter) {
   const tPaths bend{{{0, 0}, {1000, 0}}, {{1000, 0}, {1000, 1000}, {0, 1000}}};
+  const tPaths pieces{{{0, 0}, {1000, 0}}, {{1000, 900}, {0, 900}}};
   const tPath places{{100, 1000}, {1000, 400}, {800, 0}, {500, 1000}};
   const struct {
+    tPaths highway;
     std::vector<std::string> numbers, sorted;
-  } cases[] = {{{"10", "9B", "9A", "2"}, {"2", "9A", "9B", "10"}},
-               {{"", "7", "x", "y"}, {"x", "7", "y", ""}}};
+  } cases[] = {{bend, {"10", "9B", "9A", "2"}, {"9A", "9B", "2", "10"}},
+               {bend, {"", "7", "x", "y"}, {"x", "7", "y", ""}},
+               {pieces, {"10", "9B", "9A", "9C"}, {"10", "9C", "9B", "9A"}}};
   for (const auto& c : cases) {
     std::vector<tTownExit> exits;
     for (size_t i = 0; i < places.size(); ++i) exits.push_back({c.numbers[i], "", places[i]});
     std::vector<tPlacedExit> placed;
     for (const tTownExit& exit : exits) placed.push_back({&exit});
-    PutInOrder(placed, bend);
+    PutInOrder(placed, c.highway);
     std::vector<std::string> sorted;
     for (const tPlacedExit& one : placed) sorted.push_back(one.exit->number);
     EXPECT_EQ(sorted, c.sorted);
   }
+}
+
+TEST(Exits, OfAHighwayLieInARowAcrossItsMaps) {
+  std::vector<int> orders;
+  for (const tPath& exits : {tPath{{20, 9}, {25, 9}, {90, 9}}, {{500, 9}, {600, 9}}}) {
+    tExtract extract;
+    extract.Way({{0, 9}, {100, 9}, {700, 9}}, {{"highway", "motorway"}, {"ref", "A 1"}});
+    for (int number = 9; tPoint at : exits)
+      extract.Node(at, {{"highway", "motorway_junction"}, {"ref", std::to_string(number--)}});
+    tMap map;
+    for (const tLabel& label : TownLabels(extract.Read(), map))
+      if (label.point.exit->order > 0) orders.push_back(label.point.exit->order);
+  }
+  EXPECT_EQ(orders.size(), 5u);
+  EXPECT_EQ(std::ranges::adjacent_find(orders, std::greater_equal()), orders.end());
 }
 
 TEST(Exits, BothSidesOfAHighwayAreOne) {

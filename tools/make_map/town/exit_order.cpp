@@ -31,26 +31,37 @@ std::pair<int, std::string> NumberAndLetter(const std::string& text) {
   return {number, std::string(end, text.data() + text.size())};
 }
 
+tPath WayPast(const std::vector<tPlacedExit>& exits) {
+  tPath way;
+  for (const tPlacedExit& exit : exits) way.push_back(exit.exit->at);
+  return way;
+}
+
 }  // namespace
 
 bool PutInOrder(std::vector<tPlacedExit>& exits, const tPaths& highway) {
-  tBox box;
-  for (const tPlacedExit& exit : exits) box.Add(exit.exit->at);
-  const bool runsEast = box.Width() >= box.Height();
   // The longest way through; the other direction's road runs beside it.
   tPath road = std::ranges::max(Joined(highway, false), {}, Length);
+  const bool runsEast = BoxOf(road).Width() >= BoxOf(road).Height();
   const auto axis = runsEast ? &tPoint::x : &tPoint::y;
   if (road.front().*axis > road.back().*axis) std::ranges::reverse(road);
   for (tPlacedExit& exit : exits) exit.along = Along(road, exit.exit->at);
+  std::ranges::stable_sort(exits, {}, &tPlacedExit::along);
 
-  const bool areNumbered = std::ranges::all_of(
-      exits, [](const tPlacedExit& exit) { return NumberAndLetter(exit.exit->number).first > 0; });
-  std::ranges::stable_sort(exits, {}, [&](const tPlacedExit& exit) {
-    return std::tuple(
-        areNumbered ? NumberAndLetter(exit.exit->number) : std::pair<int, std::string>(),
-        exit.along);
-  });
+  // Numbers may begin anew on the way, and an extract may have the road in pieces.
+  const auto number = [](const tPlacedExit& exit) { return NumberAndLetter(exit.exit->number); };
+  std::vector<tPlacedExit> byNumber = exits;
+  std::ranges::stable_sort(byNumber, {}, number);
+  if (number(byNumber.front()).first == 0) return runsEast;
+  const tPath way = WayPast(byNumber);
+  if (way.front().*axis > way.back().*axis) std::ranges::reverse(byNumber);
+  if (Length(way) < Length(WayPast(exits))) exits = std::move(byNumber);
   return runsEast;
+}
+
+int OrderAt(tPoint at, bool runsEast) {
+  constexpr int kHalfWorldMetres = 20'040'000, kMetresPerStep = 620;
+  return ((runsEast ? at.x : at.y) + kHalfWorldMetres) / kMetresPerStep;
 }
 
 void JoinSides(std::vector<tPlacedExit>& exits) {

@@ -220,12 +220,13 @@ class tLabelMaker {
     for (const auto& [exit, along] : exits) {
       const bool hasNumber = !exit->number.empty();
       const std::string& sign = hasNumber ? exit->number : exit->leadsTo;
+      order = std::max(order + 1, OrderAt(exit->at, runsEast));
       labels.push_back({definition,
                         {.name = "Exit " + sign,
                          .at = {exit->at},
                          .place = town.PlaceAt(exit->at),
                          .exit = tExit{highway, sign, hasNumber ? exit->leadsTo : "", exit->mile,
-                                       ++order, Services(exit->at, runsEast)}},
+                                       order, Services(exit->at, runsEast)}},
                         kExitRank});
     }
   }
