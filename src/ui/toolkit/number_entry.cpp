@@ -80,17 +80,12 @@ bool tNumberEntry::HasNumber() const {
 }
 
 void tNumberEntry::BeginEdit() {
-  instead = HasNumber() ? std::nullopt : std::optional(content);
+  const bool hadNumber = HasNumber();
   tTextEntry::BeginEdit();
-  if (instead) SetFloat(0);  // EXIT brings the text back
+  if (!hadNumber) SetFloat(0);
 }
 
-tAnswer tNumberEntry::OnKey(tKey key, bool pressed) {
-  if (IsEditing() && (key == tKey::Up || key == tKey::Down)) instead.reset();
-  return tTextEntry::OnKey(key, pressed);
-}
-
-void tNumberEntry::Accept() { instead ? SetText(*instead) : SetFloat(GetFloat()); }
+void tNumberEntry::Accept() { SetFloat(GetFloat()); }
 
 tString tNumberEntry::Shown() const {
   return HasNumber() ? DecimalText(GetFloat(), decimals) : content;

@@ -20,13 +20,12 @@ class tNumberEntry : public tTextEntry {
   double GetFloat() const;
 
   /** A text without digits instead of the number, such as "Off", or nothing at all. The next number
-   *  takes its place; who only looks into the entry leaves it there. */
+   *  takes its place. */
   void ShowInstead(const tString& text);
   /** False while such a text stands there. */
   bool HasNumber() const;
 
   void BeginEdit() override;
-  tAnswer OnKey(tKey key, bool pressed) override;
 
  protected:
   void Accept() override;
@@ -39,5 +38,4 @@ class tNumberEntry : public tTextEntry {
   int min = 0, max = 99, decimals = 0;
   bool isSigned = false;
   bool leftAligned = false;
-  std::optional<tString> instead;  // until the user turns a digit
 };

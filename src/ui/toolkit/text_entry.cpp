@@ -60,6 +60,12 @@ tString tTextEntry::GetText() const {
   return text;
 }
 
+bool tTextEntry::HasNewText() const {
+  tString old = before;
+  old.TrimRight();
+  return tTextEntry::GetText() != old;
+}
+
 void tTextEntry::SetText(const tString& text) {
   content = text;
   if (editing) FillPlaces();
@@ -72,6 +78,7 @@ void tTextEntry::SetCursor(int place) {
 void tTextEntry::BeginEdit() {
   if (FindPlace(-1, 1) < 0) return;
   before = content;
+  isTurned = false;
   FillPlaces();
   if (cursor >= content.Length() || !places[cursor].set) cursor = FindPlace(-1, 1);
   tField::BeginEdit();
@@ -112,16 +119,17 @@ tAnswer tTextEntry::OnKey(tKey key, bool pressed) {
     case tKey::Exit:
       if (pressed) return tAnswer::Taken;
       EndEdit();
-      if (key == tKey::Exit) {
-        content = before;
-        return tAnswer::Changed;
-      }
+      if (!isTurned || key == tKey::Exit) content = before;
+      if (!isTurned) return key == tKey::Ent ? tAnswer::Activated : tAnswer::Taken;
+      if (key == tKey::Exit) return tAnswer::Changed;
       Accept();
       return tAnswer::Accepted;
     case tKey::Up:
     case tKey::Down:
       if (!pressed) return tAnswer::Taken;
-      return SpinAt(key == tKey::Up) ? tAnswer::Changed : tAnswer::Refused;
+      if (!SpinAt(key == tKey::Up)) return tAnswer::Refused;
+      isTurned = true;
+      return tAnswer::Changed;
     case tKey::Left:
     case tKey::Right: {
       if (!pressed) return tAnswer::Taken;

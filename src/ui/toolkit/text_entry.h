@@ -8,9 +8,9 @@
 
 /** A field in which the user writes with the arrows: Left and Right move between the places, Up and
  *  Down go through the characters that a place can hold. ENT begins and accepts, EXIT gives up and
- *  brings back what stood there. The window hears of each change (IsEditing tells that it is not
- * the last), and once more when the edit has ended. After ENT, and only then,
- *  OnControlActivated follows.
+ *  brings back what stood there; so does ENT when no character was turned. The window hears of each
+ *  change (IsEditing tells that it is not the last), and once more when an edit that had any has
+ *  ended. After ENT, and only then, OnControlActivated follows.
  *
  *  The kinds of entries differ in their places only. */
 class tTextEntry : public tField {
@@ -25,6 +25,8 @@ class tTextEntry : public tField {
   virtual tString GetText() const;
   /** Shown whole. An edit keeps as much of it as there are places. */
   void SetText(const tString& text);
+  /** Another one stands there than when the last edit began. */
+  bool HasNewText() const;
 
   /** The place that the user is at. */
   int GetCursor() const { return cursor; }
@@ -59,4 +61,5 @@ class tTextEntry : public tField {
   void FillPlaces();
 
   tString before;
+  bool isTurned = false;  // some character, since the edit began
 };

@@ -145,6 +145,19 @@ TEST_F(Controls, NumberStaysInItsRange) {
   EXPECT_EQ(entry.GetText(), "1");
 }
 
+TEST_F(Controls, EntryThatIsLookedAtStaysAsItWas) {
+  auto& entry = Try<tNameEntry>(NameEntry);
+  entry.SetText("Reef");
+  bench.Press("ENT RIGHT EXIT");
+  EXPECT_EQ(trial->Heard(), "");
+  bench.Press("ENT RIGHT ENT");
+  EXPECT_EQ(trial->Heard(), "activated ");
+  bench.Press("ENT UP DOWN ENT");
+  EXPECT_FALSE(entry.HasNewText());
+  bench.Press("ENT UP ENT");
+  EXPECT_TRUE(entry.HasNewText());
+}
+
 TEST_F(Controls, NameIsWrittenLetterByLetter) {
   auto& entry = Try<tNameEntry>(NameEntry);
   entry.SetFormat(5);

@@ -67,6 +67,7 @@ void tDriveInfoWindow::OnDataChanged() {
 }
 
 void tDriveInfoWindow::Rename() {
+  if (!Entry().HasNewText()) return;
   const tVolumeResult result = tFlashProxy().SetVolumeLabel(drive, Entry().GetText());
   if (result == tVolumeResult::IllegalName) ShowError(*this, IllegalLabelText());
   if (result == tVolumeResult::ReadOnly) ShowError(*this, Tr("The MMC card is write protected."));

@@ -167,13 +167,8 @@ void tFileInfoWindow::OnControlActivated(int id) {
 }
 
 void tFileInfoWindow::Rename() {
-  // Merely opening the entry cuts a name that is too long for it.
-  tString untouched = baseName;
-  untouched.Truncate(kLongestName);
-  untouched.TrimRight();
+  if (!Entry().HasNewText()) return;
   const tString typed = Entry().GetText();
-  if (typed == untouched) return Entry().SetText(baseName);
-
   const tVolumeResult result = typed.IsEmpty()
                                    ? tVolumeResult::IllegalName
                                    : tFlashProxy().RenameFile(fileId, typed + extension);

@@ -80,8 +80,10 @@ class tTimerScreen : public tSettingsDialog {
   void OnControlChanged(int id) override {
     if (id == kRunning || id == kAlarm) Take(id);
   }
-  /** An entry counts only when it is accepted: giving up an edit must not set the time back. */
-  void OnControlActivated(int id) override { Take(id); }
+  /** An entry counts only when another time is accepted: who looks at one must not set it back. */
+  void OnControlActivated(int id) override {
+    if (id == kReset || Entry(id).HasNewText()) Take(id);
+  }
 
  private:
   tFormattedEntry& Entry(int id) const { return Control<tFormattedEntry>(id); }

@@ -1,4 +1,4 @@
-#include <bitset>
+#include <array>
 #include <utility>
 
 #include "core/geo/rounding.h"
@@ -86,6 +86,7 @@ class tGpsSimulatorScreen : public tSettingsDialog {
     Control(kSpeedUnit).SetLabel(Tr(units.Speed().name));
     Control(kAltitudeUnit).SetLabel(Tr(units.Altitude().name));
     start.Show(fix.Position());
+    shownPlace = fix.Position();
   }
 
   void OnTimer(int) override { OnDataChanged(); }
@@ -96,8 +97,6 @@ class tGpsSimulatorScreen : public tSettingsDialog {
     if (std::exchange(wasOn, isOn) != isOn) Control<tCheckBox>(kOn).SetChecked(isOn);
   }
 
-  void OnControlChanged(int id) override { edited.set(start.Has(id) ? kStartBox : id); }
-
   void OnControlActivated(int id) override {
     if (id == kSteer) Steer();
     if (id != kPickStart) return;
@@ -106,7 +105,6 @@ class tGpsSimulatorScreen : public tSettingsDialog {
                      .help = Tr("Sets the selected waypoint as the simulator starting point."),
                      .onChoosePlace = [this](const tChosenPlace& place) {
                        start.Show(tLatLon(place.position));
-                       edited.set(kStartBox);
                      }});
   }
 
@@ -114,10 +112,12 @@ class tGpsSimulatorScreen : public tSettingsDialog {
 
  private:
   int Number(int id) const { return Control<tNumberEntry>(id).GetValue(); }
+  bool HasNew(int id) const { return Number(id) != shown[id]; }
 
   void ShowNumber(int id, int highest, int value) {
     Control<tNumberEntry>(id).SetFormat(0, highest);
     Control<tNumberEntry>(id).SetValue(value);
+    shown[id] = Number(id);
   }
 
   void TakeChoices() override {
@@ -126,16 +126,16 @@ class tGpsSimulatorScreen : public tSettingsDialog {
     const tLatLon place = *start.Read();
     boat.latitude = place.lat;
     boat.longitude = place.lon;
-    if (edited[kTrack]) {
+    if (HasNew(kTrack)) {
       motion.SetTrack(boat, Number(kTrack));
       Navigation().SetLegSequencing(false);
     } else if (!boat.simulating && HasWayToFollow()) {
       Navigation().SetLegSequencing(true);
     }
     // A recording that has begun meanwhile brought its own.
-    if (edited[kSpeed]) motion.SetSpeed(boat, Number(kSpeed));
-    if (edited[kAltitude]) boat.altitude = motion.units.Altitude().Stored(Number(kAltitude));
-    if (const bool isSailing = boat.simulating; edited[kStartBox] && isSailing && isOn) {
+    if (HasNew(kSpeed)) motion.SetSpeed(boat, Number(kSpeed));
+    if (HasNew(kAltitude)) boat.altitude = motion.units.Altitude().Stored(Number(kAltitude));
+    if (const bool isSailing = boat.simulating; place != shownPlace && isSailing && isOn) {
       boat.simulating = false;  // a boat under way keeps its place
       kGpsSimulator.Save(boat);
       boat.simulating = isSailing;
@@ -157,7 +157,8 @@ class tGpsSimulatorScreen : public tSettingsDialog {
   tPositionEntries start{*this, {kLine1, kLine2, kLine3}, kHemisphere};
   tShownMotion motion;
   bool wasOn = false;
-  std::bitset<kStartBox + 1> edited;
+  std::array<int, kAltitude + 1> shown = {};
+  tLatLon shownPlace;
 };
 
 class tSimulatorsScreen : public tPageContainer {

@@ -41,11 +41,11 @@ class tInitializeGpsScreen : public tWindow {
     date.Show(now);
     Time().SetFormat(kDateTimeFormats.Load().time);
     Time().SetTime(now);
+    shownTime = Entered();
   }
 
   void OnControlChanged(int id) override {
     isChanged = true;
-    isTimeChanged = isTimeChanged || id >= kTime;
     if (date.Has(id)) date.KeepInMonth();
   }
 
@@ -59,8 +59,8 @@ class tInitializeGpsScreen : public tWindow {
   void TakeEntries() override {
     if (!isChanged) return;
     const tLatLon place = *position.Read();
-    if (isTimeChanged) {
-      const std::int32_t local = date.Read(*Time().GetTime()).ToSeconds();
+    if (Entered() != shownTime) {
+      const std::int32_t local = Entered().ToSeconds();
       GPS().SetUtc(local - AheadAt(place, local));
     }
     GPS().InitializeReceiver({.position = place, .utc = tDateTime(GPS().Utc()), .isSure = true});
@@ -74,13 +74,14 @@ class tInitializeGpsScreen : public tWindow {
     return isFar ? RoundToInt32(place.lon / kTwoPi * kSecondsPerDay) : GPS().OffsetAt(local);
   }
 
+  tDateTime Entered() const { return date.Read(*Time().GetTime()); }
   tFormattedEntry& Time() const { return Control<tFormattedEntry>(kTime); }
 
   tPositionEntries position{*this, {kLine1, kLine2, kLine3}, kHemisphere};
   tDateLists date{*this, kMonth, kDay, kYear};
   tLatLon shownPlace;
+  tDateTime shownTime;
   bool isChanged = false;
-  bool isTimeChanged = false;  // or the date
 };
 
 }  // namespace
