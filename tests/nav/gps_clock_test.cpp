@@ -133,6 +133,18 @@ TEST_F(GpsClock, ADateThatTheUserSetsIsNoZone) {
   EXPECT_EQ(clock.Local(), kNow + kMonth - 4 * kHour);
 }
 
+TEST_F(GpsClock, ADateBeyondTheDateLineIsTakenAsEntered) {
+  clock.OnReceiverTime(tDateTime(kNow));
+  clock.SetZone(-11 * kHour);
+  clock.SetLocal(clock.Local() + kSecondsPerDay);
+  EXPECT_EQ(clock.Local(), kNow + 13 * kHour);
+
+  clock.SetUtc(At(2008, 1, 15, 13, 30));
+  clock.SetZone(10 * kHour);
+  clock.SetLocal(At(2008, 1, 15, 0, 30));
+  EXPECT_EQ(clock.Local(), At(2008, 1, 16, 0, 30)) << "who puts 23:30 on by an hour";
+}
+
 TEST_F(GpsClock, ADateOfTheOtherSeasonKeepsTheHour) {
   kTimeZoneSettings.Save({0, {}});  // United States
   clock.LoadZone();

@@ -70,7 +70,9 @@ std::int32_t tGpsClock::DaysFromToday(std::int32_t local) const {
   constexpr std::int32_t kAlmostDay = 22 * 3600;
   const std::int32_t ahead = local - Utc(), change = local - Local();
   const auto isZone = [](std::int32_t offset) { return std::abs(offset) <= tZoneOffset::kWidest; };
-  if (isZone(ahead) && std::abs(change) < kAlmostDay) return 0;
+  // A receiver knows the date: who sets another has crossed the date line.
+  const bool isOtherDate = local / kSecondsPerDay != Local() / kSecondsPerDay;
+  if (isZone(ahead) && (std::abs(change) < kAlmostDay || (isFromReceiver && isOtherDate))) return 0;
   const std::int32_t days = ToNearest(kSecondsPerDay, change), rest = ahead - days;
   return isZone(rest) ? days : days + (rest > 0 ? kSecondsPerDay : -kSecondsPerDay);
 }
