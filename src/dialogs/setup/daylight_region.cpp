@@ -36,6 +36,9 @@ constexpr tRegion kRegions[] = {
     {45.6, 47.3, 29.8, 33, kEurope},      // Odesa, without the Crimea
     {35.95, 37.5, -12, -1.5, kEurope},    // the Algarve and Andalusia, without Africa
     {34.5, 37.5, 11.4, 29.8, kEurope},    // Sicily, Malta and the south of Greece
+    {35.87, 36, -5.4, -5.2, kEurope},     // Ceuta
+    {35.28, 35.4, -3, -2.85, kEurope},    // Melilla
+    {74, 81, 10, 35, kEurope},            // Svalbard
     {34.5, 35.75, 32, 34.7, kEurope},     // Cyprus
     {36.5, 40, -31.5, -24.5, kEurope},    // the Azores
     {32, 33.5, -17.5, -16, kEurope},      // Madeira
@@ -49,6 +52,10 @@ constexpr tRegion kRegions[] = {
 
     {-38, -18.35, -110, -70, kChile},  // with the islands far off
     {-43.7, -38, -76, -71.9, kChile},  // Chiloe; the south has no daylight saving
+
+    {19.1, 19.8, -81.6, -79.6, kNone},            // the Cayman Islands
+    {17.9, 20.04, -74.6, -71.76, kUnitedStates},  // Haiti
+    {20.8, 23.5, -74.5, -71, kUnitedStates},      // the Turks and Caicos Islands and Inagua
     {18.5, 23.5, -85.5, -72.5, kCuba},
     {25.8, 26.5, -100, -97, kUnitedStates},  // the south of Texas
     {26.5, 29, -112.2, -109, kNone},         // Sonora
@@ -63,7 +70,8 @@ constexpr tRegion kRegions[] = {
     {-52.5, -32.5, 162.5, 180, kNewZealand},
     {-44.7, -43.4, -177.3, -175.8, kNewZealand},  // the Chathams
     {-44.5, -39.5, 143.5, 149.5, kTasmania},
-    {-45.5, -28.17, 129, 159.5, kAustralia},  // without the west, the north and Queensland
+    {-29.6, -28.5, 167.4, 168.5, kAustralia},  // Norfolk Island
+    {-45.5, -28.17, 129, 159.5, kAustralia},   // without the west, the north and Queensland
 };
 
 }  // namespace

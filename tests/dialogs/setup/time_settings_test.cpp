@@ -102,7 +102,11 @@ TEST(DaylightRegion, IsThatOfTheCoast) {
                {"Sevastopol", 44.62, 33.52, kNone}, {"Haifa", 32.82, 35, 16},
                {"Beirut", 33.9, 35.5, 17},          {"Alexandria", 31.2, 29.9, 10},
                {"Arica", -18.47, -70.32, 8},        {"Punta Arenas", -53.16, -70.9, kNone},
-               {"Hanga Roa", -27.15, -109.4, 8},    {"Chatham", -43.95, -176.5, 20}};
+               {"Hanga Roa", -27.15, -109.4, 8},    {"Chatham", -43.95, -176.5, 20},
+               {"George Town", 19.3, -81.4, kNone}, {"Santiago", 19.98, -75.87, 9},
+               {"Port-au-Prince", 18.6, -72.3, 0},  {"Grand Turk", 21.46, -71.15, 0},
+               {"Ceuta", 35.89, -5.31, 1},          {"Melilla", 35.29, -2.93, 1},
+               {"Longyearbyen", 78.2, 15.6, 1},     {"Norfolk Island", -29, 168, 5}};
   for (const auto& c : cases) {
     const auto found = DaylightSavingAt(tLatLon::Degrees(c.latitude, c.longitude), 2026);
     EXPECT_EQ(found.selection, c.selection) << c.place;
