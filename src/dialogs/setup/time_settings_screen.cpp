@@ -113,7 +113,9 @@ void tTimeSettingsScreen::Open() {
   ShowLocalTime();
 }
 
-tDateTime tTimeSettingsScreen::Now() const { return tDateTime(GPS().Local() + changedBy); }
+tDateTime tTimeSettingsScreen::Now() const {
+  return tDateTime(ahead ? GPS().Utc() + *ahead : GPS().Local());
+}
 
 void tTimeSettingsScreen::ShowLocalTime() {
   auto& time = Control<tFormattedEntry>(kLocalTime);
@@ -130,8 +132,7 @@ void tTimeSettingsScreen::TakeEntered(int id) {
   const tDateTime entered = date.Read(
       isTime ? Control<tFormattedEntry>(kLocalTime).GetTime().value_or(localTime) : before);
   if (entered == before) return;
-  isEntered = true;
-  changedBy = entered.ToSeconds() - GPS().Local();
+  ahead = entered.ToSeconds() - GPS().Utc();
   localTime = entered;
 }
 
@@ -186,11 +187,11 @@ void tTimeSettingsScreen::OnDataChanged() {
 }
 
 tString tTimeSettingsScreen::Complaint() const {
-  return isEntered && !date.IsValid() ? Tr("You entered an invalid date.") : tString();
+  return ahead && !date.IsValid() ? Tr("You entered an invalid date.") : tString();
 }
 
 void tTimeSettingsScreen::TakeChoices() {
-  if (isEntered) GPS().SetLocal(Now().ToSeconds());
+  if (ahead) GPS().SetLocal(Now().ToSeconds());
   tDateTimeFormats formats = kDateTimeFormats.Load();
   formats.time =
       Control<tRadioButton>(k24Hour).IsSelected() ? tTimeFormat::Hours24 : tTimeFormat::Hours12;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "core/date_time.h"
 #include "dialogs/nav/common/date_lists.h"
 #include "dialogs/setup/settings_dialog.h"
@@ -30,6 +32,6 @@ class tTimeSettingsScreen : public tSettingsDialog {
 
   tDateLists date;
   tDateTime localTime;
-  bool isEntered = false;
-  std::int32_t changedBy = 0;  // seconds
+  /** How far the time that the user has entered lies ahead of UTC, in seconds. */
+  std::optional<std::int32_t> ahead;
 };

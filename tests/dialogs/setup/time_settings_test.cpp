@@ -151,6 +151,17 @@ TEST_F(TimeSettings, GoesOnFromTheTimeThatTheUserEnters) {
   EXPECT_EQ(GPS().Local() - GPS().Utc(), 3 * kHour - 5);
 }
 
+TEST_F(TimeSettings, WhatWasEnteredStandsWhateverIsThenSaidOfSummerTime) {
+  Reset(Noon(2008, 7, 15), 50, 10);
+  const tWindow& screen = Open();
+  bench.Press("ENT RIGHT UP ENT");
+  kTimeZoneSettings.Save({});
+  bench.PostEvent(kGpsSecondEvent);
+  EXPECT_EQ(TimeIn(screen), "03:00:00 PM");
+  bench.Press("EXIT");
+  EXPECT_EQ(GPS().Local() - GPS().Utc(), 3 * kHour);
+}
+
 TEST_F(TimeSettings, RefusesWhatIsNoTime) {
   const tWindow& screen = Open();
   bench.Press("ENT UP ENT");  // 11:00:00 PM
