@@ -66,15 +66,35 @@ constexpr tControlTemplate kControls[] = {
     {Label, kDaylightRule, {200, 420, 217, 21}},
 };
 
+constexpr int kHour = 3600;
+
+/** The PC's standard time. One that is set to UTC does not tell where it is. */
+std::optional<std::int32_t> ZoneOfThePc() {
+  const auto offsetIn = [](int month) {
+    tDateTime day(GPS().Utc());
+    day.day = 1;
+    day.month = month;
+    return GPS().OffsetAt(day.ToSeconds());
+  };
+  const auto [standard, summer] = std::minmax({offsetIn(1), offsetIn(7)});
+  return standard == 0 && summer == 0 ? std::nullopt : std::optional(standard);
+}
+
 /** Standard time by the sun, in whole hours from UTC, and the date of the islands there: those between
  *  Samoa and the Chathams keep that of New Zealand. */
-std::int32_t ZoneAt(const tLatLon& place) {
-  constexpr int kHour = 3600;
+std::int32_t ZoneByTheSun(const tLatLon& place) {
   const long seconds = std::lround(place.lon / kPi * (kSecondsPerDay / 2));
   const long byTheSun = (seconds + (seconds > 0 ? kHour : -kHour) / 2) / kHour * kHour;
   const double latitude = place.lat * kDegreesPerRadian, longitude = place.lon * kDegreesPerRadian;
   const bool isDayAhead = latitude < -8 && latitude > -50 && longitude < -171;
   return static_cast<std::int32_t>(byTheSun + (isDayAhead ? kSecondsPerDay : 0));
+}
+
+/** Many countries keep another hour than the sun, which the PC of who lives there knows. */
+std::int32_t ZoneAt(const tLatLon& place) {
+  const std::int32_t byTheSun = ZoneByTheSun(place);
+  const std::int32_t pc = ZoneOfThePc().value_or(byTheSun);
+  return std::abs(pc - byTheSun) <= 2 * kHour ? pc : byTheSun;
 }
 
 /** False while the receiver does not know the date. */

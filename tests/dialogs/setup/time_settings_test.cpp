@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <cstdlib>
+#include <ctime>
+
 #include "bench/window_bench.h"
 #include "core/text/date_text.h"
 #include "dialogs/setup/daylight_region.h"
@@ -30,7 +33,16 @@ class TimeSettings : public testing::Test {
     static const bool isStarted = (StartGps(), true);
     (void)isStarted;
     if (!HasWindow(kScreenDialog)) AddSystemDialogs();
+    SetZoneOfPc("UTC");
     Reset(Noon(2008, 1, 15), 50, 10);
+  }
+  ~TimeSettings() override {
+    unsetenv("TZ");
+    tzset();
+  }
+  static void SetZoneOfPc(const char* name) {
+    setenv("TZ", name, 1);
+    tzset();
   }
   static void Reset(std::int32_t utc, double latitude, double longitude) {
     SetSettingsStore(nullptr);
@@ -110,6 +122,24 @@ TEST(DaylightRegion, IsThatOfTheCoast) {
   for (const auto& c : cases) {
     const auto found = DaylightSavingAt(tLatLon::Degrees(c.latitude, c.longitude), 2026);
     EXPECT_EQ(found.selection, c.selection) << c.place;
+  }
+}
+
+TEST_F(TimeSettings, KeepsThePcsZoneWhereItMayBeThatOfThePlace) {
+  const struct {
+    const char* pc;
+    double latitude, longitude;
+    int hours;
+  } cases[] = {{"Europe/Madrid", 43.4, -8.4, 1},
+               {"America/Detroit", 42.3, -83, -5},
+               {"Australia/Sydney", -33.9, 151.2, 11},
+               {"Europe/Madrid", 41.5, -71.3, -5}};
+  for (const auto& c : cases) {
+    SetZoneOfPc(c.pc);
+    Reset(Noon(2008, 1, 15), c.latitude, c.longitude);
+    Open();
+    EXPECT_EQ(GPS().Local() - GPS().Utc(), c.hours * kHour) << c.pc;
+    bench.Press("EXIT");
   }
 }
 
