@@ -50,13 +50,16 @@ class tAlarmClockScreen : public tSettingsDialog {
   void OnControlChanged(int) override {
     if (IsEditing()) return;
     const auto time = Time(kAlarmTime).GetTime();
-    if (!time) {
-      return AskToCorrect(*this, Tr("Invalid alarm time."), [this] { Discard(); });
-    }
+    if (!time) return AskToCorrect(*this, Complaint(), [this] { Discard(); });
     kAlarmClock.Save({.on = Control<tCheckBox>(kOn).IsChecked(),
                       .second = static_cast<std::int16_t>(time->second),
                       .minute = static_cast<std::int16_t>(time->minute),
                       .hour = static_cast<std::int16_t>(time->hour)});
+  }
+
+  /** Also of one that he has left there. */
+  tString Complaint() const override {
+    return Time(kAlarmTime).GetTime() ? tString() : Tr("Invalid alarm time.");
   }
 
  private:
