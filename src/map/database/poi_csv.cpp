@@ -23,7 +23,7 @@ using enum tColumn;
 constexpr std::size_t kLongestLine = 65536;
 /** Letters; with its road, a name always finds room in a tPoiBlock. */
 constexpr int kLongestName = 1000;
-constexpr std::string_view kBlanks = " \t";
+constexpr std::string_view kBlanks = " \t";  // mean nothing round a field and its quotes
 
 constexpr std::pair<std::string_view, tColumn> kHeadings[] = {
     {"longitude", Longitude}, {"latitude", Latitude},   {"name", Name},
@@ -47,10 +47,10 @@ enum class tPart { FieldStart, Plain, Quoted, QuoteWithin };
 
 tPart PartBehind(tPart part, char letter, char separator) {
   using enum tPart;
+  const bool isAroundQuotes = part == FieldStart || part == QuoteWithin;
+  if (isAroundQuotes && kBlanks.find(letter) != kBlanks.npos) return part;
   if (letter == '"') {
-    return part == FieldStart || part == QuoteWithin ? Quoted
-           : part == Quoted                          ? QuoteWithin
-                                                     : Plain;
+    return isAroundQuotes ? Quoted : part == Quoted ? QuoteWithin : Plain;
   }
   return part == Quoted ? Quoted : letter == separator ? FieldStart : Plain;
 }
@@ -86,50 +86,52 @@ std::string ReadLine(tFileReader& in, char separator) {
   return line;
 }
 
-/** Behind the quotes round the field that begins there; npos when it has none. Two in a row are one
- *  that belongs to the text. */
-std::size_t EndOfQuotes(std::string_view line, std::size_t start, char separator) {
-  if (start >= line.size() || line[start] != '"') return line.npos;
-  for (std::size_t i = start + 1; i < line.size(); ++i) {
-    if (line[i] != '"') continue;
-    if (i + 1 == line.size() || line[i + 1] == separator) return i + 1;
-    if (line[i + 1] == '"') ++i;
-  }
-  return line.npos;
-}
-
-std::vector<std::string> SplitFields(std::string_view line, char separator) {
-  std::vector<std::string> fields;
-  for (std::size_t start = 0; start <= line.size();) {
-    std::size_t end = EndOfQuotes(line, start, separator);
-    const bool isQuoted = end != line.npos;
-    if (!isQuoted) end = std::min(line.find(separator, start), line.size());
-    std::string& field =
-        fields.emplace_back(line.substr(start + isQuoted, end - start - 2 * isQuoted));
-    for (std::size_t i = 0; isQuoted && (i = field.find("\"\"", i)) != field.npos; ++i) {
-      field.erase(i, 1);
-    }
-    start = end + 1;
-  }
-  return fields;
-}
-
 std::string_view WithoutBlanksAround(std::string_view field) {
   field.remove_prefix(std::min(field.find_first_not_of(kBlanks), field.size()));
   return field.substr(0, field.find_last_not_of(kBlanks) + 1);
 }
 
+/** Where the field ends with which a line begins: behind its quotes when it has them round it. Two in a
+ *  row are one that belongs to the text. */
+std::size_t EndOfField(std::string_view line, char separator) {
+  const std::size_t first = line.find_first_not_of(kBlanks);
+  for (std::size_t i = first + 1; first < line.size() && line[first] == '"' && i < line.size();
+       ++i) {
+    if (line[i] != '"') continue;
+    const std::size_t next = std::min(line.find_first_not_of(kBlanks, i + 1), line.size());
+    if (next == line.size() || line[next] == separator) return next;
+    if (next == i + 1 && line[next] == '"') ++i;
+  }
+  return std::min(line.find(separator), line.size());
+}
+
+std::vector<std::string> SplitFields(std::string_view line, char separator) {
+  std::vector<std::string> fields;
+  for (bool isLast = false; !isLast;) {
+    const std::size_t end = EndOfField(line, separator);
+    std::string_view text = WithoutBlanksAround(line.substr(0, end));
+    const bool isQuoted = text.size() > 1 && text.starts_with('"') && text.ends_with('"');
+    if (isQuoted) text = WithoutBlanksAround(text.substr(1, text.size() - 2));
+    std::string& field = fields.emplace_back(text);
+    for (std::size_t i = 0; isQuoted && (i = field.find("\"\"", i)) != field.npos; ++i) {
+      field.erase(i, 1);
+    }
+    isLast = end == line.size();
+    line.remove_prefix(std::min(end + 1, line.size()));
+  }
+  return fields;
+}
+
 tColumn ColumnOf(std::string_view heading) {
   const auto lower = [](unsigned char letter) { return static_cast<char>(std::tolower(letter)); };
   for (const auto& [key, column] : kHeadings) {
-    if (std::ranges::equal(WithoutBlanksAround(heading), key, {}, lower)) return column;
+    if (std::ranges::equal(heading, key, {}, lower)) return column;
   }
   return Ignored;
 }
 
 /** With a decimal point or comma whatever the PC's language; what stands behind the number is left. */
 std::optional<double> TakeNumber(std::string_view& field) {
-  field = WithoutBlanksAround(field);
   if (field.starts_with('+')) field.remove_prefix(1);
   std::string text(field);
   std::ranges::replace(text, ',', '.');

@@ -66,6 +66,9 @@ TEST(PointLists, HowSpreadsheetsWriteThemMatters) {
        "\"\"low\"\"\r\n\r\nwater\",\"Old\nhill\",-0.12,51.5\n"
        "x,Pier,-0.12,51.5",
        {"Old hill", "Pier"}},
+      {"\"name\" , \"longitude\", \"latitude\"\n\"Joe's \"\"rock\"\", inner\" , \"-0.12\",51.5\n"
+       "\t\"Old\nhill\" ,-0.12,51.5",
+       {"Joe's \"rock\", inner", "Old hill"}},
       {"-0.12,51.5,\"Hill\n-0.12,51.5,\"Pier\"\n-0.12,51.5,\"Quay\n", {"\"Hill", "Pier", "\"Quay"}},
       {"-0.12,51.5," + std::string(60'000, 'x') + "\n-0.12,51.5,Pier",
        {std::string(1000, 'x'), "Pier"}}};
