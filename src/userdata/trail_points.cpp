@@ -10,8 +10,10 @@ bool LiesIn(const tTrailPoints& trail, const tTrailPoints& other, bool mayLackFi
   for (auto end = all.end(); end != all.begin(); --end) {
     KernelSafePoint();
     const auto same = std::min(end - all.begin(), std::ssize(part));
-    const bool isEnough = same == std::ssize(part) || (mayLackFirst && same > 1);
-    if (isEnough && std::equal(end - same, end, part.end() - same)) return true;
+    if (!std::equal(end - same, end, part.end() - same)) continue;
+    // In one place alone, such as the berth, many ways begin and end.
+    const bool isWay = std::adjacent_find(end - same, end, std::not_equal_to()) != end;
+    if (same == std::ssize(part) || (mayLackFirst && isWay)) return true;
   }
   return part.empty();
 }

@@ -293,7 +293,8 @@ TEST_F(UserData, ARouteThatWasTurnedRoundIsThereOnce) {
 }
 
 TEST_F(UserData, ATrailThatHasGoneOnIsOne) {
-  const tTrailPoints voyage = Voyage(100, 1);
+  tTrailPoints voyage = Voyage(100, 1);
+  for (const int inBerth : {1, 90, 91}) voyage.points[inBerth] = voyage.points[0];
   const auto trail = [&](int first, int last, int most = 100, const char* name = "Trail 1") {
     tUserData data;
     data.trails.resize(1);
@@ -313,7 +314,8 @@ TEST_F(UserData, ATrailThatHasGoneOnIsOne) {
       {trail(0, 60, 60), trail(30, 90, 60), {60, 60}},  // the file has lost what is kept here
       {trail(50, 90), trail(0, 60), {40, 60}},
       {trail(0, 50), trail(0, 90, 100, "Trail 2"), {50, 90}},
-      {trail(0, 1), trail(0, 90), {1, 90}},  // two that begin in one harbour
+      {trail(0, 1), trail(0, 90), {1, 90}},         // two that begin in one harbour
+      {trail(0, 50, 50), trail(50, 92), {50, 42}},  // one ends in the berth where the other begins
   };
   for (const auto& c : cases) {
     tDSStore flash;
