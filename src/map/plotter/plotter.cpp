@@ -4,6 +4,8 @@
 #include <mutex>
 
 #include "kernel/component_server.h"
+#include "map/database/info_record.h"
+#include "map/database/map_database.h"
 #include "map/database/view_raster.h"
 #include "map/plotter/image_overlay.h"
 #include "map/plotter/point_drawing.h"
@@ -12,6 +14,7 @@
 #include "map/plotter/trail_layer.h"
 #include "radar/radar_target.h"
 #include "storage/flash_proxy.h"
+#include "userdata/user_symbols.h"
 
 namespace {
 
@@ -26,8 +29,26 @@ void DrawImageOverlays(tLayerDrawRequest& request) {
   for (const auto& overlay : Plotter().GetOverlays()) overlay->Draw(request.canvas, request.view);
 }
 
+bool ShowsChart(int window) {
+  tMapViewSlot& slot = MapDatabase().Slot(window);
+  const std::lock_guard lock(slot.mutex);
+  return slot.showsCharts;
+}
+
+/** Of the objects on the way, those that no map marks. */
 void DrawRouteWaypoints(tLayerDrawRequest& request) {
   DrawListedWaypoints(request, Plotter().GetRouteWaypoints());
+  if (!ShowsChart(request.window)) return;
+  const tWaypointMarker marker(request.layers, request.view);
+  for (const tSharedHandle& object : MapDatabase().RouteObjects()) {
+    const tAT5InfoRecord* info = InfoOf(object);
+    if (!info) continue;
+    tWaypoint place;
+    place.position = info->position;
+    place.name = info->name;
+    place.symbol = kMapObjectSymbol;
+    marker.Draw(request, place);
+  }
 }
 
 /** What the plotter draws itself, between and over the layers of the maps. */
