@@ -28,8 +28,7 @@ bool IsReceiver(const tDeviceIdent& device) { return device.devicetype == kGpsDe
  *  the unit's own position. */
 bool MayStandIn(const tN2kName& name) {
   constexpr int kGateways = 25;
-  return name.deviceClass != kGateways && !IsDisplay(name) &&
-         BusData()->devices.CountByType(kGpsDevice) == 0;
+  return name.deviceClass != kGateways && !IsDisplay(name);
 }
 
 void Use(const tDeviceIdent& device) {
@@ -65,24 +64,27 @@ tPositionSources::tReceiver& tPositionSources::Receiver(const tN2kName& name) {
 
 bool tPositionSources::TakesOver(const tDeviceIdent& sender, const tDeviceIdent& inUse) {
   const bool isOfNetwork = inUse.deviceclass == tDeviceClass::N2kDevice;
-  const bool isStandInUsed = isOfNetwork && !IsReceiver(inUse);
-  if (IsReceiver(sender) && (takesAny || isStandInUsed)) return true;
-  const tReceiver& receiver = Receiver(sender.name);
-  if (!receiver.report.fix.valid || !receiver.HasPosition()) return false;
-  if (takesAny) return true;
   const bool isAutomatic = IsAutomatic();
   const tN2kName choice = GPS().ChosenGpsSource().name;
-  // The unit's own receiver may only stand in for the chosen one, also when the best is wanted.
-  if (!isAutomatic || !isOfNetwork) {
-    if (choice.IsSameDevice(receiver.name)) return true;
-    if (choice.IsSameDevice(inUse.name)) return false;
+  const bool isChoice = choice.IsSameDevice(inUse.name);
+  if (isChoice && !isAutomatic && BusData()->devices.Find(inUse.name)) return false;
+
+  const tReceiver& receiver = Receiver(sender.name);
+  tReceiver& other = Receiver(inUse.name);
+  if (!isOfNetwork && GPS().LastFix().valid) other.patienceEndsMs = Now() + kPatienceMs;
+  const bool hasPosition = (isOfNetwork || HasOwnReceiver()) && other.HasPosition();
+  if (!receiver.report.fix.valid) {
+    // One that is still looking for its satellites is better than none.
+    return IsReceiver(sender) && !hasPosition && !GPS().IsReceiverDataPresent();
   }
-  if (!isOfNetwork) return false;
-  const tReceiver& other = Receiver(inUse.name);
+  if (!hasPosition) return true;
+  if (!IsReceiver(sender)) return false;
+  if (!IsReceiver(inUse)) return true;
+  // The unit's own receiver may only stand in for the chosen one, also when the best is wanted.
+  if (!isAutomatic || !isOfNetwork) return choice.IsSameDevice(sender.name);
   // Between two that are equally good the boat would leap from aerial to aerial every second.
   constexpr double kClearlyBetter = 0.8;
-  return !other.HasPosition() ||
-         (isAutomatic && receiver.Dilution() < kClearlyBetter * other.Dilution());
+  return receiver.Dilution() < kClearlyBetter * other.Dilution();
 }
 
 void tPositionSources::OnMessage(const tN2kMessage& message, const tDeviceIdent& sender) {
@@ -97,7 +99,6 @@ void tPositionSources::OnMessage(const tN2kMessage& message, const tDeviceIdent&
   if (!receiver.HasPosition()) receiver.report.fix.valid = false;
   if (!inUse.name.IsSameDevice(sender.name)) {
     if (!TakesOver(sender, inUse)) return;
-    takesAny = false;
     Use(sender);
     BusData()->devices.hasNews = true;
   }
@@ -107,19 +108,12 @@ void tPositionSources::OnMessage(const tN2kMessage& message, const tDeviceIdent&
 
 void tPositionSources::Review() {
   const tDeviceIdent inUse = GPS().GetGpsSource();
-  const bool isOfNetwork = inUse.deviceclass == tDeviceClass::N2kDevice;
-  bool isThere = false;
-  {
-    const auto bus = BusData();
-    receivers = bus->devices.CountByType(kGpsDevice);
-    isThere = bus->devices.Find(inUse.name) != nullptr;
-    std::erase_if(heard, [&](const tReceiver& each) { return !bus->devices.Find(each.name); });
-  }
-  if (isOfNetwork && !isThere && receivers == 0) {
-    GPS().SetSubstituteGpsSource(tDeviceIdent(tDeviceClass::Gps));
-  }
-  constexpr int kPatience = 4;
-  vainReviews = GPS().LastFix().valid ? 0 : vainReviews + 1;
-  const bool isOwnInUse = !isOfNetwork && HasOwnReceiver();
-  takesAny = !isThere && (!isOwnInUse || vainReviews > kPatience);
+  const auto bus = BusData();
+  receivers = bus->devices.CountByType(kGpsDevice);
+  std::erase_if(heard, [&](const tReceiver& each) {
+    return !each.name.IsSameDevice(inUse.name) && !bus->devices.Find(each.name);
+  });
+  const bool isGone =
+      inUse.deviceclass == tDeviceClass::N2kDevice && !bus->devices.Find(inUse.name);
+  if (isGone && receivers == 0) GPS().SetSubstituteGpsSource(tDeviceIdent(tDeviceClass::Gps));
 }

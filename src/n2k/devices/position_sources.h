@@ -12,13 +12,13 @@ bool HasOwnReceiver();
 /** Chooses among the GPS receivers of the network, and passes what the one in use says on to the GPS
  *  service. With "Auto GPS Selection" that is the best of those that have a position. Without it, the
  *  user's choice is replaced only while it is off the network. The unit's own receiver keeps
- *  its place as long as it has a position, but for the one that it only stands in for. Where there is no
- *  receiver at all, another device that knows its position stands in. For the NMEA 2000 task, with no
- *  lock held. */
+ *  its place as long as it has a position, but for the one that it only stands in for. While no receiver
+ *  has one, another device that knows its position stands in. For the NMEA 2000 task, with no lock
+ *  held. */
 class tPositionSources {
  public:
   void OnMessage(const tN2kMessage& message, const tDeviceIdent& sender);
-  /** Every few seconds: looks for another when the one in use has gone. */
+  /** Every few seconds: forgets those that have gone. */
   void Review();
   /** As counted at the last review. For any task. */
   int Receivers() const { return receivers; }
@@ -37,7 +37,5 @@ class tPositionSources {
   bool TakesOver(const tDeviceIdent& sender, const tDeviceIdent& inUse);
 
   std::atomic<int> receivers = 0;
-  bool takesAny = false;
-  int vainReviews = 0;  // since the unit last had a position
   std::list<tReceiver> heard;
 };

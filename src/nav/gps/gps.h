@@ -98,7 +98,7 @@ class tGPS {
   void OnSolution(const tReceiverSolution& solution);
   void OnReport(const tPositionReport& report, int source);
   bool IsEcho(const tPositionReport& report, int port) const;
-  bool Counts(int source, bool hasPosition);
+  bool Counts(int speaker, bool hasPosition);
   void OnReceiverData();
   void CheckReceiver();
   void Sail();

@@ -14,8 +14,8 @@
 
 namespace {
 
-/** Where a position comes from that has no serial port: a receiver on the network, or another device
- *  there that stands in while there is none. */
+/** Where a position comes from that has no serial port: the chosen receiver on the network, or another
+ *  device there that stands in for the chosen one. */
 constexpr int kNetwork = 3, kStandIn = 4;
 
 /** Corrections count as silent when nobody has spoken of them for so long. */
@@ -162,20 +162,25 @@ bool tGPS::IsEcho(const tPositionReport& report, int port) const {
 void tGPS::OnNetworkPosition(const tNetworkPositionMail& mail) {
   const tDeviceIdent device = GetGpsSource();
   if (mail.device != device.name.UniqueNumber()) return;
-  OnReport(mail.report, device.devicetype == kGpsDevice ? kNetwork : kStandIn);
+  const bool isChosen = ChosenGpsSource().name.IsSameDevice(device.name);
+  OnReport(mail.report, isChosen ? kNetwork : kStandIn);
 }
 
 /** One receiver at a time: between two, the boat would leap from aerial to aerial every second. The one
  *  that is chosen on the network comes first, and another takes over when the one before has no
  *  position. */
-bool tGPS::Counts(int source, bool hasPosition) {
+bool tGPS::Counts(int speaker, bool hasPosition) {
   constexpr int kPatienceMs = 3000;
   const std::int64_t now = host::TheClock().Milliseconds();
   std::lock_guard guard(mutex);
-  const bool hasOther = source != heardSource && now < heardSourceUntilMs;
-  const bool comesFirst = source == kNetwork || heardSource == kStandIn;
-  if (hasOther && !(comesFirst && hasPosition)) return false;
-  heardSource = source;
+  const bool hasOther = speaker != heardSource && now < heardSourceUntilMs;
+  const bool comesFirst = speaker == kNetwork || heardSource == kStandIn;
+  if (hasOther && !(comesFirst && hasPosition)) {
+    const bool isOwnBack = speaker == kStandIn && heardSource < kNetwork;
+    if (isOwnBack) source = tDeviceIdent(tDeviceClass::Gps);
+    return false;
+  }
+  heardSource = speaker;
   if (hasPosition) heardSourceUntilMs = now + kPatienceMs;
   return true;
 }

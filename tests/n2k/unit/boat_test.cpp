@@ -217,9 +217,46 @@ TEST_F(Boat, GoesByATransponderWhileItHasNoReceiver) {
   const auto inUse = [] { return Ask([] { return GPS().GetGpsSource().address; }); };
   EXPECT_TRUE(Ask(PresentNow).nav.fix.valid);
   EXPECT_EQ(inUse(), 13);
+  tPositionReport cold = boat.gps;
+  cold.fix.valid = false;
+  boat.At(kReceiver).report = [&](auto&) { return std::vector{GnssPositionMessage(0, cold)}; };
   boat.At(kReceiver).isOn = true;
+  bench::Wait(8000);
+  EXPECT_TRUE(Ask(PresentNow).nav.fix.valid) << "while the receiver looks for its satellites";
+  cold.fix.valid = true;
   bench::Wait(3000);
   EXPECT_EQ(inUse(), kReceiver);
+}
+
+TEST_F(Boat, GoesByTheNetworkWhileItsOwnReceiverHasNoPosition) {
+  tSerialPortSettings ports;
+  ports.port2.nmeaIn = true;
+  bench::Run([&] {
+    kSerialPortSettings.Save(ports);
+    kAutoGpsSelection.Save({false});
+    GPS().SetGpsSource(tDeviceIdent(tDeviceClass::Gps));
+  });
+  const auto latitudeAfter = [&](int seconds, const char* sentence) {
+    for (int i = 0; i < seconds; ++i) {
+      bench::Run([=] {
+        Post<tSentenceMail>(tComponentServer::Lookup(tComponent::Gps).address, sentence, 2);
+      });
+      bench::Wait(1000);
+    }
+    return Ask(PresentNow).nav.fix.latitude * kDegreesPerRadian;
+  };
+  const auto inUse = [] { return Ask([] { return GPS().GetGpsSource().deviceclass; }); };
+  constexpr auto kFix = "$GPRMC,,A,5430.0000,N,01015.0000,E,5.0,90.0,150608,,*2C";
+  constexpr auto kNoFix = "$GPRMC,,V,,,,,,,150608,,*3B";
+  EXPECT_NEAR(latitudeAfter(8, kFix), 54.5, 1e-6);
+  EXPECT_NEAR(latitudeAfter(5, kNoFix), boat.gps.fix.latitude * kDegreesPerRadian, 1e-3);
+  EXPECT_EQ(inUse(), tDeviceClass::N2kDevice);
+  EXPECT_NEAR(latitudeAfter(3, kFix), 54.5, 1e-6);
+  EXPECT_EQ(inUse(), tDeviceClass::Gps);
+  bench::Run([] {
+    kAutoGpsSelection.Save({true});
+    kSerialPortSettings.Save({});
+  });
 }
 
 TEST_F(Boat, MissesAPositionThatItsReceiverNoLongerTells) {
