@@ -157,7 +157,7 @@ void RenameDevice(const tN2kDevice& device, const tString& name) {
   const auto bus = BusData();
   ChangeRecord(device, [&](tN2kDevice& record) {
     record.ident.deviceflags &= ~tDeviceIdent::kNamedByUser;
-    if (name.IsEmpty()) return;
+    if (name.IsEmpty()) return N2kRequestDeviceInfo(record.ident.address);
     record.ident.deviceflags |= tDeviceIdent::kNamedByUser;
     record.name = name;
   });

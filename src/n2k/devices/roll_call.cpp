@@ -48,6 +48,9 @@ void tRollCall::OnClaim(const tN2kMessage& claim, tBusData& bus) {
     device = bus.devices.Add(newcomer);
     if (!device) return;
   }
+  // A thermometer is called after the place that its instance tells.
+  const bool isPlacedAnew = device->ident.name.deviceInstance != name.deviceInstance;
+  if (isPlacedAnew || device->productCode < 0) products.Add(claim.source);
   device->ident.name = name;
   Move(*device, claim.source, bus);
   if (IsReceiver(name)) device->ident.devicetype = kGpsDevice;
@@ -56,7 +59,6 @@ void tRollCall::OnClaim(const tN2kMessage& claim, tBusData& bus) {
   device->instance = name.deviceInstance;
   bus.devices.hasNews = true;
   std::erase(claims, claim.source);
-  if (device->productCode < 0) products.Add(claim.source);
 }
 
 void tRollCall::OnHeard(std::uint8_t address, tBusData& bus) {

@@ -116,6 +116,10 @@ TEST_F(NetworkScreens, ConfirmedChangesGoOutAsTheDevicesKnowThem) {
     }
   }
   EXPECT_EQ(Device(kThermometer).name, "VT-200 Heating System Temp");
+  boat.At(kThermometer).name.deviceInstance = 5;
+  Claim(kThermometer);
+  bench::Wait(1000);
+  EXPECT_EQ(Device(kThermometer).name, "VT-200 Live Well Temp") << "another display has moved it";
 }
 
 TEST_F(NetworkScreens, ASilentDeviceStaysConfiguringAndHoldsNoKey) {
@@ -197,6 +201,8 @@ TEST_F(NetworkScreens, AReceiverIsNamedChosenAndSwitchedButNotToldOfDefaults) {
   Press(kYes);
   EXPECT_FALSE(Device(kOurs).IsNamedByUser());
   EXPECT_NE(Device(kOurs).state, tDeviceState::Configuring);
+  bench::Wait(1000);
+  EXPECT_EQ(Device(kOurs).name, "VG-100");
 
   Open(kDeviceConfigDialog, kOurs);
   Press("DOWN ENT");
