@@ -167,9 +167,8 @@ void tAlarmManager::ShowTop(bool isForUser) {
   PlayTop();
   if (!alarms.empty()) {
     isPopupOpen = true;
-    // Until the safety notice has been read nothing else is worked on that EXIT could be meant for.
-    const bool isBegun = std::ranges::count(alarms, kDisclaimerAlarm, &tAlarm::id) == 0;
-    if (isBegun) tGroupManagerProxy().HoldExit();
+    // When the safety notice comes up nothing has been worked on that EXIT could be meant for.
+    if (alarms.front().id != kDisclaimerAlarm) tGroupManagerProxy().HoldExit();
     Shell().OpenWindow(kAlarmPopup);
   } else if (std::exchange(isPopupOpen, false)) {
     if (!isForUser) tGroupManagerProxy().HoldExit();
