@@ -174,7 +174,7 @@ class tSonarChartPage : public tSonarPage {
     // Where the cursor begins there is nothing to mark but the place, as deep as it is.
     const auto depth = view.cursorRow > 0 ? std::optional(CursorDepth()) : std::nullopt;
     const auto result = MarkWaypointAtColumn(CursorFrequency(), view.cursorColumn, scale, depth);
-    if (!result) return Beep();
+    if (!result) return tSonarPage::OnWpt(false);
     if (result == kStored) {
       System().PostEvent(kUserDataEvent);
       return Shell().OpenWindow(kWaypointAddedNote);
