@@ -26,7 +26,7 @@ constexpr tControlTemplate kKeelControls[] = {
      kEntry,
      {24, 8, 273, 57},
      "Keel Offset",
-     "Sets the difference in depth of the keel from the transducer."},
+     "Sets the difference in depth of the keel from the transducer. Minus for a keel below it."},
     {Label, kUnit, {304, 40, 49, 17}},
 };
 
