@@ -49,6 +49,7 @@ TEST_F(GaugeSetup, ASmallerScaleTakesItsTicksAndZonesAlong) {
   EXPECT_FALSE(box.dial.zones[kLowerMajorZone].shown);
   bench.Press("ENT RIGHT*2 UP*6 ENT");
   EXPECT_EQ(box.dial.zones[kLowerMajorZone], (tGaugeZone{true, 5000, 6000})) << "after a slip";
+  EXPECT_EQ(box.dial.majorStep, 1000);
 }
 
 }  // namespace

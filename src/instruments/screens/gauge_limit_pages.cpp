@@ -20,6 +20,21 @@ int LargestStep(const tDialInfo& dial) {
   return std::max(dial.maxValue, dial.maxValue - dial.minValue);
 }
 
+/** What has to fit into a gauge's scale. With a wider one it is back as the user had set it: a slip in
+ *  the scale's ends costs neither a red zone nor the ticks. */
+template <class T>
+class tFitted {
+ public:
+  void Fit(T& value, const auto& limit) {
+    if (value != fitted) wanted = value;
+    limit(value = wanted);
+    fitted = value;
+  }
+
+ private:
+  T wanted = {}, fitted = {};
+};
+
 class tGaugeMinMaxWindow : public tGaugePage {
  public:
   explicit tGaugeMinMaxWindow(const tWork& work) : tGaugePage(work, kGaugeMinMaxDialog) {}
@@ -60,19 +75,17 @@ class tGaugeMinMaxWindow : public tGaugePage {
     spinner.SetValue(value);
   }
 
-  /** What lay beyond the scale's new ends comes in or, with nothing left of it, goes out. With a wider
-   *  scale it is back, so that a slip costs no red zone. */
   void LimitToScale() {
-    dial.majorStep = std::min(dial.majorStep, LargestStep(dial));
-    dial.minorStep = std::min(dial.minorStep, dial.majorStep);
-    if (dial.zones != limitedZones) zones = dial.zones;
-    dial.zones = zones;
-    for (tGaugeZone& zone : dial.zones) {
-      zone.shown = zone.shown && zone.start < dial.maxValue && zone.end > dial.minValue;
-      zone.start = std::clamp(zone.start, dial.minValue, dial.maxValue);
-      zone.end = std::clamp(zone.end, dial.minValue, dial.maxValue);
-    }
-    limitedZones = dial.zones;
+    majorStep.Fit(dial.majorStep, [&](int& step) { step = std::min(step, LargestStep(dial)); });
+    minorStep.Fit(dial.minorStep, [&](int& step) { step = std::min(step, dial.majorStep); });
+    zones.Fit(dial.zones, [&](auto& all) {
+      for (tGaugeZone& zone : all) {
+        // One that has nothing left of it goes out.
+        zone.shown = zone.shown && zone.start < dial.maxValue && zone.end > dial.minValue;
+        zone.start = std::clamp(zone.start, dial.minValue, dial.maxValue);
+        zone.end = std::clamp(zone.end, dial.minValue, dial.maxValue);
+      }
+    });
   }
 
   bool Take(int id) override {
@@ -94,8 +107,8 @@ class tGaugeMinMaxWindow : public tGaugePage {
     return true;
   }
 
-  std::array<tGaugeZone, kZones> zones = {};         // as the user had set them
-  std::array<tGaugeZone, kZones> limitedZones = {};  // and as they were cut
+  tFitted<int> majorStep, minorStep;
+  tFitted<std::array<tGaugeZone, kZones>> zones;
 };
 
 class tGaugeThresholdsWindow : public tGaugePage {
