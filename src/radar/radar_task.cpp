@@ -34,6 +34,9 @@ void ApplyWhenSaved() {
 }
 
 void TakeOverSettings() {
+  // An older version has stored a gain of 0 before there was a radar. Once the unit runs, a user may
+  // turn all levels down.
+  if (kRadarLevels.Load().of == decltype(tRadarLevels::of)()) kRadarLevels.Save({});
   const auto saveAgain = [](const auto&... records) { (records.Save(records.Load()), ...); };
   saveAgain(kRadarColourScheme, kRadarLevels, kRadarRange, kRadarSpareColours, kRadarInstallation,
             kRadarVrms, kRadarEbls, kRadarGuardZones, kRadarParallelIndex, kRadarAlarmSettings);
