@@ -52,7 +52,7 @@ bool FuzzRadarLine(std::span<const std::uint8_t> bytes) {
   link.Receive(bytes.first(bytes.size() / 3));
   link.Receive(bytes.subspan(bytes.size() / 3));
   link.Tick(1000);
-  link.Receive(tByteArray{'#', 't', 0x11, '\r'});
+  link.Receive(tByteArray{'#', 0x20, 7, 0x3C, '\r', '#', 't', 0x11, '\r'});
   return link.Image() != nullptr;
 }
 FUZZ(FuzzRadarLine,

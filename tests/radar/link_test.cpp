@@ -263,6 +263,25 @@ TEST(RadarLink, APictureBeginsWithTheAnswerToWhatWasChanged) {
   }
 }
 
+TEST(RadarLink, APictureWaitsForTheAnswersToAllRanges) {
+  tLine line;
+  line.Hear(kTransmits);
+  for (const float range : {2, 3}) line.link.SetRange({.nauticalMiles = range});
+  line.Hear(kRangeIsSet + Frame(1, 0));
+  EXPECT_FALSE(line.link.Image()) << "the second may have been missed";
+  line.Wait(5100);
+  line.sent.clear();
+  line.Hear(Frame(2, 0));
+  EXPECT_THAT(line.sent, HasSubstr("&\x20\x15\xB3\r")) << "it is sent again";
+  line.Hear(kRangeIsSet + Frame(3, 0));
+  EXPECT_EQ(line.Echoes(), 45306);
+
+  line.Hear(kRests);
+  line.sent.clear();
+  line.link.StartTransmit();
+  EXPECT_THAT(line.sent, HasSubstr("&\x20\x15\xB3\r")) << "set in standby, maybe with the line cut";
+}
+
 TEST(RadarLink, TwoBlankTurnsWipeThePicture) {
   tLine line;
   line.Hear(kTransmits + Frame(1, 0));

@@ -61,6 +61,7 @@ void tRadarLink::SendConfiguration() {
 }
 
 void tRadarLink::SendSettings() {
+  openRanges = 0;  // answers that are missing until now were lost
   SendRange();
   SendOffset();
   SendLevels();
@@ -94,6 +95,7 @@ void tRadarLink::SendRange() {
   DropImage();
   DbgPrintf("Setting Range: %f", range.nauticalMiles);
   const auto metres = static_cast<int>(range.nauticalMiles * kMetresPerMile);
+  ++openRanges;
   Send(static_cast<std::uint8_t>(kRange | metres >> 16), {High(metres), metres});
 }
 

@@ -88,6 +88,7 @@ void tRadarLink::StartTransmit() {
   status.state = Transmitting;
   restMs.reset();
   pictureMs = nowMs;
+  SendSettings();  // the line may have been cut while they were chosen
   Send(kTransmit, {kOn});
 }
 
@@ -116,10 +117,11 @@ void tRadarLink::DropImage() {
   isWiped = true;
 }
 
-/** What has come until now may still show the old range, the old place or the last trip. */
+/** What has come until now may still show the old range, the old place or the last trip. A range that
+ *  is not answered yet may never have reached the scanner. */
 void tRadarLink::BeginImage() {
   DropImage();
-  isImageValid = true;
+  isImageValid = openRanges == 0;
   pictureMs = nowMs;
 }
 
@@ -222,6 +224,7 @@ void tRadarLink::OnReply(tBytes message) {
     case kRange:
       DbgPrintf("ACK: Range: %f", ((message[1] & 0x0F) << 16 | message[2] << 8 | message[3]) /
                                       kMetresPerNauticalMile);
+      openRanges = std::max(openRanges - 1, 0);
       BeginImage();
       break;
     case kBaudRequest:

@@ -108,6 +108,7 @@ class tRadarLink {
 
   tScannerImage image;
   bool isImageValid = false;
+  int openRanges = 0;  // sent, and not answered yet
   bool isWiped = false;
   int blankSpokes = 0;
 
