@@ -85,11 +85,11 @@ TEST(RadarLink, AnUnansweredPowerOnChangesTheRateOnceAndNeverUnderARunningScanne
   tLine line;
   line.link.RequestPowerOn();
   line.Wait(3000);
-  EXPECT_THAT(line.rates, testing::ElementsAre(115200));
+  EXPECT_THAT(line.rates, testing::ElementsAre(460800, 115200));
   line.Hear("&p\x11\r&a\x11\r#B\x33\r");
   line.link.RequestPowerOn();
   line.Wait(3000);
-  EXPECT_THAT(line.rates, testing::ElementsAre(115200, 460800));
+  EXPECT_THAT(line.rates, testing::ElementsAre(460800, 115200, 460800));
 }
 
 TEST(RadarLink, AModuleThatHadNoPowerIsFoundLater) {
@@ -100,7 +100,7 @@ TEST(RadarLink, AModuleThatHadNoPowerIsFoundLater) {
     line.Wait(pauseMs);
     line.sent.clear();
     line.link.RequestPowerOn();
-    EXPECT_THAT(line.rates, testing::ElementsAre(115200, 230400)) << pauseMs;
+    EXPECT_THAT(line.rates, testing::ElementsAre(460800, 115200, 230400)) << pauseMs;
     EXPECT_THAT(line.sent, HasSubstr(question)) << pauseMs;
   }
 }
@@ -168,8 +168,8 @@ TEST(RadarLink, AScannerThatIsHeardAlthoughItIsOffIsSwitchedOffAgain) {
     tLine line;
     line.Hear(sign);
     EXPECT_THAT(line.sent, HasSubstr(off));
-    line.sent.clear();
     line.link.RequestPowerOn();
+    line.sent.clear();
     line.Hear(sign);
     EXPECT_THAT(line.sent, testing::Not(HasSubstr(off))) << "it is just being switched on";
   }
@@ -177,6 +177,27 @@ TEST(RadarLink, AScannerThatIsHeardAlthoughItIsOffIsSwitchedOffAgain) {
   restarted.link.Resume(460800);
   restarted.Hear(tSimulatedScanner({false}, tSeascape()).Frame(0));
   EXPECT_THAT(restarted.sent, HasSubstr(off)) << "without a module";
+}
+
+TEST(RadarLink, AScannerThatHasOutlivedTheUnitComesOnWhenItIsAskedFor) {
+  for (const bool hasModule : {true, false}) {
+    tSimulatedScanner scanner({hasModule}, {});
+    int rate = 230400;
+    for (const char* unit : {"first", "restarted"}) {
+      tLine line;
+      line.link.Resume(rate);
+      line.link.RequestPowerOn();
+      for (int i = 0; i < 900; ++i) {
+        if (!line.rates.empty()) rate = line.rates.back();
+        const std::string orders = std::exchange(line.sent, "");
+        if (rate == scanner.Baud()) scanner.Hear(orders);
+        const std::string said = scanner.Run(10);
+        if (rate == scanner.Baud()) line.Hear(said);
+        line.Wait(10);
+      }
+      EXPECT_EQ(line.link.State(), Standby) << unit << hasModule;
+    }
+  }
 }
 
 TEST(RadarLink, AScannerThatSendsOnIsActiveWhateverItWasTold) {

@@ -47,9 +47,18 @@ const char* ErrorName(std::uint8_t code) {
 void tRadarLink::Resume(int baud) { hasModule = baud != kWorkingBaud; }
 
 void tRadarLink::RequestPowerOn() {
+  if (!IsOff()) return;
   LookForModuleAgain();
+  AskForPower(kModuleAnswerMs);
+}
+
+/** A scanner may still run, unheard since its line was cut or the unit lost its power. An "off" leads it
+ *  back to the rate at which it wakes, while the unit waits. */
+void tRadarLink::AskForPower(int waitMs) {
+  SetScannerBaud(kWorkingBaud);
+  Send(kModulePowerOff, {kOff});
   if (hasModule) Send(kModuleVersion, {kOn, kOn, kOn});
-  powerOnMs = nowMs;
+  powerOnMs = nowMs + waitMs;
 }
 
 void tRadarLink::PowerOn() {
@@ -315,7 +324,7 @@ void tRadarLink::Tick(int elapsedMs) {
   }
   Supervise(elapsedMs);
   WatchPicture();
-  if (powerOnMs && nowMs - *powerOnMs > kModuleAnswerMs) DoWithoutModule();
+  if (powerOnMs && nowMs > *powerOnMs) DoWithoutModule();
   if (withoutModuleMs && nowMs - *withoutModuleMs > kSilenceMs) LookForModuleAgain();
   if (baudAgreedMs && nowMs - *baudAgreedMs > kBaudPauseMs) {
     baudAgreedMs.reset();
@@ -353,7 +362,8 @@ void tRadarLink::DoWithoutModule() {
   DbgPrintf("Radar Power On Timeout");
   powerOnMs.reset();
   if (!IsOff()) return;  // it is on, and the line is right as it is
-  if (std::exchange(hasModule, false) || heardMs == 0) withoutModuleMs = nowMs;
+  if (hasModule || heardMs == 0) withoutModuleMs = nowMs;
+  if (std::exchange(hasModule, false)) return AskForPower(kBaudPauseMs);
   SetScannerBaud(kFirstBaud);
   PowerOn();
 }

@@ -517,6 +517,20 @@ TEST_F(RadarInUnit, WithoutAModuleThePortFollowsTheScannersRates) {
   EXPECT_EQ(PixelAt(60, 0.62), kStrongest);
 }
 
+TEST_F(RadarInUnit, WithoutAModuleAScannerThatWasAskedForWhileItsLineWasCutObeysAgain) {
+  Transmit({.hasModule = false});
+  Line().isCut = true;
+  Wait(62000);
+  EXPECT_THAT(Alarms(), ElementsAre(kRadarLostAlarm));
+  bench::Run([] { Radar().PowerOn(); });
+  Wait(2000);
+  Line().isCut = false;
+  EXPECT_EQ(Scanner().State(), tSimulatedScanner::Transmitting);
+  bench::Run([] { Radar().PowerOn(); });
+  Wait(kTurnsMs);
+  EXPECT_EQ(State(), tRadarState::Standby);
+}
+
 TEST_F(RadarInUnit, PwrHeldOnSwitchesOffScannerAndUnit) {
   Transmit({.hasModule = false});
   MoveDeviceKey(Power, tKeyMove::Down);
