@@ -1,5 +1,6 @@
 #include "nav/navigator/active_route.h"
 
+#include <algorithm>
 #include <vector>
 
 #include "core/geo/great_circle.h"
@@ -98,14 +99,17 @@ std::optional<tNavDestination> FirstLeg(const tRouteStart& start, const tStartPl
                     .beganNearest = start.findNearest},
                    point, false);
   if (!leg) return leg;
-  int next = NextPoint(*leg);
-  if (start.findNearest && next != kNoItem && IsPassed(*leg, from.position)) {
+  while (start.findNearest && IsPassed(*leg, from.position)) {
+    const int next = NextPoint(*leg);
+    if (next == kNoItem) {
+      leg->legFromStart = true;  // back to the end, beyond which she lies
+      leg->legFrom = from.position;
+      break;
+    }
     // The nearest is sought on the straight lines of the map, far off which ocean legs lead.
     leg = LegTo(*leg, next, true);
-    next = NextPoint(*leg);
   }
-  const bool isLast = next == kNoItem;
-  leg->progress = {.beganBeyond = isLast && start.findNearest, .isSettingOut = !isLast};
+  leg->progress = {.isSettingOut = NextPoint(*leg) != kNoItem};
   return leg;
 }
 
@@ -124,16 +128,19 @@ tNavDestination LegOrEnd(const tNavDestination& now, int index, bool fromPreviou
 tNavDestination GoToAnew(tNavDestination way) {
   const auto target = tDataStorageProxy()->GetWaypoint(way.targetWaypoint);
   if (!target) return Ended(way);
-  Aim(way, tLatLon(target->position));
+  const tLatLon place(target->position);
+  way.isStartOpen |= place != way.legTo;  // which may lie behind the boat now
+  Aim(way, place);
   way.name = target->name;
   way.symbol = target->symbol;
   return way;
 }
 
+/** Back to the mark before, when the boat has come from there or has been at this one. */
 tNavDestination Reversed(const tNavDestination& way) {
-  const int count = tDataStorageProxy()->GetRoutePointCount(way.routeId);
-  return way.legFromStart ? LegOrEnd(way, count - way.legIndex - 1, false)
-                          : LegOrEnd(way, count - way.legIndex, true);
+  const int last = tDataStorageProxy()->GetRoutePointCount(way.routeId) - 1;
+  const bool isBack = !way.legFromStart || way.progress.hasArrived || way.progress.hasPassed;
+  return LegOrEnd(way, std::min(last - way.legIndex + (isBack ? 1 : 0), last), isBack);
 }
 
 /** Whoever drags his anchor or is off his course still is, and hears of it again. */
@@ -271,14 +278,13 @@ bool tActiveRoute::TurnBack() {
   if (!isAtEnd) return false;
   const tDataStorageProxy store;
   store->SetRouteReversed(now.routeId, !store->GetRouteReversed(now.routeId));
-  if (HasWaiting() && waiting.Follows(now.routeId)) waiting = Reversed(waiting);
-  Begin(LegOrEnd(now, 1, true), true);
+  OnRouteReversed(now.routeId);
   return true;
 }
 
 // ---- the boat
 
-/** The same way again from here: nobody knew where the boat was when it was chosen. */
+/** The same way again from here. */
 void tActiveRoute::BeginAnew(const tLatLon& here) {
   tNavDestination next = now;
   next.isStartOpen = false;

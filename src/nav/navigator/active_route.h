@@ -9,8 +9,8 @@
 struct tRouteStart {
   int route = kNoItem;
   int point = 0;  // to sail to first
-  /** Begins with the leg that lies nearest to the boat instead. She may lie beyond the route's end,
-   *  and has not passed it by that. */
+  /** Begins with the leg that lies nearest to the boat instead. From beyond the route's end she goes
+   *  back to that. */
   bool findNearest = false;
   /** The first leg begins where the boat is, also when it leads to a later point. */
   bool legFromStart = false;

@@ -56,11 +56,11 @@ bool tLegAlarms::HasArrived(tLegProgress& leg, const tNavData& data, bool isQuie
 
 bool tLegAlarms::HasPassed(tLegProgress& leg, const tNavData& data, bool isQuiet) {
   if (data.alongTrack >= 0) {
-    leg.beganBeyond = leg.hasPassed = false;
+    leg.hasPassed = false;
     beyond.reset();
     return false;
   }
-  if (leg.beganBeyond || (!leg.hasPassed && !IsSecondBeyond(data))) return false;
+  if (!leg.hasPassed && !IsSecondBeyond(data)) return false;
   beyond.reset();
   leg.hasPassed = true;
   if (settings.passedOn && !leg.raised.passed) {

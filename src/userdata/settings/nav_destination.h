@@ -23,15 +23,14 @@ struct tRaisedGpsAlarms {
 struct tLegProgress {
   bool hasArrived = false;
   bool hasPassed = false;
-  /** The boat lay beyond the destination when she set out, and has not passed it by that. */
-  bool beganBeyond = false;
   /** Along a route, from a mark perhaps, at which she has not arrived. Ends with the first look. */
   bool isSettingOut = false;
   tRaisedGpsAlarms raised = {};
 
   bool operator==(const tLegProgress&) const = default;
   void Fields(auto& record) {
-    record.Bool(hasArrived, hasPassed, beganBeyond, isSettingOut).Part(raised);
+    bool unused = false;
+    record.Bool(hasArrived, hasPassed, unused, isSettingOut).Part(raised);
   }
 };
 
@@ -68,7 +67,8 @@ struct tNavDestination {
   int targetWaypoint = 0;
   bool isManOverboard = false;
 
-  /** Nobody knows yet where the boat is: the way begins there with the first position. */
+  /** The way begins where the boat is with the next position: nobody knows yet where that is, or the
+   *  place that she goes to has moved. */
   bool isStartOpen = false;
   /** The route was begun with the leg that lay nearest to the boat. */
   bool beganNearest = false;

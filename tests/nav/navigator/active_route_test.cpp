@@ -178,12 +178,23 @@ TEST_F(ActiveRoute, WhatASimulatedBoatSailsIsNotTheRealOnesWay) {
   EXPECT_FALSE(route.OnPosition(real));
 }
 
-TEST_F(ActiveRoute, OnlyTheLastMarkMayLieBehindTheBoatFromTheStart) {
-  for (const auto& [north, isBeyond] : {std::pair(2.5, false), {5.0, true}}) {
-    route.StartRoute({.route = id, .findNearest = true}, tLatLon::Degrees(50 + north / 60, 1));
-    EXPECT_EQ(route.Destination().progress.beganBeyond, isBeyond) << Way();
-  }
+TEST_F(ActiveRoute, BeginsWhereTheBoatIsBeyondItsEnd) {
+  const tLatLon beyond = tLatLon::Degrees(50 + 5.0 / 60, 1);
+  const auto reverse = [&] {
+    store->SetRouteReversed(id, !store->GetRouteReversed(id));
+    route.OnRouteReversed(id);
+    return Way();
+  };
+  route.StartRoute({.route = id, .findNearest = true}, beyond);
+  EXPECT_EQ(Way(), "start to E");
+  EXPECT_EQ(route.Destination().legFrom, beyond);
+  EXPECT_EQ(reverse(), "start to E") << "she has not been there";
+  reverse();
+  route.SetProgress({.hasArrived = true});
+  EXPECT_EQ(reverse(), "E to D");
+}
 
+TEST_F(ActiveRoute, NoMarkButTheLastLiesBehindTheBoatFromTheStart) {
   // After an ocean, where the map's straight line and the great circle come from elsewhere.
   int ocean = kNoItem;
   store->AddRoute(ocean);
@@ -217,13 +228,28 @@ TEST_F(ActiveRoute, MarksInOnePlaceAreReachedTogether) {
 
 TEST_F(ActiveRoute, AWayChosenWithoutAFixBeginsWithTheFirst) {
   route.StartRoute({.route = id, .findNearest = true}, {tLatLon::Degrees(51, 1), false});
-  EXPECT_EQ(Way(), "D to E");
+  EXPECT_EQ(Way(), "start to E");
   SwitchOffAndOn();
   tGpsFix fix{.valid = true};
   fix.SetPosition(tLatLon::Degrees(49, 1));
   EXPECT_TRUE(route.OnPosition(fix));
   EXPECT_EQ(Way(), "start to A");
   EXPECT_EQ(route.Destination().legFrom, fix.Position());
+}
+
+TEST_F(ActiveRoute, AWayToAPlaceThatMovesBeginsAnew) {
+  tGpsFix fix{.valid = true};
+  fix.SetPosition(tLatLon::Degrees(50 + 2.5 / 60, 1));
+  route.GoToWaypoint(Point(4), kHere, false);
+  tWaypoint casualty = *store->GetWaypoint(Point(4));
+  for (const bool hasMoved : {false, true}) {
+    casualty.name = "Casualty";
+    if (hasMoved) casualty.position = store->GetWaypoint(Point(1))->position;
+    store->SetWaypoint(Point(4), casualty);
+    route.OnWaypointChanged(Point(4));
+    EXPECT_EQ(route.OnPosition(fix), hasMoved);
+    EXPECT_EQ(route.Destination().legFrom, hasMoved ? fix.Position() : kHere);
+  }
 }
 
 TEST_F(ActiveRoute, AWaypointWithTheNumberOfTheOldOneIsAnother) {

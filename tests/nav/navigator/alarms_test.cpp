@@ -69,10 +69,6 @@ TEST_F(NavigatorAlarms, OneWrongFixPassesNothing) {
   EXPECT_EQ(check(leg, 5, 1), UnderWay);
   EXPECT_FALSE(leg.hasPassed) << "the autopilot steers there once more";
 
-  tLegProgress fromBeyond{.beganBeyond = true};
-  EXPECT_EQ(check(fromBeyond, 6, -1), UnderWay);
-  EXPECT_EQ(check(fromBeyond, 7, -1), UnderWay);
-
   tLegProgress first, second;
   EXPECT_EQ(check(first, 8, -1), UnderWay);
   EXPECT_EQ(check(second, 9, -1, tLatLon::Degrees(50, 1)), UnderWay) << "of another mark";
