@@ -7,6 +7,7 @@
 #include <map>
 #include <thread>
 
+#include "bench/project_file.h"
 #include "core/text/text_line.h"
 #include "core/text/translator.h"
 
@@ -29,7 +30,7 @@ std::vector<std::string> MarksIn(const std::string& text) {
 TEST(LanguageTables, SayTheSameThingsInEveryLanguage) {
   std::map<std::string, int> seen;
   for (const char* name : kTables) {
-    std::ifstream table(std::string(LANGUAGE_TABLES "/") + name + ".tsv");
+    std::ifstream table(bench::ProjectFile("assets/lang/") + name + ".tsv");
     ASSERT_TRUE(table);
     std::map<std::string, int> here;
     for (std::string line; std::getline(table, line);) {

@@ -8,6 +8,8 @@
 #include <iterator>
 #include <random>
 
+#include "bench/project_file.h"
+
 namespace {
 
 std::string input;      // what the reader is reading now
@@ -90,7 +92,7 @@ class tMutator {
 void fuzz::Play(const std::string& name,
                 const std::function<bool(std::span<const std::uint8_t>)>& reader,
                 std::vector<std::string> seeds) {
-  const std::filesystem::path folder = std::filesystem::path(SEEDS) / name;
+  const std::filesystem::path folder = bench::ProjectFile("tests/fuzz/seeds/") + name;
   if (std::filesystem::exists(folder)) {
     for (auto& file : std::filesystem::directory_iterator(folder)) {
       seeds.push_back(FileBytes(file.path()));

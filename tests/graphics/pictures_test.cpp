@@ -3,6 +3,7 @@
 #include <fstream>
 #include <iterator>
 
+#include "bench/project_file.h"
 #include "graphics/display.h"
 #include "graphics/pictures/picture.h"
 #include "graphics/shown_picture.h"
@@ -10,7 +11,7 @@
 namespace {
 
 std::vector<std::uint8_t> File(const std::string& name) {
-  std::ifstream in(SEEDS "/" + name, std::ios::binary);
+  std::ifstream in(bench::ProjectFile("tests/fuzz/seeds/") + name, std::ios::binary);
   return {std::istreambuf_iterator<char>(in), {}};
 }
 

@@ -1,6 +1,7 @@
 #include "graphics/skin_image.h"
 
 #include "bench/hand_clock.h"
+#include "bench/project_file.h"
 #include "graphics/canvas.h"
 #include "graphics/graphics.h"
 #include "storage/fat_card.h"
@@ -16,7 +17,7 @@ class SkinImage : public tFatCard {
   ~SkinImage() override { host::SetClock(nullptr); }
 
   void PutOnCard(const std::string& seed, const std::string& path) {
-    std::ifstream in(SEEDS "/" + seed, std::ios::binary);
+    std::ifstream in(bench::ProjectFile("tests/fuzz/seeds/") + seed, std::ios::binary);
     ASSERT_TRUE(WriteCardFile(path, {std::istreambuf_iterator<char>(in), {}}));
   }
 

@@ -4,6 +4,7 @@
 
 #include <filesystem>
 
+#include "bench/project_file.h"
 #include "make_chart/make_chart.h"
 #include "map/chart_engine/drawing/paint_map.h"
 
@@ -20,7 +21,8 @@ struct tMadeChart {
   }
 
   static const tMadeChart& Island() {
-    static const tMadeChart island(chartmaker::ReadChart({MAP_TEXTS "/practice_chart.txt"}));
+    static const tMadeChart island(
+        chartmaker::ReadChart({bench::ProjectFile("assets/maps/practice_chart.txt")}));
     return island;
   }
   /** The harbour and the bay; null where they are missing. */

@@ -3,6 +3,7 @@
 #include <random>
 #include <sstream>
 
+#include "bench/project_file.h"
 #include "bench/task_bench.h"
 #include "core/text/date_text.h"
 #include "core/yardstick.h"
@@ -50,7 +51,8 @@ TEST(SunMoon, AgreesWithAnotherAlmanac) {
     line << c.day << ' ' << c.zone * 3600 << ' ' << c.latitude << ' ' << c.longitude;
     questions.push_back(line.str());
   }
-  const auto answers = AskYardstick("/usr/bin/python3 " ALMANAC, questions);
+  const auto answers =
+      AskYardstick("/usr/bin/python3 " + bench::ProjectFile("tests/tides/almanac.py"), questions);
 
   constexpr double kMinute = 1.0 / 60;
   for (std::size_t i = 0; i < cases.size(); ++i) {

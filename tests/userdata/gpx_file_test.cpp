@@ -6,6 +6,8 @@
 #include <fstream>
 #include <iterator>
 
+#include "bench/project_file.h"
+
 namespace {
 
 using testing::ElementsAre;
@@ -29,7 +31,7 @@ tImport Import(std::string document) {
 }
 
 std::string Fixture(const std::string& name) {
-  std::ifstream file(std::string(FIXTURES) + "/" + name, std::ios::binary);
+  std::ifstream file(bench::ProjectFile("tests/userdata/fixtures/") + name, std::ios::binary);
   return {std::istreambuf_iterator<char>(file), {}};
 }
 

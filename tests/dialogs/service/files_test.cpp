@@ -1,3 +1,4 @@
+#include "bench/project_file.h"
 #include "dialogs/service/workshop.h"
 #include "graphics/pixel.h"
 #include "kernel/host/frame_buffer.h"
@@ -17,7 +18,12 @@ using testing::AllOf;
 using testing::HasSubstr;
 using testing::Not;
 
-class Files : public tWorkshop {};
+class Files : public tWorkshop {
+ protected:
+  static std::string Fixture(const std::string& name) {
+    return ReadFile(bench::ProjectFile("tests/dialogs/service/fixtures/") + name);
+  }
+};
 
 TEST_F(Files, AreRenamedOnlyWhenTheUserChangesTheName) {
   const std::string longName = "A name that is longer than its entry.txt";
@@ -171,7 +177,7 @@ TEST_F(Files, WithPicturesAreShown) {
                   {"progressive.jpg", {0, 0, 244}, 799}};
   for (const auto& [name, colour, right] : pictures) {
     SCOPED_TRACE(name);
-    Browse({{name, ReadFile(std::string(FIXTURES "/") + name)}});
+    Browse({{name, Fixture(name)}});
     Press("ENT DOWN ENT");
     const tPixel shown = pixelAt(right, 300);
     EXPECT_NEAR(shown >> 5 & 31, colour.green >> 3, 1);
@@ -183,11 +189,11 @@ TEST_F(Files, WithPicturesAreShown) {
   }
 
   // What has come of a picture is shown.
-  Browse({{"Half.jpg", ReadFile(FIXTURES "/progressive.jpg").substr(0, 8000)}});
+  Browse({{"Half.jpg", Fixture("progressive.jpg").substr(0, 8000)}});
   Press("ENT DOWN ENT");
   EXPECT_EQ(ShownGroup().front, kPictureViewerDialog) << Screen();
 
-  Browse({{"Cut.jpg", ReadFile(FIXTURES "/baseline.jpg").substr(0, 100)}});
+  Browse({{"Cut.jpg", Fixture("baseline.jpg").substr(0, 100)}});
   Press("ENT DOWN ENT");
   EXPECT_THAT(Screen(), HasSubstr("Error loading file."));
 }

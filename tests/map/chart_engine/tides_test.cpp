@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "bench/project_file.h"
 #include "core/yardstick.h"
 #include "map/chart_engine/tides/moon_phases.h"
 #include "station_chart.h"
@@ -84,7 +85,9 @@ TEST(ChartMoon, AgreesWithAnotherAlmanac) {
     EXPECT_LT(phases.back().time - time, 8.3 * kDay);
     EXPECT_EQ(PreviousMoonPhase(NextMoonPhase(phases.back().time).time).time, phases.back().time);
   }
-  const auto answers = AskYardstick("/usr/bin/python3 " FIXTURES "/moon_phases.py", questions);
+  const auto answers = AskYardstick(
+      "/usr/bin/python3 " + bench::ProjectFile("tests/map/chart_engine/fixtures/moon_phases.py"),
+      questions);
   ASSERT_EQ(answers.size(), phases.size());
   for (size_t i = 0; i < phases.size(); ++i)
     EXPECT_NEAR(phases[i].time, std::stod(answers[i]), 5 * kMinute);

@@ -9,6 +9,7 @@
 
 #include "bench/factory_files.h"
 #include "bench/picture_file.h"
+#include "bench/project_file.h"
 #include "bench/serial_cable.h"
 #include "bench/sound_recorder.h"
 #include "bench/task_bench.h"
@@ -166,8 +167,8 @@ class SonarInUnit : public testing::Test {
 
   static std::vector<int> ReadOnPc(const std::string& name) {
     const std::string depths = kFolder / "depths.txt";
-    const std::string read =
-        "mtype -i " + kCard + " '::Sonar/" + name + "' | " READ_LOG " >" + depths;
+    const std::string read = "mtype -i " + kCard + " '::Sonar/" + name + "' | " +
+                             bench::ProjectFile("tests/sonar/unit/read_log") + " >" + depths;
     EXPECT_EQ(std::system(read.c_str()), 0);
     std::ifstream file(depths);
     return {std::istream_iterator<int>(file), {}};
