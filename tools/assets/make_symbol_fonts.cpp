@@ -117,6 +117,10 @@ int main(int count, char** words) {
   struct tSymbol {
     tCell cell;
     QPoint hot;
+    std::string path;
+    std::string Size() const {
+      return std::to_string(cell[0].size()) + " x " + std::to_string(cell.size());
+    }
   };
   std::map<int, std::map<int, tSymbol>> fonts;
   for (auto& file : files) {
@@ -127,7 +131,7 @@ int main(int count, char** words) {
     for (std::string paint; paints >> paint;) {
       for (int turn = 0; turn < drawing.turns; ++turn) {
         auto cell = Painted(Draw(drawing.Fine(turn), palette), paint);
-        if (!font.try_emplace(code++, tSymbol{cell, drawing.hot}).second)
+        if (!font.try_emplace(code++, tSymbol{cell, drawing.hot, drawing.path}).second)
           Fail(drawing.path + ": the code is taken");
       }
     }
@@ -138,19 +142,20 @@ int main(int count, char** words) {
   std::memcpy(data.data(), &number, sizeof number);
   size_t place = 16;
   for (auto& [name, symbols] : fonts) {
-    auto& first = symbols.begin()->second.cell;
+    auto& first = symbols.begin()->second;
     tSymbolFont font{};
     font.number = name;
-    font.width = first[0].size();
-    font.height = first.size();
+    font.width = first.cell[0].size();
+    font.height = first.cell.size();
     font.symbols = symbols.rbegin()->first + 1;
     font.bytesPerRow = (font.width + 7) / 8 * 4;
     font.bytesPerSymbol = font.bytesPerRow * font.height;
     std::vector<uint8_t> pixels(font.symbols * font.bytesPerSymbol, tSymbolFont::kClear * 0x11);
     std::vector<tSymbolFont::tAnchor> anchors(font.symbols);
     for (auto& [code, symbol] : symbols) {
-      if (symbol.cell.size() != first.size() || symbol.cell[0].size() != first[0].size())
-        Fail("font " + std::to_string(name) + ": the cells differ in size");
+      if (symbol.Size() != first.Size())
+        Fail(symbol.path + " is " + symbol.Size() + " pixels, but " + first.path + " is " +
+             first.Size() + ": all of a folder are of one size");
       anchors[code] = {int16_t(symbol.hot.x()), int16_t(font.height - 1 - symbol.hot.y())};
       for (int y = 0; y < font.height; ++y) {
         for (int x = 0; x < font.width; ++x) {

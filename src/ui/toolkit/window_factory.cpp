@@ -1,9 +1,10 @@
 #include "ui/toolkit/window_factory.h"
 
-#include <cassert>
 #include <map>
+#include <string>
 #include <utility>
 
+#include "core/assert_failed.h"
 #include "ui/toolkit/blank_page.h"
 #include "ui/toolkit/window_manager.h"
 
@@ -29,7 +30,9 @@ const tWindowMaker* Find(const tWindowKey& key) {
 void AddWindow(const tWindowKey& key, tWindowMaker maker) {
   [[maybe_unused]] const bool isNew =
       Table().try_emplace({key.kind, key.id}, std::move(maker)).second;
-  assert(isNew && "two windows under one key");
+  STOP_UNLESS(isNew, ("two windows under the key " + std::to_string(key.kind) + " " +
+                      std::to_string(key.id))
+                         .c_str());
 }
 
 bool HasWindow(const tWindowKey& key) { return Table().contains({key.kind, key.id}); }
