@@ -13,6 +13,9 @@
  *      const tDataValue depth = GetDataValue(tDeviceDataIdent(DataIdent(kDepthData)));
  *      if (depth.IsValid()) ...
  *
+ *  That is for the unit's own readings. One of the network has no usual source, and asked for like
+ *  this it is never valid: FindDataSource finds its device, with the flag kAutomatic.
+ *
  *  For any task. The calls take the locks they need and hand out copies; the caller may hold a
  *  window's or the system object's mutex, but not BusData(). When readings or sources come and go,
  *  windows get kBusDataEvent. Texts: value_text.h and data_names.h. */

@@ -2,8 +2,8 @@
 
 #include "core/settings_record.h"
 
-/** Which pages and menus the unit offers. A change takes effect when the default pages are written
- *  again (ui/shell/modes/default_pages.h). */
+/** Which pages and menus the unit offers. A change takes effect with `OfferPages`
+ *  (ui/shell/modes/default_pages.h), which keeps what the user has made of his. */
 struct tPageLayoutSettings {
   /** What the unit is used for: the layout mode, which pages, maps and the navigator go by. All but
    *  the first keep simulated fixes out of the trail. */

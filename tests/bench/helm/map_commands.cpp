@@ -68,7 +68,8 @@ void ChooseChart(const tWords& words) {
 }
 
 const tCommands kCommands{
-    {"chart", "[FILE]", "the map pages show that vector chart, or the first", ChooseChart},
+    {"chart", "[FILE]", "the map pages show that vector chart of Maps0 or the card, or the first",
+     ChooseChart},
     {"look", "LAT LON METRES", "the map page with its cursor there, at the nearest range", Look},
     {"orient", "NAME", "turns that map: north, track, course, fixed or tilted", Orient},
     {"sail", "LAT LON COURSE KNOTS", "starts the GPS simulator", Sail},
