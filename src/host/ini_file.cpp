@@ -45,7 +45,6 @@ tPlace Find(const std::vector<std::string>& lines, std::string_view section, std
   for (std::size_t i = 0; i < lines.size(); ++i) {
     const std::string_view line = Trim(lines[i]);
     if (line.starts_with('[') && line.ends_with(']')) {
-      if (inside) break;
       inside = SameName(Trim(line.substr(1, line.size() - 2)), section);
       if (inside) place = {true, false, i + 1, {}};
     } else if (inside && !line.empty()) {

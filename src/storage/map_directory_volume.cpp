@@ -107,7 +107,8 @@ tVolumeInfo tMapDirectoryVolume::GetInfo() {
 
 tString tMapDirectoryVolume::GetLabel() {
   if (use == tUse::Maps) return "Map directory";
-  tString label = folder.substr(folder.rfind('/') + 1);
+  // However many slashes its name ends in.
+  tString label = std::filesystem::path(folder + '/').parent_path().filename().string();
   label.Truncate(kLongestLabel);
   return label;
 }

@@ -23,9 +23,11 @@ class IniFile : public testing::Test {
 };
 
 TEST_F(IniFile, ReadsWhatPeopleWrite) {
-  std::ofstream(file) << "X=1\n[Serial Ports]\r\nPort0 = /dev/ttyUSB0 \r\n; X=2\n"
-                         "[WINDOW POSITION]\nx=-40\nY=12a\n";
+  std::ofstream(file)
+      << "X=1\n[Serial Ports]\r\nPort0 = /dev/ttyUSB0 \r\n; X=2\n"
+         "[WINDOW POSITION]\nx=-40\nY=12a\n[serial ports]\nPort0=none\nPort1=/dev/ttyUSB1\n";
   EXPECT_EQ(host::ReadIni(file, "SERIAL PORTS", "port0"), "/dev/ttyUSB0");
+  EXPECT_EQ(host::ReadIni(file, "SERIAL PORTS", "port1"), "/dev/ttyUSB1");
   EXPECT_EQ(host::ReadIniNumber(file, "WINDOW POSITION", "X"), -40);
   EXPECT_EQ(host::ReadIniNumber(file, "WINDOW POSITION", "Y"), std::nullopt);
   EXPECT_EQ(host::ReadIni(file, "SERIAL PORTS", "X"), std::nullopt);

@@ -121,6 +121,13 @@ TEST_F(PcDrive, SticksTakeFiles) {
   EXPECT_EQ(std::filesystem::file_size(folder + "/Thalasso/Charts/a.nv2"), 3u);
 }
 
+TEST_F(PcDrive, AStickIsCalledAsItsFolderHoweverThatIsWritten) {
+  for (const char* folder : {"/media/stick", "/media/stick/"}) {
+    tMapDirectoryVolume stick(2, folder, tMapDirectoryVolume::tUse::Stick);
+    EXPECT_EQ(stick.GetLabel(), "stick");
+  }
+}
+
 TEST_F(PcDrive, WhatThePcPutsOnAStickShowsAtOnce) {
   std::filesystem::create_directory(Unit("stick"));
   Save(Unit("stick/trip.gpx"), "trip");
