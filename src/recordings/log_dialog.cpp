@@ -32,8 +32,9 @@ std::int64_t FreeBytes(int drive) { return tFlashProxy().GetVolumeInfo(drive).fr
 
 }  // namespace
 
-tLogDialog::tLogDialog(const tWindowOrder& order, tSize size, const tLogKind& kind)
-    : tWindow(order, size), kind(kind) {
+tLogDialog::tLogDialog(const tWindowOrder& order, tSize size, const tLogKind& kind,
+                       const char* startHelp)
+    : tWindow(order, size), kind(kind), startHelp(startHelp) {
   events = {kBlinkEvent, kVolumesEvent};
 }
 
@@ -50,6 +51,7 @@ void tLogDialog::OnDataChanged() {
   const tLog log = LoadLog();
   ListCards(log);
   Control(kStart).SetLabel(log.on ? Tr("Stop Logging") : Tr("Start Logging"));
+  SetHelp(kStart, log.on ? tString() : Tr(startHelp));
   Control(kName).SetEnabled(!log.on);
   Control(kCard).SetEnabled(!log.on && !drives.empty());
   ShowTimeLeft();

@@ -12,7 +12,8 @@ class tLogDialog : public tWindow {
  public:
   enum { kStart, kBrowse, kName, kCard, kTimeLeft, kFirstOwnControl };
 
-  tLogDialog(const tWindowOrder& order, tSize size, const tLogKind& kind);
+  /** `startHelp` explains "Start Logging". */
+  tLogDialog(const tWindowOrder& order, tSize size, const tLogKind& kind, const char* startHelp);
 
   void Open() override;
   void OnDataChanged() override;
@@ -42,5 +43,6 @@ class tLogDialog : public tWindow {
   void Switch(bool on, const tString& path);
 
   const tLogKind kind;
+  const char* const startHelp;
   std::vector<int> drives;  // as listed
 };

@@ -63,7 +63,10 @@ class tWaypointInfoScreen : public tWindow {
       Control(kGoTo).SetLabel(info.choice.label);
       SetHelp(kGoTo, info.choice.help);
     }
-    if (info.isRecent) Control(kDelete).SetLabel(Tr("Remove"));
+    if (info.isRecent) {
+      Control(kDelete).SetLabel(Tr("Remove"));
+      SetHelp(kDelete, {});
+    }
     const bool hasMap = ShowsGpsFeatures();
     Control(kGoTo).SetEnabled(info.choice.active && (hasMap || info.choice.IsPicker()));
     Control(kFind).SetEnabled(info.choice.active && hasMap);
