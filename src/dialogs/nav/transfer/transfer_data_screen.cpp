@@ -100,12 +100,13 @@ constexpr tControlTemplate kControls[] = {
 };
 // clang-format on
 
-std::vector<int> DrivesWithCards() {
+/** Those in which a card is `present`, or also `mounted`. */
+std::vector<int> DrivesWithCards(bool tVolumeInfo::*state) {
   const tFlashProxy flash;
   std::vector<int> drives;
   for (int drive = 0; drive < flash.GetVolumeCount(); ++drive) {
     const tVolumeInfo volume = flash.GetVolumeInfo(drive);
-    if (IsCardVolumeType(volume.type) && volume.present && volume.mounted) drives.push_back(drive);
+    if (IsCardVolumeType(volume.type) && volume.*state) drives.push_back(drive);
   }
   return drives;
 }
@@ -123,9 +124,11 @@ class tTransferDataScreen : public tTabbedPage {
   void Open() override {
     SetArea(kPages);
     SetHidden(true);  // until the direction is known
-    if (DrivesWithCards().empty()) {
+    if (DrivesWithCards(&tVolumeInfo::mounted).empty()) {
+      const bool isOut = DrivesWithCards(&tVolumeInfo::present).empty();
       Close();
-      return ShowError(*this, "You must first insert an MMC card.");
+      return ShowError(
+          *this, isOut ? "You must first insert an MMC card." : Tr("Unrecognized MMC card format"));
     }
     Show({.title = Tr("Question"),
           .text = Tr("Transfer data which way?"),
@@ -191,7 +194,7 @@ class tTransferDataScreen : public tTabbedPage {
   void ListCards() {
     const tFlashProxy flash;
     auto& list = Control<tDropDownList>(kCards);
-    drives = DrivesWithCards();
+    drives = DrivesWithCards(&tVolumeInfo::mounted);
     list.Clear();
     int selection = 0;
     for (const int drive : drives) {

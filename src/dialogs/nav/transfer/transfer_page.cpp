@@ -92,8 +92,8 @@ void tTransferPage::Save() {
   const tString stem = Control<tNameEntry>(kName).GetText();
   const tString name = stem + kind.extension;
   if (stem.IsEmpty() || !tFlashProxy().ValidateName(state.drive, name)) {
-    return ShowError(*this, Tr("The file name you entered is not legal.\nThe file name must not "
-                               "contain spaces and certain punctuation marks are not allowed."));
+    return ShowError(*this, Tr("The file name you entered is not legal.\n"
+                               "Certain punctuation marks are not allowed."));
   }
   const auto save = [this, name, drive = state.drive] {
     start([&] { return kind.save(drive, name, Control<tDropDownList>(kOptions).GetSelection()); });

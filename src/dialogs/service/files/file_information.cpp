@@ -177,9 +177,8 @@ void tFileInfoWindow::Rename() {
     case tVolumeResult::Done:
       return;
     case tVolumeResult::IllegalName:
-      return ShowError(*this,
-                       Tr("The file name you entered is not legal.\nThe file name must not contain "
-                          "spaces and certain punctuation marks are not allowed."));
+      return ShowError(*this, Tr("The file name you entered is not legal.\n"
+                                 "Certain punctuation marks are not allowed."));
     case tVolumeResult::ReadOnly:
       return ShowError(*this, IsCardProtected() ? Tr("The MMC card is write protected.")
                                                 : Tr("Cannot rename read-only file"));
