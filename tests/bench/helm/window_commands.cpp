@@ -35,10 +35,12 @@ namespace {
 
 constexpr int kMostControls = 100;
 constexpr int kMenuItemIds = 4000;
+constexpr int kWindowIds = 5000;
 
 std::filesystem::path album;
 int pictures = 0;
 tWords excuses;
+std::vector<tWindowKey> shown;
 
 /** On the GroupManager's task, with the window on top. */
 void WithFront(const std::function<void(tWindow&)>& work) {
@@ -80,6 +82,7 @@ void TakePictures() {
 }
 
 void Proofread() {
+  shown.push_back(ShownGroup().front);
   // What pages write depends on what lies under the boat.
   if (ShownGroup().front.kind == kPageWindow) return;
   if (!album.empty()) TakePictures();
@@ -227,6 +230,17 @@ void NameReadings(const tWords&) {
   });
 }
 
+/** One that the tour leaves out would keep its English texts in every language. */
+void ExpectAllShown(const tWords& words) {
+  const int kind = Number(words[0]);
+  for (auto id = words.begin() + 1; id != words.end(); ++id) shown.push_back({kind, Number(*id)});
+  std::string missing;
+  for (tWindowKey key{kind, 0}; key.id < kWindowIds; ++key.id) {
+    if (HasWindow(key) && !std::ranges::count(shown, key)) missing += ' ' + std::to_string(key.id);
+  }
+  if (!missing.empty()) throw tScriptError("no line shows the windows" + missing);
+}
+
 void SetLanguage(const tWords& words) {
   for (int index = 0; index < kLanguages; ++index) {
     const auto language = static_cast<tLanguage>(index);
@@ -297,6 +311,8 @@ const tCommands kCommands{
      ReadMenuItems},
     {"alarms", "", "proofreads every alarm; none comes afterwards", ReadAlarms},
     {"readings", "", "looks for the names of all readings in the user's language", NameReadings},
+    {"complete", "KIND [ID]...",
+     "fails for a window of this kind that was not shown, but for these", ExpectAllShown},
     {"faultless", "", "fails when a text did not fit, or had no translation", ExpectNoFaults},
     {"excuse", "\"TEXT\"...", "but not for the texts that begin so", Excuse},
     {"samplecard", "", "a copy of the unit's first card, with a picture to browse",
