@@ -41,6 +41,7 @@ class tDataStorage : private tStoredObjects,
   bool IsStorageLow() const { return flash.IsLow(); }
   /** 0 empty to 1 full. */
   float GetStorageFill() const { return flash.GetFill(); }
+  using tStoredObjects::changed;
   using tStoredObjects::Compact;
   using tStoredObjects::garbageMade;
 

@@ -10,7 +10,8 @@ bool IsUserDataInUse();
 /** False when the file cannot be written: the unit works, but forgets all when it goes off. */
 bool IsUserDataKept();
 
-/** Entry of the `DataStorage` task: writes what has changed into the flash once a minute. */
+/** Entry of the `DataStorage` task: writes all that has changed into the flash once a minute,
+ *  and a second after anybody has written or deleted something there by itself. */
 void DataStorageMain();
 
 /** Entry of the `Compaction` task, which makes room in the flash while nobody else has to do. */

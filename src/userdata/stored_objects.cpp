@@ -67,8 +67,10 @@ bool tStoredObjects::PutEvenIfErased(const tObjectKey& key, std::span<const std:
   auto address = write();
   if (!address) DeleteReplaced();
   while (!address && Compact()) address = write();
-  if (address) Place(key, *address);
-  return address.has_value();
+  if (!address) return false;
+  Place(key, *address);
+  changed.Tell();
+  return true;
 }
 
 /** The object at the address counts from now on. The one before stays until a sync. */
@@ -105,6 +107,7 @@ tStoredObjects::tAddresses::iterator tStoredObjects::Drop(tAddresses::iterator o
   }
   keys.erase(object->second);
   garbageMade.Tell();
+  changed.Tell();
   return addresses.erase(object);
 }
 

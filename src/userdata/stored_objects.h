@@ -70,6 +70,9 @@ class tStoredObjects {
   bool Compact();
   /** Told when there is something that might be reclaimed. */
   tNews<> garbageMade;
+  /** Told when an object was written or deleted: what has changed along with it should follow soon, or
+   *  a power cut leaves a state that never was. */
+  tNews<> changed;
 
  protected:
   tDSStore& flash;

@@ -30,35 +30,41 @@ std::pair<tString, int> CommentAndPointsInFile(int trail) {
   return {waypoint ? waypoint->comment : "none", store.GetTrailPointCount(trail)};
 }
 
-TEST(Keeping, ChangesAreSavedEachMinuteAndOldCopiesMakeRoom) {
+TEST(Keeping, ChangesAreSavedTogetherAndOldCopiesMakeRoom) {
   SetProgramPath(kFolder / "Mareva-10D");
   bench::Boot(TaskTable(), PrepareUnit);
   bench::Wait(3000);
 
   constexpr int kWaypoints = 900, kRounds = 7;  // together half as much again as the flash holds
   std::vector<int> ids(kWaypoints, kNoItem);
-  // Waypoints are written at once; the points of a trail wait for the minute.
+  // Waypoints are written at once, and bring along the points of a trail, which alone wait for the minute.
   int trail = kNoItem;
   bench::Run([&] { ASSERT_EQ(tDataStorageProxy()->AddTrail(trail), kStored); });
+  const auto addPoint = [&](int place) {
+    tTrailPoints point;
+    point.Append({place, place}, true);
+    ASSERT_EQ(tDataStorageProxy()->AppendTrailPoints(trail, point), kStored);
+  };
   for (int round = 0; round < kRounds; ++round) {
     tWaypoint waypoint;
     waypoint.comment = std::string(1000, static_cast<char>('a' + round)).c_str();
     bench::Run([&] {
       const tDataStorageProxy store;
-      tTrailPoints point;
-      point.Append({round, round}, true);
-      ASSERT_EQ(store->AppendTrailPoints(trail, point), kStored);
+      addPoint(round);
       for (int& id : ids) {
         ASSERT_EQ(round == 0 ? store->AddWaypoint(waypoint, id) : store->SetWaypoint(id, waypoint),
                   kStored);
       }
     });
-    bench::Wait(61000);
+    bench::Wait(2000);
     bench::Run([&] {
       EXPECT_EQ(CommentAndPointsInFile(trail), std::pair(waypoint.comment, round + 1));
       EXPECT_FALSE(tDataStorageProxy()->Compact()) << "room has been made before it is needed";
     });
   }
+  bench::Run([&] { addPoint(kRounds); });
+  bench::Wait(61000);
+  bench::Run([&] { EXPECT_EQ(CommentAndPointsInFile(trail).second, kRounds + 1); });
 
   // A reset of the options reaches the second map too. What a user has gathered or laid out stays, but
   // for places that no route needs.

@@ -57,7 +57,7 @@ std::optional<tPages> FirstPages() {
 void tGroupManager::Start() {
   started = true;
   Translator().SetLanguage(kLanguageSetting.Load().Used());
-  CompletePages();
+  OfferPages();
   CreateScreen();
   ModeServer().Load();
   CloseAllPopups();
@@ -112,6 +112,5 @@ void tGroupManager::SetLanguage(tLanguage to) {
   kLanguageSetting.Commit();
   Translator().SetLanguage(appliedLanguage);
   MenuServer().CloseAllMenus();
-  NamePages();
   tGroupManagerProxy().Start();
 }

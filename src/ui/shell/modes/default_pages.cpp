@@ -168,6 +168,26 @@ void WriteGroup(const tGroupRow& row) {
   }
 }
 
+/** In the user's language. */
+void NamePages() {
+  const tThisUnit unit;
+  const tDataStorageProxy store;
+  for (const tModeRow& mode : kModes) {
+    const bool hasPages = std::ranges::any_of(kGroups, [&](const tGroupRow& row) {
+      return row.Mode() == mode.mode && unit.Has(row.needs);
+    });
+    store->SetMode(mode.mode,
+                   {.name = Tr(mode.name), .order = hasPages ? mode.order : kNotOffered});
+  }
+  int order = 0;
+  for (const tGroupRow& row : kGroups) {
+    if (!store->GetGroup(row.Mode(), row.Group())) continue;
+    const bool isOffered = row.offered && unit.Has(row.needs);
+    store->SetGroup(row.Mode(), row.Group(),
+                    {.name = Tr(row.name), .order = isOffered ? order++ : kNotOffered});
+  }
+}
+
 }  // namespace
 
 bool ShowsGpsFeatures() { return ModelHasGps() && !kPageLayoutSettings.Load().gpsHidden; }
@@ -188,26 +208,6 @@ void OfferPages() {
   AddMissingPages();
 }
 
-void CompletePages() {
-  const tThisUnit unit;
-  const tDataStorageProxy store;
-  const auto isKept = [&](const tModeRow& row) {
-    const auto entry = store->GetMode(row.mode);
-    return entry && !entry->name.IsEmpty();
-  };
-  const auto isRight = [&](const tGroupRow& row) {
-    const bool isUseful = unit.Has(row.needs);
-    const auto group = store->GetGroup(row.Mode(), row.Group());
-    const bool isOffered = group && group->order != kNotOffered;
-    return isOffered == (isUseful && row.offered) &&
-           (!isUseful || store->GetGroupWindowCount(row.Mode(), row.Group()) > 0);
-  };
-  WriteMenus(unit.hasGps);  // costs next to nothing when they are the same
-  if (!std::ranges::all_of(kModes, isKept) || !std::ranges::all_of(kGroups, isRight)) {
-    AddMissingPages();
-  }
-}
-
 void AddMissingPages() {
   const tThisUnit unit;
   const tDataStorageProxy store;
@@ -217,25 +217,6 @@ void AddMissingPages() {
   }
   NamePages();
   for (const tGroupRow& row : kGroups) store->SaveGroup(row.Mode(), row.Group());
-}
-
-void NamePages() {
-  const tThisUnit unit;
-  const tDataStorageProxy store;
-  for (const tModeRow& mode : kModes) {
-    const bool hasPages = std::ranges::any_of(kGroups, [&](const tGroupRow& row) {
-      return row.Mode() == mode.mode && unit.Has(row.needs);
-    });
-    store->SetMode(mode.mode,
-                   {.name = Tr(mode.name), .order = hasPages ? mode.order : kNotOffered});
-  }
-  int order = 0;
-  for (const tGroupRow& row : kGroups) {
-    if (!store->GetGroup(row.Mode(), row.Group())) continue;
-    const bool isOffered = row.offered && unit.Has(row.needs);
-    store->SetGroup(row.Mode(), row.Group(),
-                    {.name = Tr(row.name), .order = isOffered ? order++ : kNotOffered});
-  }
 }
 
 bool IsPageUseful(int mode, int group) {

@@ -4,11 +4,11 @@
  *  the page layouts hold. What the user looked at last stays chosen. */
 void WriteDefaultPages();
 /** After a change of what the unit shows. What the user has made of his pages stays, also of those that
- *  are not offered any more: they are only left out of the lists until they are useful again. */
+ *  are not offered any more: they are only left out of the lists until they are useful again.
+ *
+ *  Also at each start: the unit may be new, have settings from before it had some page, or have lost its
+ *  power before it had kept all that belongs together. What is as it should be costs next to nothing. */
 void OfferPages();
-/** The same at a start, where something is missing: on a new unit, on one with settings from before it had
- *  some page, and on one whose power was cut before it had kept all that belongs together. */
-void CompletePages();
 /** Only those that have no windows. */
 void AddMissingPages();
 /** False for pages that this model, or the user's kind of unit, has no use for. */
@@ -16,5 +16,3 @@ bool IsPageUseful(int mode, int group);
 /** Pages and menus have the map and the way to somewhere: the model knows its place, and the user has
  *  not hidden that. */
 bool ShowsGpsFeatures();
-/** Only gives pages their names in the user's language; what the user made of them stays. */
-void NamePages();
