@@ -86,6 +86,7 @@ class tMapDataScreen : public tWindow {
   void BuildControls() override { CreateControls(kControls); }
 
   void Open() override {
+    ShareMaps(kMapData.Load(), mapWindow);
     Offer(kDetail, {"Off", "Low", "Medium", "High"});
     Offer(kSymbols, {"International Mode", "US Mode"});
     Offer(kContour, {"5 Meters", "10 Meters", "Zero Depth"});
@@ -113,8 +114,8 @@ class tMapDataScreen : public tWindow {
       if (window == mapWindow || kChangeBothMaps.Load().on) {
         kMapData.Save(data, window);
         SaveOptions(window);
-      } else if (data.source == kVectorCharts || before.source == kVectorCharts) {
-        ShareChart(data, window);
+      } else {
+        ShareMaps(data, window);
       }
     }
     const bool hasNewSource = data.source != before.source;
@@ -189,11 +190,12 @@ class tMapDataScreen : public tWindow {
     return data;
   }
 
-  /** The unit has one chart open at a time. */
-  static void ShareChart(const tMapData& chosen, int window) {
+  /** The unit has one source of maps, one open chart and one kind of symbols. */
+  static void ShareMaps(const tMapData& chosen, int window) {
     tMapData data = kMapData.Load(window);
     data.source = chosen.source;
     data.chart = chosen.chart;
+    data.usSymbols = chosen.usSymbols;
     kMapData.Save(data, window);
   }
 
