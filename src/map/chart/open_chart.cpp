@@ -1,5 +1,9 @@
 #include "map/chart/open_chart.h"
 
+#include <algorithm>
+#include <functional>
+#include <vector>
+
 #include "storage/file_reader.h"
 #include "storage/file_type.h"
 #include "storage/flash_proxy.h"
@@ -15,15 +19,21 @@ std::unique_ptr<chart::tChartFile> gFile;
 /** Opens the file only when the engine lacks a page of it. */
 class tDriveSource : public chart::tChartSource {
  public:
-  std::uint32_t Size() const override { return gInfo.size; }
+  tDriveSource(const tFileInfo& info, tFileReader& reader) : info(info), reader(reader) {}
+
+  std::uint32_t Size() const override { return info.size; }
 
   bool Read(std::uint32_t position, std::span<std::uint8_t> out) override {
-    if (gReader.IsClosed() && !gReader.Open(gInfo.fileId, false)) return false;
-    gReader.Seek(static_cast<std::int32_t>(position));
-    gReader.ReadBytes(out);
-    return !gReader.IsClosed() && gReader.Size() == gInfo.size &&
-           std::cmp_equal(gReader.Position(), position + out.size());
+    if (reader.IsClosed() && !reader.Open(info.fileId, false)) return false;
+    reader.Seek(static_cast<std::int32_t>(position));
+    reader.ReadBytes(out);
+    return !reader.IsClosed() && reader.Size() == info.size &&
+           std::cmp_equal(reader.Position(), position + out.size());
   }
+
+ private:
+  const tFileInfo info;
+  tFileReader& reader;
 };
 
 chart::tFormat FormatOf(tString name) {
@@ -31,9 +41,15 @@ chart::tFormat FormatOf(tString name) {
   return name.FindString("nv2", 1) > 0 ? chart::tFormat::Nv2 : chart::tFormat::Legacy;
 }
 
+/** Null when the file is no sound chart. */
+std::unique_ptr<chart::tChartFile> OpenChart(const tFileInfo& info, tFileReader& reader) {
+  return chart::tChartFile::Open(std::make_unique<tDriveSource>(info, reader), FormatOf(info.name));
+}
+
 }  // namespace
 
 tString ChartNameOf(const tFileInfo& file) {
+  if (file.fileId == tFileInfo::kNoFile) return {};
   return tString(tUnit(static_cast<char>('A' + file.volume))) + ":\\" + file.name;
 }
 
@@ -41,14 +57,23 @@ tFileInfo FindChartFile(const tString& name) {
   constexpr std::int32_t kTooShort = 512;
   const bool hasDrive = name.FindString(":\\") == 1;
   const tString bareName = hasDrive ? name.Mid(3, name.Length() - 1) : name;
-  tFileInfo first, namesake;
-  for (const tFileInfo& file : tFlashProxy().Files()) {
-    if (file.fileType != kChartFile || file.busy || file.size <= kTooShort) continue;
-    if (ChartNameOf(file) == name) return file;
-    if (first.fileId == tFileInfo::kNoFile) first = file;
-    if (namesake.fileId == tFileInfo::kNoFile && file.name == bareName) namesake = file;
+  std::vector<tFileInfo> charts = tFlashProxy().Files();
+  std::erase_if(charts, [](const tFileInfo& file) {
+    return file.fileType != kChartFile || file.busy || file.size <= kTooShort;
+  });
+  const std::function<bool(const tFileInfo&)> wishes[] = {
+      [&](const tFileInfo& file) { return ChartNameOf(file) == name; },
+      [&](const tFileInfo& file) { return file.name == bareName; },
+      [](const tFileInfo& file) {
+        tFileReader reader;
+        return OpenChart(file, reader) != nullptr;
+      },
+  };
+  for (const auto& isWished : wishes) {
+    const auto found = std::ranges::find_if(charts, isWished);
+    if (found != charts.end()) return *found;
   }
-  return namesake.fileId == tFileInfo::kNoFile ? first : namesake;
+  return {};
 }
 
 tOpenChart::tOpenChart() : lock(gMutex) { ++gNesting; }
@@ -68,8 +93,7 @@ const chart::tObjectTables* tOpenChart::TablesOf(std::int32_t id) const {
 void tOpenChart::Choose(const tString& name) {
   Close();
   gInfo = FindChartFile(name);
-  if (gInfo.fileId != tFileInfo::kNoFile)
-    gFile = chart::tChartFile::Open(std::make_unique<tDriveSource>(), FormatOf(gInfo.name));
+  if (gInfo.fileId != tFileInfo::kNoFile) gFile = OpenChart(gInfo, gReader);
 }
 
 void tOpenChart::Close() {

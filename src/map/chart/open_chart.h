@@ -8,9 +8,10 @@
 #include "storage/file_info.h"
 
 /** The name by which the user's choice is kept (tMapData::chart): the file with its drive, since a card
- *  may bring a newer edition of a chart that the unit has. */
+ *  may bring a newer edition of a chart that the unit has. Empty for no file. */
 tString ChartNameOf(const tFileInfo& file);
-/** The chart file of that name, or the same file on another drive, or else the first of all drives. */
+/** The chart file of that name, or the same file on another drive, or else the first of all drives that
+ *  opens as a chart: others have such names, too. */
 tFileInfo FindChartFile(const tString& name);
 
 /** The one chart file that the unit shows, and the sole right to the engine for as long as this

@@ -296,6 +296,10 @@ TEST_F(HandChart, OfTheDriveThatWasChosenIsShown) {
   EXPECT_EQ(chosen("Gone.nv2"), "A:\\Hand.nv2");
   std::filesystem::remove_all(Folder() + "/Maps0");
   VolumeManager().MediaCheck();
+
+  std::ofstream(Folder() + "/Backup.001") << std::string(1000, 'x');
+  ASSERT_TRUE(InsertCard("Backup.001 Hand.nv2"));
+  EXPECT_EQ(chosen(""), "A:\\Hand.nv2") << "the other one has only such a name";
 }
 
 TEST_F(HandChart, StepsThroughItsOwnRanges) {

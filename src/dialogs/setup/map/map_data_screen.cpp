@@ -119,8 +119,9 @@ class tMapDataScreen : public tWindow {
       }
     }
     const bool hasNewSource = data.source != before.source;
-    if (hasDatasets && hasNewSource) tFlashProxy().RefreshVolumes();
-    if (data.chart != before.chart || (!hasDatasets && hasNewSource)) {
+    if (hasDatasets && hasNewSource) {
+      tFlashProxy().RefreshVolumes();
+    } else if (hasNewSource || data.chart != before.chart) {
       tDatabaseProxy().RequestRescan();
     }
     ShowData();
@@ -176,7 +177,8 @@ class tMapDataScreen : public tWindow {
     }
   }
 
-  /** What a list shows in place of a chart that is gone counts only when the user picks it. */
+  /** What the list shows in place of a chart that is gone counts only when the user picks it. What it
+   *  shows while none was picked yet is his choice of charts. */
   tMapData ChosenData(tMapData data, int changed) const {
     data.detail = Row(kDetail);
     data.outlines = Box(kOutlines).IsChecked();
@@ -184,9 +186,12 @@ class tMapDataScreen : public tWindow {
     data.usSymbols = Row(kSymbols) != 0;
     data.safetyContour = Row(kContour);
     if (hasDatasets) data.source = Row(kDataset);
-    if (changed != kChart || chartNames.empty()) return data;
-    data.chart = chartNames[Row(kChart)];
-    if (!hasDatasets) data.source = data.chart.IsEmpty() ? kUsualMaps : kVectorCharts;
+    if (changed == kChart && !chartNames.empty()) {
+      data.chart = chartNames[Row(kChart)];
+      if (!hasDatasets) data.source = data.chart.IsEmpty() ? kUsualMaps : kVectorCharts;
+    } else if (data.source == kVectorCharts && data.chart.IsEmpty()) {
+      data.chart = ChartNameOf(FindChartFile({}));
+    }
     return data;
   }
 
