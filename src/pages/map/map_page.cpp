@@ -83,7 +83,7 @@ void tMapPage::ReloadSettings() {
 void tMapPage::SaveState() {
   tMapViewState kept = state;
   // What auto zoom has chosen is not the user's range.
-  if (options.autoZoom && !state.cursorActive) kept.range = kMapViewState.Load(window).range;
+  if (ZoomsByItself()) kept.range = kMapViewState.Load(window).range;
   kMapViewState.Save(kept, window);
 }
 

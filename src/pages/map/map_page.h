@@ -77,6 +77,8 @@ class tMapPage : public tWindow {
   tMapScale ScaleAfter(tZoom zoom) const;
   tMapAim Aim() const;
   void RequestPlot();
+  /** Auto zoom chooses the range, on the way to a destination. */
+  bool ZoomsByItself() const;
   void AutoZoom();
   void Redraw(bool fromScratch);
 

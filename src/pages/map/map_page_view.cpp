@@ -78,11 +78,15 @@ void tMapPage::Redraw(bool fromScratch) {
   RequestPlot();
 }
 
+bool tMapPage::ZoomsByItself() const {
+  return options.autoZoom && wording.use != tPageLayoutSettings::kDirectionsOnly &&
+         !state.cursorActive && boat.destination;
+}
+
 void tMapPage::AutoZoom() {
   constexpr double kClosestRange = 0.0999;  // in the user's unit
   constexpr int kMostSteps = 50;
-  const bool isOn = options.autoZoom && wording.use != tPageLayoutSettings::kDirectionsOnly;
-  if (!isOn || state.cursorActive || autoZoomAgainMs || !boat.destination) return;
+  if (!ZoomsByItself() || autoZoomAgainMs) return;
 
   const tMercatorPoint kept = options.viewDestination ? boat.place : *boat.destination;
   const tSize area = layout.AreaSize();
