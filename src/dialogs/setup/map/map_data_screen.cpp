@@ -49,7 +49,7 @@ constexpr tControlTemplate kControls[] = {
     {DropDownList, kDataset, {276, 28, 237, 57}, "Map Dataset Choice",
      "Selects which dataset to display."},
     {CheckBox, kWhiteWater, {276, 96, 237, 21}, "Fill Water With White",
-     "Fill the land with gray instead of the water and leave the water white."},
+     "Leave the water white."},
     {CheckBox, kOutlines, {276, 128, 237, 21}, "Draw Map Boundaries",
      "Draw lines around all available maps to find them easily."},
     {GroupBox, kChartBox, {276, 164, 237, 229}, "Thalassor Options"},
@@ -94,6 +94,7 @@ class tMapDataScreen : public tWindow {
       for (const char* name : kDatasets) List(kDataset).AddItem(Tr(name));
     }
     List(kDataset).SetEnabled(hasDatasets);
+    if (hasDatasets) SetHelp(kChart, Tr("Choose the Thalassor map to be displayed."));
     SetNeighbours(kDetail, {.right = hasDatasets ? kDataset : kWhiteWater});
     const tString unit = Tr(kUnitSettings.Load().Distance().name);
     for (const int length : kLengths) {
