@@ -259,15 +259,16 @@ void TakeVesselLayout(const tN2kMessage& message) {
   const auto code = message.Field<std::uint8_t>(9);
   if (!code || bus->isLayoutBeingEdited) return;
   const tVesselLayout layout{*code & 0x0F};
+  if (layout.Engines() == 0) return;  // a new device does not know the boat yet
   bool isNews = !bus->isLayoutReceived || layout != bus->fuel.Layout();
   bus->isLayoutReceived = true;
   bus->fuel.SetLayout(layout);
   for (int tank = 0; tank < layout.Tanks(); ++tank) {
     const tBoatPlace place = *PlaceOfInstance(tank, layout.Tanks());
-    const int size =
-        message.Field<std::uint16_t>(3 + 2 * static_cast<std::size_t>(tank)).value_or(0);
-    isNews |= size != VolumeField(bus->fuel.Capacity(place));
-    bus->fuel.SetCapacity(place, size * wire::kVolumeStep);
+    const auto size = message.Field<std::uint16_t>(3 + 2 * static_cast<std::size_t>(tank));
+    if (!size) continue;
+    isNews |= *size != VolumeField(bus->fuel.Capacity(place));
+    bus->fuel.SetCapacity(place, *size * wire::kVolumeStep);
   }
   bus->devices.hasNews |= isNews;
   if (isNews) KeepFuelSystem(bus->fuel);

@@ -290,6 +290,20 @@ TEST_F(Boat, KnowsItsTanksWithoutASensorThatRemembersThem) {
   });
 }
 
+TEST_F(Boat, KeepsItsTanksWhenANewSensorDoesNotKnowThem) {
+  const auto layout = [](int code) {
+    return tN2kMessage::OfMaker(kVesselLayoutPgn).Unused(7).Byte(code);
+  };
+  const tVesselLayout before = Ask([] { return BusData()->fuel.Layout(); });
+  const double size = Ask([] { return BusData()->fuel.Capacity(kPortPlace); });
+  EXPECT_GT(size, 0);
+  for (const int code : {6, before.code}) {
+    Tell(layout(code));
+    EXPECT_EQ(Ask([] { return BusData()->fuel.Layout(); }), before);
+    EXPECT_EQ(Ask([] { return BusData()->fuel.Capacity(kPortPlace); }), size);
+  }
+}
+
 TEST_F(Boat, KeepsTheEnginesAndTanksThatItHears) {
   bench::Run([] {
     kFuelSystem.Save({});
