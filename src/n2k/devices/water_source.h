@@ -26,8 +26,8 @@ class tWaterSource {
   explicit tWaterSource(int patienceMs) : patienceMs(patienceMs) {}
   tWaterSource() = default;
 
-  /** What this one says counts. `isForThat`: it would not speak if it had no such sensor, so it counts
-   *  before its first reading, too. */
+  /** What this one says counts. `isForThat`: it would not speak if it had no such sensor. A message that
+   *  may be about something else says nothing without a reading, and takes none away. */
   bool Accepts(const tSender& sender, bool hasReading, bool isForThat);
   /** Once for each that has stopped speaking: who that was. */
   std::optional<tSender> TakeSilent();

@@ -637,7 +637,7 @@ TEST_F(Boat, ShowsTheWaterTemperatureOfAnyThermometer) {
   };
   constexpr int kWater = 0;
   boat.At(kWeatherStation).report = [](auto&) {
-    return std::vector{EnvironmentMessage(kWater, 8, 14.7)};
+    return std::vector{EnvironmentMessage(kWater, 8, 14.7), tN2kMessage({kWeatherPgn}).Unused(8)};
   };
   EXPECT_EQ(shown(), 8);
   boat.At(kWeatherStation).isOn = false;
