@@ -88,10 +88,11 @@ bool IsNumberedTemperature(const tDataIdent& item) {
 /** How many the boat has of what the reading tells about: engines, tanks, or nothing like it. */
 int LikeCount(const tDataIdent& item) {
   const tSubject subject = SubjectOf(item);
-  const bool isOfEngine = subject == tSubject::Engine;
-  const bool isFuelOrOil = item.datamodifier == kFuelFluid || item.datamodifier == kOilFluid;
-  const bool isOfTank = subject == tSubject::Tank && isFuelOrOil;
-  if (!isOfEngine && !isOfTank) return 0;
+  const bool isLevel = subject == tSubject::Tank;
+  // Each engine has its own oil.
+  const bool isOfEngine =
+      subject == tSubject::Engine || (isLevel && item.datamodifier == kOilFluid);
+  if (!isOfEngine && !(isLevel && item.datamodifier == kFuelFluid)) return 0;
   const tVesselLayout layout = BusData()->fuel.Layout();
   return isOfEngine ? layout.Engines() : layout.Tanks();
 }
