@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "core/text/utf8.h"
 #include "graphics/graphics.h"
 #include "n2k/can/maker_messages.h"
 #include "n2k/can/standard_messages.h"
@@ -18,12 +19,27 @@ constexpr int kFullLevel = 100;
 constexpr int kLevelsAStep = 10;
 constexpr int kBrightest = 10;
 
+/** In 8 bits with the unit's markup, or in the 16 of Unicode, by the byte in front. */
+tString NameAt(const tN2kMessage& list, std::size_t at, std::size_t bytes) {
+  constexpr int kSixteenBitText = 0;
+  if (list.Raw<std::uint8_t>(at) != kSixteenBitText) {
+    return tString::FromMarkupText(list.Text(at + 1, bytes));
+  }
+  std::string name;
+  for (std::size_t done = 0; done + 1 < bytes; done += 2) {
+    const char32_t letter = list.Raw<std::uint16_t>(at + 1 + done).value_or(0);
+    if (letter == 0) break;
+    AppendCodePoint(name, letter);
+  }
+  return name;
+}
+
 /** Moves `at` behind the entry. Nothing for one without a proper position. */
 std::optional<tWaypoint> ReadWaypoint(const tN2kMessage& list, std::size_t& at) {
   const int number = list.Raw<std::uint16_t>(at).value_or(0);
   // The length counts itself and the byte that tells the kind of text.
   const std::size_t nameBytes = list.Raw<std::uint8_t>(at + 2).value_or(0);
-  const std::size_t nameAt = at + 4;
+  const std::size_t nameAt = at + 3;
   const std::size_t positionAt = at + 2 + nameBytes;
   at = nameBytes < 2 ? list.Size() : positionAt + 8;
   const auto latitude = list.Field<std::int32_t>(positionAt);
@@ -34,7 +50,7 @@ std::optional<tWaypoint> ReadWaypoint(const tN2kMessage& list, std::size_t& at) 
 
   tWaypoint waypoint;
   waypoint.position = tMercatorPoint(position);
-  waypoint.name = tString::FromMarkupText(list.Text(nameAt, nameBytes - 2));
+  waypoint.name = NameAt(list, nameAt, nameBytes - 2);
   waypoint.time = GPS().Utc();
   waypoint.symbol = static_cast<std::uint16_t>(number);
   const bool isUsers = number >= kFirstUserSymbol && number <= kLastUserSymbol;

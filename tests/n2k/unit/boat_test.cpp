@@ -459,11 +459,20 @@ TEST_F(Boat, SharesWaypoints) {
   wreck.time = stored.time;
   EXPECT_EQ(stored, wreck);
 
+  constexpr int kSixteenBitText = 0;
+  const tBytes bytes = list.Bytes();
+  tN2kMessage wide(list, Head(bytes, 12));
+  wide.Byte(6).Byte(kSixteenBitText).Put<std::uint16_t>('A').Put<std::uint16_t>(0x15F);
+  Tell(wide.Append(Tail(bytes, bytes.size() - 8)));
+  const tWaypoint other =
+      Ask([&] { return store->GetWaypoint(store->GetWaypointAt(before)).value(); });
+  EXPECT_EQ(other.name, "A\u015F");
+
   Tell(tN2kMessage(list, Head(list.Bytes(), list.Size() - 1)));
   Tell(tN2kMessage(list, Head(list.Bytes(), 12)).Unused(30, 0));
   bench::Run([] { kWaypointSharing.Save({false}); });
   Tell(list);
-  EXPECT_EQ(count(), before + 1);
+  EXPECT_EQ(count(), before + 2);
 }
 
 TEST_F(Boat, GetsTheWaypointsThatTheUserMakes) {
