@@ -89,7 +89,7 @@ class tValuePanel : public tPanel {
   void OnDataChanged() override { style = tValueStyle::OfUser(); }
 
   void Draw() override {
-    const tDeviceDataIdent item = FollowPosition(chosen);
+    const tDeviceDataIdent item = SourceNow(chosen);
     const int type = item.data.datatype;
     {
       const auto guard = Guard();
