@@ -232,6 +232,14 @@ constexpr tStatusRow kStatusWords[] = {{kEngineDynamicPgn, {20, 0, 16}, 2, 16},
 
 // ---- decoding
 
+/** Pressure sensors number what they measure in their own way. The unit has no name for steam, compressed
+ *  air, hydraulics, filters and the altimeter's setting, but keeps them apart. */
+int PressureKindOf(std::uint32_t source) {
+  constexpr int kKinds[] = {kAirPressure, kCoolantPressure, 7, 8, 9, 10, 11,
+                            kOilPressure, kFuelPressure};
+  return source < std::size(kKinds) ? kKinds[source] : static_cast<int>(source);
+}
+
 std::vector<tDataValue> Readings(const tN2kMessage& message, const tMessageRow& row, int instance) {
   const auto fields = std::ranges::equal_range(kFields, message.pgn, {}, &tFieldRow::pgn);
   std::vector<tDataValue> readings;
@@ -242,10 +250,11 @@ std::vector<tDataValue> Readings(const tN2kMessage& message, const tMessageRow& 
     const auto modifier =
         field.modifierBits.Exist() ? field.modifierBits.In(message) : field.modifier;
     if (!modifier) continue;
+    const int kind =
+        message.pgn == kPressurePgn ? PressureKindOf(*modifier) : static_cast<int>(*modifier);
     tMaybe value = field.read(message, field.at);
     if (value) value = *value * field.scale.step + field.scale.zero;
-    readings.push_back(
-        tDataValue::Of(DataIdent(field.type, static_cast<int>(*modifier), instance), value));
+    readings.push_back(tDataValue::Of(DataIdent(field.type, kind, instance), value));
     readings.back().isMagnetic = isMagnetic;
     readings.back().isSecondBest = isSecondBest;
   }
