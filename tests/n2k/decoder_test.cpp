@@ -118,8 +118,10 @@ TEST(Decoder, WarnsOnceForEachEngine) {
 TEST(Decoder, OnlyOurTrimTabsTellOfCalibration) {
   for (const auto& [status, state] : {std::pair{0xF0, tDeviceState::Uncalibrated},
                                       {0xF2, tDeviceState::Calibrating},
+                                      {0xF1, tDeviceState::Ok},
                                       {0xFF, tDeviceState::Ok}}) {
     tN2kDevice device;
+    device.state = tDeviceState::Calibrating;
     DecodeN2kPgn(tN2kMessage({kTrimTabsPgn}).Byte(1).Byte(2).Byte(status), device);
     EXPECT_EQ(device.state, state);
   }

@@ -20,6 +20,8 @@ struct tBits {
   int count = 8;
 
   bool Exist() const { return at >= 0; }
+  /** All bits set: where nothing is known, unless that is a value like any other. */
+  std::uint32_t Unknown() const { return (1U << count) - 1; }
   std::optional<std::uint32_t> In(const tN2kMessage& message) const {
     return message.Bits(static_cast<std::size_t>(at), first, count);
   }
@@ -264,7 +266,7 @@ std::vector<tDataValue> Readings(const tN2kMessage& message, const tMessageRow& 
 void TakeWarnings(const tN2kMessage& message, int instance, tN2kDevice& device, tDecoded& decoded) {
   for (const tStatusRow& row : kStatusWords) {
     const auto word = row.pgn == message.pgn ? row.word.In(message) : std::nullopt;
-    if (!word || *word == (1U << row.word.count) - 1) continue;
+    if (!word || *word == row.word.Unknown()) continue;
     for (int bit = 0; bit < row.alarms; ++bit) {
       const tDeviceAlarm alarm{row.firstAlarm + bit, static_cast<std::uint8_t>(instance),
                                static_cast<int>(*word >> bit & 1)};
@@ -276,11 +278,11 @@ void TakeWarnings(const tN2kMessage& message, int instance, tN2kDevice& device, 
 }
 
 /** Our trim tab sensors tell of their calibration in a byte that others leave unused. */
-tDeviceState StateOfTrimTabs(const tN2kMessage& message, tDeviceState before) {
+tDeviceState StateOfTrimTabs(const tN2kMessage& message) {
   const auto status = message.Field<std::uint8_t>(2);
   if (!status) return tDeviceState::Ok;
   if ((*status & 0x0F) == 0) return tDeviceState::Uncalibrated;
-  return *status & 2 ? tDeviceState::Calibrating : before;
+  return *status & 2 ? tDeviceState::Calibrating : tDeviceState::Ok;
 }
 
 }  // namespace
@@ -294,14 +296,17 @@ tDecoded DecodeN2kPgn(const tN2kMessage& message, tN2kDevice& device) {
   const auto instance = row->instance.Exist() ? row->instance.In(message) : 0;
 
   tDeviceState state = instance ? tDeviceState::Ok : tDeviceState::Unconfigured;
-  if (message.pgn == kTrimTabsPgn) state = StateOfTrimTabs(message, device.state);
+  if (message.pgn == kTrimTabsPgn) state = StateOfTrimTabs(message);
   decoded.isNews = std::exchange(device.state, state) != state;
   if (device.ident.devicetype == kUnknownDevice && !device.IsOwnProduct()) {
     device.ident.devicetype = row->sender;
   }
   if (!instance) return decoded;
 
-  if (row->isInstanceOfDevice) device.instance = static_cast<std::uint8_t>(*instance);
+  if (row->isInstanceOfDevice) {
+    const bool isKnown = *instance != row->instance.Unknown();
+    device.instance = isKnown ? static_cast<std::uint8_t>(*instance) : tN2kDevice().instance;
+  }
   decoded.readings = Readings(message, *row, static_cast<int>(*instance));
   for (const tDataValue& reading : decoded.readings)
     decoded.isNews |= device.values.Refresh(reading);

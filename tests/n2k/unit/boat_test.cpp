@@ -681,6 +681,10 @@ TEST_F(Boat, OffersToSetUpANewSensorOnce) {
   EXPECT_EQ(inFront(), kSetupDeviceDialog) << "of another one";
   claim(1);
   EXPECT_NE(inFront(), kSetupDeviceDialog) << "it has been set up on another display";
+  claim(255);
+  boat.Send(80, tN2kMessage({kFluidLevelPgn}).Byte(0x1F).Put<std::int16_t>(12500).Unused(5));
+  bench::Wait(200);
+  EXPECT_TRUE(Device(80).LacksInstance()) << "the level of no tank yet";
 }
 
 TEST_F(Boat, RemembersTheUsersNamesOnALargeNetwork) {

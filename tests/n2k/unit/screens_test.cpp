@@ -305,8 +305,6 @@ TEST_F(NetworkScreens, TrimTabsEndTheirCalibrationThemselves) {
     bench::Wait(2000);
     EXPECT_TRUE(Sees("fully lower"));
     status = c.status;
-    // One that has finished announces itself anew.
-    if (status == 1) Claim(kTrimTabs);
     bench::Wait(c.waitMs);
     EXPECT_TRUE(Sees(c.told));
   }
