@@ -248,6 +248,25 @@ TEST_F(Catalogue, ASensorThatWasMovedTellsOfItsNewPlace) {
   EXPECT_TRUE(afterItFellSilent(0, 5));
 }
 
+TEST_F(Catalogue, OnlyASensorForOneThingHasMovedWhenAnotherReadingIsThere) {
+  const struct {
+    int type;
+    tDataIdent before;
+    tDataIdent now;
+    bool hasMoved;
+  } cases[] = {
+      {kTemperatureDevice, {kTemperatureData, 3}, {kTemperatureData, 5}, true},
+      {kFluidLevelDevice, {kLevelData, kFuelFluid, 1}, {kLevelData, kOilFluid}, true},
+      {kStorageDevice, {kLevelData, kFuelFluid}, {kLevelData, kFuelFluid, 1}, false},
+  };
+  for (const auto& c : cases) {
+    const auto from = static_cast<std::uint32_t>(c.type);
+    Device(from, c.type).ident.deviceflags = tDeviceIdent::kOwnProduct;
+    const auto now = Report(c.now, 20, from);
+    EXPECT_EQ(GetDataValue({now.device, c.before}).IsValid(), c.hasMoved) << c.type;
+  }
+}
+
 TEST_F(Catalogue, SilentDevicesAreAskedThenDropped) {
   const auto item = Report({kDepthData}, 5);
   const auto after = [&](int ms, bool isUpdating = false) {

@@ -88,18 +88,22 @@ const T* OnlyOne(const auto& list, const auto& fits) {
   return found;
 }
 
-/** The user has told the sensor that it measures another place: what it says of that is meant. One that
- *  tells of two engines has not moved when one of them stops. */
+/** The user has told the sensor that it measures something else: what it says of that is meant. One that
+ *  tells of two engines or tanks has not moved when one of them is silent. */
 tDataIdent WhereItMeasuresNow(const tN2kDevice& device, const tDeviceDataIdent& item) {
   const bool mayHaveMoved =
       device.IsOwnProduct() || device.ident.name.deviceInstance != item.device.name.deviceInstance;
-  if (!mayHaveMoved || device.values.Find(item.data)) return item.data;
+  const bool hasSeveral = device.ident.devicetype == kStorageDevice;
+  if (!mayHaveMoved || hasSeveral || device.values.Find(item.data)) return item.data;
   const auto* moved = OnlyOne<tDataValue>(device.values, [&](const tDataValue& value) {
     return value.ident.datatype == item.data.datatype &&
-           value.ident.datamodifier == item.data.datamodifier;
+           (MeasuresOneThing(device) || value.ident.datamodifier == item.data.datamodifier);
   });
   tDataIdent data = item.data;
-  if (moved) data.datainstance = moved->ident.datainstance;
+  if (moved) {
+    data.datamodifier = moved->ident.datamodifier;
+    data.datainstance = moved->ident.datainstance;
+  }
   return data;
 }
 

@@ -96,9 +96,9 @@ void ForgetOtherTanks(tN2kDevice& device, std::uint8_t instance, tBusData& bus) 
  *  reading: the old one would go on beside it for ten seconds, as if the change had been refused. */
 void ForgetOtherPlaces(tN2kDevice& device, const tDataIdent& reading, tBusData& bus) {
   const int type = device.ident.devicetype;
-  const bool hasOneKind = type == kFluidLevelDevice || type == kTemperatureDevice;
-  const bool hasOnePlace = type == kFluidLevelDevice || type == kFuelFlowDevice;
-  if (!device.IsOwnProduct() || !(hasOneKind || hasOnePlace)) return;
+  const bool hasOneKind = MeasuresOneThing(device);
+  const bool hasOnePlace =
+      device.IsOwnProduct() && (type == kFluidLevelDevice || type == kFuelFlowDevice);
   bus.devices.hasNews |= device.values.RemoveIf([&](const tDataIdent& what) {
     return what.datatype == reading.datatype &&
            ((hasOneKind && what.datamodifier != reading.datamodifier) ||

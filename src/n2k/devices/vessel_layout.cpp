@@ -76,6 +76,10 @@ bool IsCalibratableDevice(const tN2kDevice& device) {
          IsOneOf(device, {kEngineDevice, kTrimTabDevice, kFluidLevelDevice});
 }
 
+bool MeasuresOneThing(const tN2kDevice& device) {
+  return device.IsOwnProduct() && IsOneOf(device, {kFluidLevelDevice, kTemperatureDevice});
+}
+
 bool NeedsInstance(const tN2kDevice& device) {
   return device.IsOwnProduct() &&
          IsOneOf(device, {kEngineDevice, kFuelFlowDevice, kFluidLevelDevice});

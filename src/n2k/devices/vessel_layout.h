@@ -40,6 +40,8 @@ int GetDeviceFluidType(const tN2kDevice& device);
 bool IsPerEngineDevice(const tN2kDevice& device);
 bool IsFuelTankDevice(const tN2kDevice& device);
 bool IsCalibratableDevice(const tN2kDevice& device);
+/** One of our products that has a single reading of each type, of whatever it is told that it measures. */
+bool MeasuresOneThing(const tN2kDevice& device);
 /** One of our products that has to be told which engine or tank it measures. */
 bool NeedsInstance(const tN2kDevice& device);
 /** One of our products that remembers the layout and the tanks' sizes for the whole network. */
