@@ -100,13 +100,14 @@ constexpr tControlTemplate kControls[] = {
 };
 // clang-format on
 
-/** Those in which a card is `present`, or also `mounted`. */
-std::vector<int> DrivesWithCards(bool tVolumeInfo::*state) {
+/** With `evenUnreadable` also those whose card is none that the unit knows. */
+std::vector<int> DrivesWithCards(bool evenUnreadable = false) {
   const tFlashProxy flash;
   std::vector<int> drives;
   for (int drive = 0; drive < flash.GetVolumeCount(); ++drive) {
     const tVolumeInfo volume = flash.GetVolumeInfo(drive);
-    if (IsCardVolumeType(volume.type) && volume.*state) drives.push_back(drive);
+    const bool hasCard = IsCardVolumeType(volume.type) && volume.present;
+    if (hasCard && (volume.mounted || evenUnreadable)) drives.push_back(drive);
   }
   return drives;
 }
@@ -124,8 +125,8 @@ class tTransferDataScreen : public tTabbedPage {
   void Open() override {
     SetArea(kPages);
     SetHidden(true);  // until the direction is known
-    if (DrivesWithCards(&tVolumeInfo::mounted).empty()) {
-      const bool isOut = DrivesWithCards(&tVolumeInfo::present).empty();
+    if (DrivesWithCards().empty()) {
+      const bool isOut = DrivesWithCards(true).empty();
       Close();
       return ShowError(
           *this, isOut ? "You must first insert an MMC card." : Tr("Unrecognized MMC card format"));
@@ -194,7 +195,7 @@ class tTransferDataScreen : public tTabbedPage {
   void ListCards() {
     const tFlashProxy flash;
     auto& list = Control<tDropDownList>(kCards);
-    drives = DrivesWithCards(&tVolumeInfo::mounted);
+    drives = DrivesWithCards();
     list.Clear();
     int selection = 0;
     for (const int drive : drives) {
