@@ -32,9 +32,8 @@ std::int64_t FreeBytes(int drive) { return tFlashProxy().GetVolumeInfo(drive).fr
 
 }  // namespace
 
-tLogDialog::tLogDialog(const tWindowOrder& order, tSize size, const tLogKind& kind,
-                       const char* startHelp)
-    : tWindow(order, size), kind(kind), startHelp(startHelp) {
+tLogDialog::tLogDialog(const tWindowOrder& order, tSize size, const tLogKind& kind)
+    : tWindow(order, size), kind(kind) {
   events = {kBlinkEvent, kVolumesEvent};
 }
 
@@ -51,7 +50,7 @@ void tLogDialog::OnDataChanged() {
   const tLog log = LoadLog();
   ListCards(log);
   Control(kStart).SetLabel(log.on ? Tr("Stop Logging") : Tr("Start Logging"));
-  SetHelp(kStart, log.on ? tString() : Tr(startHelp));
+  if (log.on) SetHelp(kStart, {});  // it tells how to begin
   Control(kName).SetEnabled(!log.on);
   Control(kCard).SetEnabled(!log.on && !drives.empty());
   ShowTimeLeft();

@@ -12,8 +12,7 @@ class tLogDialog : public tWindow {
  public:
   enum { kStart, kBrowse, kName, kCard, kTimeLeft, kFirstOwnControl };
 
-  /** `startHelp` explains "Start Logging". */
-  tLogDialog(const tWindowOrder& order, tSize size, const tLogKind& kind, const char* startHelp);
+  tLogDialog(const tWindowOrder& order, tSize size, const tLogKind& kind);
 
   void Open() override;
   void OnDataChanged() override;
@@ -43,6 +42,5 @@ class tLogDialog : public tWindow {
   void Switch(bool on, const tString& path);
 
   const tLogKind kind;
-  const char* const startHelp;
   std::vector<int> drives;  // as listed
 };

@@ -9,14 +9,14 @@ namespace {
 
 class tRadarLogDialog : public tLogDialog {
  public:
-  explicit tRadarLogDialog(const tWindowOrder& order)
-      : tLogDialog(order, {419, 251}, kRadarLog, "Begin logging radar data to a memory device.") {}
+  explicit tRadarLogDialog(const tWindowOrder& order) : tLogDialog(order, {419, 251}, kRadarLog) {}
 
   void BuildControls() override {
     using enum tControlKind;
     // clang-format off
     static constexpr tControlTemplate kControls[] = {
-        {PushButton, kStart, {16, 36, 187, 33}},
+        {PushButton, kStart, {16, 36, 187, 33}, "Start Logging",
+         "Begin logging radar data to a memory device."},
         {PushButton, kBrowse, {216, 36, 187, 33}, "Browse Files",
          "See a list of the files on a memory device."},
         {NameEntry, kName, {16, 80, 387, 56}, "File Name",

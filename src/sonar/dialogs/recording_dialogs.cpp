@@ -16,15 +16,14 @@ constexpr std::int16_t kQualities[] = {100, 125, 150, 175, 200, 250, 300, 400, 5
 
 class tSonarLogDialog : public tLogDialog {
  public:
-  explicit tSonarLogDialog(const tWindowOrder& order)
-      : tLogDialog(order, {423, 375}, kSonarLog,
-                   "Begin logging sonar chart data to a memory device.") {}
+  explicit tSonarLogDialog(const tWindowOrder& order) : tLogDialog(order, {423, 375}, kSonarLog) {}
 
   void BuildControls() override {
     using enum tControlKind;
     // clang-format off
     static constexpr tControlTemplate kControls[] = {
-        {PushButton, kStart, {24, 40, 173, 33}},
+        {PushButton, kStart, {24, 40, 173, 33}, "Start Logging",
+         "Begin logging sonar chart data to a memory device."},
         {PushButton, kBrowse, {208, 40, 187, 33}, "Browse Files",
          "See a list of the files on a memory device."},
         {NameEntry, kName, {24, 96, 375, 56}, "File Name",
