@@ -8,7 +8,6 @@
 #include "services/sensors/own_sensors.h"
 #include "services/sensors/sample_history.h"
 #include "services/sensors/sonar_member.h"
-#include "userdata/settings/gps_receiver.h"
 #include "userdata/settings/recordings.h"
 
 namespace {
@@ -201,18 +200,43 @@ TEST_F(SonarNews, WarnsByTheSounderOfTheBoatAndNotByTheWaterThatItPlays) {
   EXPECT_EQ(notes.Take(), "e4 e4 e4") << "it still sounds";
 
   kSonarSimulator.Save({{.on = true}});
-  kGpsSimulator.Save({.simulating = true});
-  measure({3, true});
-  EXPECT_EQ(shown(), 27.5);
-  EXPECT_EQ(notes.Take(), "-1 e4") << "who practises has the water that he sees";
-  kGpsSimulator.Save({});
   member.OnDepth(played);
-  EXPECT_EQ(shown(), 27.5);
-  EXPECT_EQ(notes.Take(), "+1 e4") << "but the boat really sails";
-  measure({});
+  EXPECT_EQ(shown(), 27.5) << "who practises has the water that he sees";
+  EXPECT_EQ(notes.Take(), "e4") << "but the boat is where her sounder was";
   kSonarSimulator.Save({});
   member.OnDepth(played);
   EXPECT_EQ(shown(), std::nullopt) << "silent meanwhile";
+}
+
+TEST_F(SonarNews, MakesNothingUpOnABoatUnlessSomebodyPractises) {
+  tSonarMember member;
+  tAlarmNotes notes;
+  member.alarms.Set({.deepOn = true, .deepDepth = 10});
+  tSonarDepthEvent played;
+  played.depth = {27.5F, true};
+  tSonarSpeedEvent sailed;
+  sailed.knots = {6, true};
+  const auto shown = [&] {
+    member.OnDepth(played);
+    member.OnWaterSpeed(sailed);
+    bench::Wait(360 * 1000);
+    const tDataValue depth = *OwnSensors().sonar.values.Find(DataIdent(kDepthData));
+    EXPECT_EQ(depth.IsValid(), depth.hasValue) << "and not the last figure, blinking";
+    return depth.IsValid();
+  };
+  EXPECT_TRUE(shown()) << "nobody has told of a boat";
+  member.ComeAboard();
+  member.alarms.Set({.deepOn = true, .deepDepth = 11});
+  notes.Take();
+  const double miles = member.distance;
+  EXPECT_FALSE(shown());
+  EXPECT_EQ(notes.Take().find("+0"), std::string::npos);
+  kSonarSimulator.Save({{.on = true}});
+  EXPECT_TRUE(shown());
+  EXPECT_NE(notes.Take().find("+0"), std::string::npos) << "the alarms can be tried";
+  kSonarSimulator.Save({});
+  EXPECT_FALSE(shown());
+  EXPECT_EQ(member.distance, miles) << "the boat has not moved";
 }
 
 TEST_F(SonarNews, KeepsNoMadeUpDepthOfARealPlace) {

@@ -138,7 +138,9 @@ tDataValue GetDataValue(const tDeviceDataIdent& wanted, bool convert) {
   const tDeviceClass source = item.device.deviceclass;
   const bool isComputed = source == tDeviceClass::Computed || source == tDeviceClass::Any;
   tDataValue value = isComputed ? GetInternalDataValue(item.data) : Measured(item);
-  BusData()->lastReadings.Complete(item, value);
+  // The unit's own sensors keep their last figures themselves, but none of water that was made up.
+  const bool mayBeGone = isComputed || source == tDeviceClass::N2kDevice;
+  if (mayBeGone) BusData()->lastReadings.Complete(item, value);
   value.SetFlag(tDataIdent::kConverted, false);  // a stored item may bring the flag along
   if (convert) ConvertToUserUnits(value, tValueStyle::OfUser());
   return value;

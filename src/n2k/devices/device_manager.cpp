@@ -297,9 +297,7 @@ void StartDeviceManager() {
   AddTickDuty(EventTick, 5, [&](int) { manager.Tick(); });
   AddUnitStep(tUnitMoment::SettingsReset, [] {
     kBoatSensors.Save({});
-    for (std::size_t sensor = 0; sensor < tWaterSensor::kCount; ++sensor) {
-      SonarMember().ForgetSensor(sensor);
-    }
+    SonarMember().ForgetSensors();
   });
   EventGenerator().startUp.Add({tStartUpStep::Navigation,
                                 {tComponent::DataStorage, tComponent::Gps},

@@ -170,7 +170,7 @@ void tSensorInput::Lend(std::size_t sensor, const tWaterSource::tSender& sender,
   }
   const bool isSpeed = sensor == tWaterSensor::SpeedSensor;
   if (isSpeed && reading.IsValid()) LogWaterSpeed(sender.name, reading.value);
-  SonarMember().OnSensor(sensor, {static_cast<float>(reading.value), reading.IsValid()}, isDisplay);
+  SonarMember().OnSensor(sensor, {static_cast<float>(reading.value), reading.IsValid()});
   if (isSpeed) ShowDistanceLog();
 }
 
@@ -195,14 +195,7 @@ void tSensorInput::ShowDistanceLog() {
 void tSensorInput::UpdateFigures() {
   ShowDistanceLog();  // the user may have reset it
   for (std::size_t sensor = 0; sensor < sources.size(); ++sensor) {
-    const auto silent = sources[sensor].TakeSilent();
-    if (!silent) continue;
-    if (silent->rank != tWaterSource::Display) {
-      SonarMember().OnSensor(sensor, {});
-      continue;
-    }
-    SonarMember().ForgetSensor(sensor);  // nobody practises there any more
-    if (sensor == tWaterSensor::SpeedSensor) BusData()->fuel.speedSource = tN2kName::Any();
+    if (sources[sensor].TakeSilent()) SonarMember().OnSensor(sensor, {});
   }
   const auto guard = Guard();
   const tOwnSensors& own = OwnSensors();

@@ -1,7 +1,5 @@
 #include "n2k/devices/water_source.h"
 
-#include <utility>
-
 #include "host/clock.h"
 
 bool tWaterSource::Accepts(const tSender& sender, bool hasReading, bool isForThat) {
@@ -20,8 +18,9 @@ bool tWaterSource::Accepts(const tSender& sender, bool hasReading, bool isForTha
   return true;
 }
 
-std::optional<tWaterSource::tSender> tWaterSource::TakeSilent() {
-  if (!chosen || host::TheClock().Milliseconds() - heardMs <= kSilenceMs) return std::nullopt;
+bool tWaterSource::TakeSilent() {
+  if (!chosen || host::TheClock().Milliseconds() - heardMs <= kSilenceMs) return false;
   readingMs.reset();
-  return std::exchange(chosen, std::nullopt);
+  chosen.reset();
+  return true;
 }

@@ -29,8 +29,8 @@ class tWaterSource {
   /** What this one says counts. `isForThat`: it would not speak if it had no such sensor. A message that
    *  may be about something else says nothing without a reading, and takes none away. */
   bool Accepts(const tSender& sender, bool hasReading, bool isForThat);
-  /** Once for each that has stopped speaking: who that was. */
-  std::optional<tSender> TakeSilent();
+  /** True once for each that has stopped speaking. */
+  bool TakeSilent();
 
  private:
   int patienceMs = kSilenceMs;

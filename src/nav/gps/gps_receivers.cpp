@@ -7,6 +7,7 @@
 #include "nav/serial/serial_server.h"
 #include "services/eventgen/event_generator.h"
 #include "services/sensors/own_sensors.h"
+#include "services/sensors/sonar_member.h"
 #include "ui/shell/groupmanager/shell_settings.h"
 #include "ui/toolkit/system_event.h"
 
@@ -53,6 +54,7 @@ void tGPS::OnReceiverData() {
   constexpr int kFixesBeforeSimulation = 2;
   const bool isNew = !hasData.exchange(true);
   if (isNew && kDemoModeSetting.Load().on) kDemoModeSetting.Save({false});
+  SonarMember().ComeAboard();
 
   std::lock_guard guard(mutex);
   dataUntilMs = host::TheClock().Milliseconds() + kHoldMs;

@@ -84,6 +84,11 @@ void tDataValueList::Set(int type, int modifier, double value, bool isValid) {
   entry.SetFlag(tDataIdent::kValid, isValid);
 }
 
+void tDataValueList::Set(int type, int modifier, const tKeptReading& now) {
+  Set(type, modifier, now.value, now.isValid);
+  Touch(DataIdent(type, modifier)).hasValue = now.hasValue;
+}
+
 bool tDataValueList::DropIf(const auto& isOver) {
   std::ranges::copy_if(values, std::back_inserter(gone), [&](const tDataValue& value) {
     return isOver(value) && value.Has(tDataIdent::kOwnText);

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "core/text/string.h"
+#include "services/sensors/reading.h"
 #include "userdata/data_ident.h"
 
 /** The last reading of one kind from one source. Distances in nautical miles, depths and heights in
@@ -56,6 +57,8 @@ class tDataValueList {
   bool Refresh(const tDataValue& reading);
   /** The same for a sensor of the unit itself, which is listed also while it has no reading. */
   void Set(int type, int modifier, double value, bool isValid);
+  /** One that may have another source now, which has no value yet. */
+  void Set(int type, int modifier, const tKeptReading& now);
   /** Drops what has not been heard of for 10 s. True when there was any. The captions that the user has
    *  typed come back with their readings. */
   bool Expire();

@@ -7,3 +7,15 @@ struct tReading {
 
   bool operator==(const tReading&) const = default;
 };
+
+/** The last that a sensor said. Who falls silent leaves his last figure, which blinks. */
+struct tKeptReading : tReading {
+  bool hasValue = false;
+
+  void Take(const tReading& now) {
+    isValid = now.isValid;
+    if (!isValid) return;
+    value = now.value;
+    hasValue = true;
+  }
+};

@@ -9,7 +9,6 @@
 #include "services/sensors/own_sensors.h"
 #include "ui/toolkit/system.h"
 #include "ui/toolkit/system_event.h"
-#include "userdata/settings/gps_receiver.h"
 #include "userdata/settings/recordings.h"
 
 namespace {
@@ -40,21 +39,20 @@ void tSonarMember::OnColumn() {
 void tSonarMember::ShowDepth() {
   const tWaterReading& depth = water[tWaterSensor::Sounder];
   const bool practises = IsPractising();
-  const tReading shown = depth.Shown(practises);
-  const tReading other = practises || !depth.HasSensor() ? otherDepth : shown;
+  const tKeptReading shown = depth.Shown(practises);
+  const tKeptReading other = practises || !depth.HasSensor() ? otherDepth : shown;
   auto& values = OwnSensors().sonar.values;
-  values.Set(kDepthData, 0, shown.value, shown.isValid);
-  values.Set(kSecondDepthData, 0, other.value, other.isValid);
-  // Where the boat really sails, a simulator that somebody has forgotten must not hide a shoal.
-  const bool isReal = depth.Measured().isValid && !kGpsSimulator.Load().simulating;
-  alarms.OnDepth(isReal ? depth.Measured() : shown);
+  values.Set(kDepthData, 0, shown);
+  values.Set(kSecondDepthData, 0, other);
+  // A simulator that somebody has forgotten must not hide a shoal.
+  alarms.OnDepth(depth.Measured().hasValue ? depth.Measured() : shown);
 }
 
 void tSonarMember::ShowSpeed() const {
   if (!GetSensorOption()) return;
-  const tReading knots = water[tWaterSensor::SpeedSensor].Shown(IsPractising());
+  const tKeptReading knots = water[tWaterSensor::SpeedSensor].Shown(IsPractising());
   auto& values = OwnSensors().sonar.values;
-  values.Set(kSpeedData, kThroughWater, knots.value, knots.isValid);
+  values.Set(kSpeedData, kThroughWater, knots);
   values.Set(kWaterDistanceData, 0, distance, knots.isValid);
 }
 
@@ -62,17 +60,24 @@ void tSonarMember::Show(std::size_t sensor) {
   if (sensor == tWaterSensor::Sounder) return ShowDepth();
   if (sensor == tWaterSensor::SpeedSensor) return ShowSpeed();
   const std::size_t plug = sensor - tWaterSensor::Thermometer;
-  const tReading celsius = water[sensor].Shown(IsPractising());
+  const tKeptReading celsius = water[sensor].Shown(IsPractising());
   auto& values = OwnSensors().temperature.values;
   const bool isListed = values.Find(DataIdent(kTemperatureData, kTemperaturePlugs[plug]));
   if (!isListed && !celsius.isValid) return;  // a plug that only the network has, silent so far
-  values.Set(kTemperatureData, kTemperaturePlugs[plug], celsius.value, celsius.isValid);
+  values.Set(kTemperatureData, kTemperaturePlugs[plug], celsius);
 }
 
-void tSonarMember::OnSensor(std::size_t sensor, const tReading& now, bool isPassedOn) {
+void tSonarMember::ComeAboard() {
+  const auto guard = Guard();
+  for (tWaterReading& reading : water) {
+    if (!reading.HasSensor()) reading.Measure({});
+  }
+}
+
+void tSonarMember::OnSensor(std::size_t sensor, const tReading& now) {
   {
     const auto guard = Guard();
-    passedOn.at(sensor) = isPassedOn;
+    if (sensor == tWaterSensor::Sounder) ComeAboard();
     tReading measured = now;
     if (sensor == tWaterSensor::SpeedSensor) {
       measured.value = static_cast<float>(Calibrated(measured.value));
@@ -83,9 +88,9 @@ void tSonarMember::OnSensor(std::size_t sensor, const tReading& now, bool isPass
   if (sensor == tWaterSensor::Sounder) System().PostEvent(kDepthEvent);
 }
 
-void tSonarMember::ForgetSensor(std::size_t sensor) {
+void tSonarMember::ForgetSensors() {
   const auto guard = Guard();
-  water.at(sensor).ForgetSensor();
+  water = {};
 }
 
 tReading tSonarMember::DepthOfPlace(bool isReal) const {
@@ -100,7 +105,7 @@ void tSonarMember::OnDepth(const tSonarDepthEvent& event) {
     is200kHz = event.is200kHz;
     const float keel = calibration.keelOffset;
     water[tWaterSensor::Sounder].Play({depth.value + keel, depth.isValid});
-    otherDepth = {event.otherDepth.value + keel, event.otherDepth.isValid};
+    otherDepth.Take({event.otherDepth.value + keel, event.otherDepth.isValid});
     ShowDepth();
   }
   for (tLogRecorder* recorder : LogRecorders()) recorder->SetDepth(event.depth);
@@ -198,9 +203,7 @@ tSonarMember& SonarMember() {
 
 bool MayTellSonar(std::size_t sensor) {
   const auto guard = Guard();
-  const tSonarMember& member = SonarMember();
-  const bool isMeasured = member.HasSensor(tWaterSensor::Sounder) || member.HasSensor(sensor);
-  return kSonarSimulator.Load().on && !isMeasured;
+  return kSonarSimulator.Load().on && !SonarMember().HasSensor(sensor);
 }
 
 void StartSonarMember() {

@@ -25,17 +25,17 @@ class tSonarMember {
   void OnGainLevels(const tSonarGainLevelsEvent& event);
   void OnLogPosition(const tSonarLogPositionEvent& event);
 
+  /** There is a real boat: a receiver or a sounder is heard, or a sounder known. From then on the water
+   *  that a PC plays is but a picture. Its depth, speed and temperature are shown to who practises with
+   *  the simulator, and count for nothing. */
+  void ComeAboard();
   /** A sensor on the boat's network tells what it measures, or that it has nothing to tell: a
-   *  tWaterSensor, the depth as the user reads it, the speed before the calibration. From then on the
-   *  water that a PC plays neither shows nor counts for that, also when the sensor falls silent, unless
-   *  the user practises with the simulator. `isPassedOn`: by a display, which may have it from here. */
-  void OnSensor(std::size_t sensor, const tReading& now, bool isPassedOn = false);
-  /** Until one is heard. */
-  void ForgetSensor(std::size_t sensor);
-  /** Even one that has nothing to tell. Under the mutex. */
-  bool HasSensor(std::size_t sensor) const {
-    return water.at(sensor).HasSensor() && !passedOn.at(sensor);
-  }
+   *  tWaterSensor, the depth as the user reads it, the speed before the calibration. */
+  void OnSensor(std::size_t sensor, const tReading& now);
+  /** Until one is heard, or the boat. */
+  void ForgetSensors();
+  /** Aboard there is any, even if it has nothing to tell. Under the mutex. */
+  bool HasSensor(std::size_t sensor) const { return water.at(sensor).HasSensor(); }
   /** In feet, as the user reads it, for what is kept of the place where the boat is. Nothing made up is
    *  kept of a real one. Under the mutex. */
   tReading DepthOfPlace(bool isReal) const;
@@ -68,8 +68,7 @@ class tSonarMember {
   double Calibrated(double speed) const { return speed * (100 + calibration.speedPercent) / 100; }
 
   std::array<tWaterReading, tWaterSensor::kCount> water;
-  std::array<bool, tWaterSensor::kCount> passedOn{};
-  tReading otherDepth;  // of the chart's other channel, as the user reads it
+  tKeptReading otherDepth;  // of the chart's other channel, as the user reads it
   bool skipsColumn = false;
   std::optional<std::int64_t> lastSpeedMs;
 };
@@ -77,8 +76,8 @@ class tSonarMember {
 tSonarMember& SonarMember();
 
 /** A PC has no transducer: what the unit shows of the water is recorded or made up. Other instruments
- *  on board hear of it only while the user has the sonar simulator on, and so knows, and never beside
- *  the boat's own sounder, nor what another sensor of hers is there for. */
+ *  hear of it only while the user has the sonar simulator on, and so knows, and never on a real boat,
+ *  nor what a sensor is there for. */
 bool MayTellSonar(std::size_t sensor = tWaterSensor::Sounder);
 
 /** Before the tasks start. */

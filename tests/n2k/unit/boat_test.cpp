@@ -528,22 +528,31 @@ TEST_F(Boat, TellsNothingMadeUpBesideItsSensors) {
   boat.At(kSounder).isOn = false;
   practise();
   EXPECT_EQ(depths(), 0U) << "it may be off for the night";
-  bench::Run([] { RunUnitSteps(tUnitMoment::SettingsReset); });
-  practise();
-  EXPECT_GE(depths(), 2U) << "on a boat without one";
-  boat.Add({kOtherDisplay, {}}).report = [](auto&) { return std::vector{DepthMessage(90, 0)}; };
-  EXPECT_GE(depths(), 2U) << "another display may have it from here";
-  boat.At(kOtherDisplay).isOn = false;
   bench::Wait(12000);
-  EXPECT_EQ(heard(kSpeedPgn), 0U) << "she has a paddle wheel";
+  const auto forget = [&] {
+    bench::Run([] { RunUnitSteps(tUnitMoment::SettingsReset); });
+    practise();
+  };
+  forget();
+  EXPECT_EQ(depths(), 0U) << "it may speak another language than her receiver";
+  boat.At(kReceiver).isOn = false;
+  forget();
+  EXPECT_GE(depths(), 2U) << "no boat is heard";
+  EXPECT_EQ(heard(kSpeedPgn), 0U) << "but a paddle wheel";
   boat.At(kSounder).report = [](auto&) {
     return std::vector{tN2kMessage({kDepthPgn, 3}).Unused(8)};
   };
   boat.At(kSounder).isOn = true;
   bench::Wait(1000);
   EXPECT_EQ(depths(), 0U) << "it has not found the bottom yet";
+  boat.At(kSounder).isOn = false;
+  bench::Wait(12000);
+  forget();
+  EXPECT_GE(depths(), 2U);
+  boat.Add({kOtherDisplay, {}}).report = [](auto&) { return std::vector{DepthMessage(90, 0)}; };
+  bench::Wait(1000);
+  EXPECT_EQ(depths(), 0U) << "another plotter has the transducer";
   bench::Run([] { kSonarSimulator.Save({}); });
-  EXPECT_EQ(depths(), 0U);
 }
 
 TEST_F(Boat, IsNotForgottenForARecording) {
@@ -591,7 +600,7 @@ TEST_F(Boat, GoesByItsSounder) {
   bench::Wait(12000);
   EXPECT_EQ(shown(), std::nullopt);
   bench::Run([] { RunUnitSteps(tUnitMoment::SettingsReset); });
-  EXPECT_GT(shown(), 15) << "a boat without a sounder";
+  EXPECT_EQ(shown(), std::nullopt) << "a boat without a sounder";
 }
 
 TEST_F(Boat, ASounderComesBeforeWhatDisplaysSay) {
@@ -621,8 +630,7 @@ TEST_F(Boat, ASounderComesBeforeWhatDisplaysSay) {
   EXPECT_EQ(shown(), 90) << "on a boat without a sounder";
   boat.At(kOtherDisplay).isOn = false;
   bench::Wait(12000);
-  EXPECT_NE(shown(), 90);
-  EXPECT_GT(shown(), 15) << "nobody practises any more";
+  EXPECT_EQ(shown(), 90) << "the last, blinking";
 }
 
 TEST_F(Boat, ASpeedSensorTakesTheDisplaysPlaceAtOnce) {
