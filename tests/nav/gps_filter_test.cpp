@@ -50,6 +50,21 @@ TEST(GpsCourse, IsWhereTheBoatReallyGoes) {
   EXPECT_THAT(Shown(30, 30, 2), Each(DoubleNear(30, 4))) << "a turn is no error";
 }
 
+TEST(GpsCourse, IsRightForWhoSlowsDownAndTurns) {
+  tCourseSmoother smoother(0);
+  double x = 0, y = 0;
+  for (int i = 1; i <= 90; ++i) {
+    const bool hasTurned = i > 20;
+    (hasTurned ? x : y) += hasTurned ? 0.7 : 2;  // metres a second: 1.4 knots and 4 on the map
+    const double knots = hasTurned ? 1.2 : 3.4;
+    const tMercatorPoint here(std::lround(y), std::lround(x));
+    const double shown = smoother.Smooth(knots, hasTurned ? kEast : 0, here, i * 1000);
+    if (i > 50) {
+      EXPECT_NEAR(Degrees(shown), 90, 3) << i;
+    }
+  }
+}
+
 TEST(GpsCourse, LearnsNothingAtAnchor) {
   tCourseSmoother smoother(0);
   std::int64_t now = 0;

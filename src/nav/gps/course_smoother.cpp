@@ -28,14 +28,14 @@ void tCourseSmoother::Restart(double course) {
 }
 
 /** Where the boat really goes, when the receiver's courses on the way there say something else. */
-int tCourseSmoother::TravelledDegrees(double course, const tMercatorPoint& position) {
+int tCourseSmoother::TravelledDegrees(double speed, double course, const tMercatorPoint& position) {
   constexpr double kWay = 40;  // metres of the map; the direction of a shorter one is guesswork
   constexpr double kLeap = 10 * kWay;
   constexpr int kTolerance = 5;  // degrees
   const tMercatorPoint from = comparedAt.value_or(position);
   const std::int32_t north = DifferenceY(from.y, position.y);
   const std::int32_t east = DifferenceX(from.x, position.x);
-  said += std::polar(1.0, course);
+  said += speed * std::polar(1.0, course);
   const double way = std::hypot(north, east);
   if (!comparedAt || way >= kWay) {
     const double apart = std::remainder(Atan2Deg(east, north) - ToDegrees(std::arg(said)), 360);
@@ -63,7 +63,7 @@ double tCourseSmoother::Smooth(double speed, double course, const tMercatorPoint
                                std::int64_t nowMs) {
   course = std::fmod(course, kTwoPi);
   if (speed <= kStanding) comparedAt.reset();  // a receiver guesses the course of a boat at anchor
-  const tDirection direction(TravelledDegrees(course, position));
+  const tDirection direction(TravelledDegrees(speed, course, position));
   double shown = lastFastCourse;
   if (speed >= kFast || !isOn) {
     recent.fill(direction);

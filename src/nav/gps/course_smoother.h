@@ -30,7 +30,7 @@ class tCourseSmoother {
     std::int8_t sine;
   };
 
-  int TravelledDegrees(double course, const tMercatorPoint& position);
+  int TravelledDegrees(double speed, double course, const tMercatorPoint& position);
   std::optional<int> MeanDegrees() const;
 
   std::array<tDirection, 20> recent;  // the newest first
@@ -38,6 +38,6 @@ class tCourseSmoother {
   std::int64_t holdUntilMs = 0;
   /** Since the courses were last compared with the way. */
   std::optional<tMercatorPoint> comparedAt;
-  std::complex<double> said;  // their sum
+  std::complex<double> said;  // the way by speeds and courses
   int correction = 0;         // degrees
 };
