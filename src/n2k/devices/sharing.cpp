@@ -54,7 +54,11 @@ std::optional<tWaypoint> ReadWaypoint(const tN2kMessage& list, std::size_t& at) 
   waypoint.time = GPS().Utc();
   waypoint.symbol = static_cast<std::uint16_t>(number);
   const bool isUsers = number >= kFirstUserSymbol && number <= kLastUserSymbol;
-  const auto vessel = waypoint.IsCall() ? VesselNumber(waypoint.name.ToUtf8()) : std::nullopt;
+  // Another make's waypoint may have the number and the name "001". Some displays pass on the 0 that
+  // radios send behind a vessel's number.
+  const std::string name = waypoint.name.ToUtf8();
+  const bool isVessel = name.size() == 9 || (name.size() == 10 && name.ends_with('0'));
+  const auto vessel = waypoint.IsCall() && isVessel ? VesselNumber(name) : std::nullopt;
   if (vessel) waypoint.name = *vessel;
   if (!isUsers && !vessel) waypoint.symbol = tWaypoint::kDefaultSymbol;
   return waypoint;

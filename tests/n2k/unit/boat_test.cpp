@@ -468,11 +468,21 @@ TEST_F(Boat, SharesWaypoints) {
       Ask([&] { return store->GetWaypoint(store->GetWaypointAt(before)).value(); });
   EXPECT_EQ(other.name, "A\u015F");
 
+  // For another make the number of a call is that of the waypoint, and no two of them are one vessel.
+  for (const int north : {5000, 6000}) {
+    tWaypoint theirs;
+    theirs.position = {north, 0};
+    theirs.name = "001";
+    theirs.symbol = tWaypoint::kDistressSymbol;
+    Tell(WaypointMessage(theirs));
+  }
+  EXPECT_EQ(count(), before + 4);
+
   Tell(tN2kMessage(list, Head(list.Bytes(), list.Size() - 1)));
   Tell(tN2kMessage(list, Head(list.Bytes(), 12)).Unused(30, 0));
   bench::Run([] { kWaypointSharing.Save({false}); });
   Tell(list);
-  EXPECT_EQ(count(), before + 2);
+  EXPECT_EQ(count(), before + 4);
 }
 
 TEST_F(Boat, GetsTheWaypointsThatTheUserMakes) {
