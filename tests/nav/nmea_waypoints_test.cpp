@@ -38,6 +38,18 @@ TEST(NmeaWaypoints, AreMarkedWhereADistressCallComesFrom) {
   EXPECT_EQ(waypoint, before);
 }
 
+TEST(NmeaWaypoints, OfCallsLieOnTheirSideOfGreenwichAndTheEquator) {
+  for (const int quadrant : {0, 1, 2, 3}) {
+    tDscCall call;
+    const std::string place = std::to_string(quadrant) + "000000000";
+    DecodeDscCall(call, "$CDDSC,12,366,12,05,00," + place + ",1230,,,S,E*6A", kNow);
+    DecodeDscExpansion(call, "$CDDSE,1,1,A,366,00,50008000*1F");
+    const tLatLon position(call.waypoint.position);
+    EXPECT_NEAR(Minutes(position.lat), quadrant & 2 ? -0.5 : 0.5, 0.001);
+    EXPECT_NEAR(Minutes(position.lon), quadrant & 1 ? -0.8 : 0.8, 0.001);
+  }
+}
+
 TEST(NmeaWaypoints, OfCallsTakeWhatTheCallTells) {
   const struct {
     const char* sentence;

@@ -46,20 +46,25 @@ constexpr struct {
     {6, "Number of People on vessel:  %s", false},
 };
 
-/** "QAAaaOOOoo": whole minutes, and a digit whose bits say south (2) and west (1). */
+constexpr const char* kWholeMinutes = "00000000";
+
+/** "QAAaaOOOoo" of a call: a digit whose bits say south (2) and west (1), and whole minutes. Then the
+ *  ten-thousandths of both, "aaaaoooo", which only an expansion tells. */
 std::optional<tLatLon> CallPosition(std::string_view text) {
+  if (text.size() != 18) return std::nullopt;
   const auto part = [&](int from, int count) {
-    return tNmeaFields::DigitsIn(text.substr(from, count)).value_or(999);
+    return tNmeaFields::DigitsIn(text.substr(from, count)).value_or(99999);
   };
   const int quadrant = part(0, 1);
   const int latitude = part(1, 2), latitudeMinutes = part(3, 2);
   const int longitude = part(5, 3), longitudeMinutes = part(8, 2);
+  const int latitudeRest = part(10, 4), longitudeRest = part(14, 4);
   if (quadrant > 9 || latitude > 89 || latitudeMinutes > 60 || longitude > 180 ||
-      longitudeMinutes > 60) {
+      longitudeMinutes > 60 || latitudeRest > 9999 || longitudeRest > 9999) {
     return std::nullopt;
   }
-  tLatLon position = tLatLon::Degrees(latitude + latitudeMinutes / 60.0,  //
-                                      longitude + longitudeMinutes / 60.0);
+  tLatLon position = tLatLon::Degrees(latitude + (latitudeMinutes + latitudeRest * 1e-4) / 60,
+                                      longitude + (longitudeMinutes + longitudeRest * 1e-4) / 60);
   if (quadrant & 2) position.lat = -position.lat;
   if (quadrant & 1) position.lon = -position.lon;
   return position;
@@ -74,19 +79,6 @@ std::int32_t TimeOfCall(const std::string& text, const tDateTime& now) {
   return called - heard > kSecondsPerDay / 2 ? called - kSecondsPerDay : called;
 }
 
-/** Adds ten-thousandths of a minute, which calls cut off: away from the equator and Greenwich. */
-void Refine(tMercatorPoint& point, std::string_view digits) {
-  if (digits.size() != 8) return;
-  const auto latitude = tNmeaFields::DigitsIn(digits.substr(0, 4));
-  const auto longitude = tNmeaFields::DigitsIn(digits.substr(4, 4));
-  if (!latitude || !longitude) return;
-  constexpr double kUnit = 0.0001 / 60 * kRadiansPerDegree;
-  tLatLon position(point);
-  position.lat += (position.lat > 0 ? kUnit : -kUnit) * *latitude;
-  position.lon += (position.lon > 0 ? kUnit : -kUnit) * *longitude;
-  point = tMercatorPoint(position);
-}
-
 }  // namespace
 
 std::optional<tString> VesselNumber(std::string_view text) {
@@ -99,13 +91,13 @@ std::optional<tString> VesselNumber(std::string_view text) {
 tDscResult DecodeDscCall(tDscCall& call, std::string_view sentence, const tDateTime& now) {
   const auto heard = ReadSentence<tDsc>(sentence);
   const auto sender = VesselNumber(heard.mmsi);
-  if (!sender || heard.position.size() != 10) return tDscResult::Nothing;
-  const auto position = CallPosition(heard.position);
-  if (!position) return tDscResult::Nothing;
+  const auto position = CallPosition(heard.position + kWholeMinutes);
+  if (!sender || !position) return tDscResult::Nothing;
   const auto otherVessel = VesselNumber(heard.vessel);
   const bool isDistress = otherVessel || heard.category == kDistress;
 
   call.sender = *sender;
+  call.position = heard.position;
   tWaypoint& waypoint = call.waypoint;
   waypoint.position = tMercatorPoint(*position);
   waypoint.altitude = 0;
@@ -126,7 +118,10 @@ tDscResult DecodeDscExpansion(tDscCall& call, std::string_view sentence) {
   const auto about = VesselNumber(expansion.mmsi);
   if (about != waypoint.name && about != call.sender) return tDscResult::Nothing;
   for (const auto& item : expansion.items) {
-    if (item.code == kRefinedPosition) Refine(waypoint.position, item.data);
+    if (item.code == kRefinedPosition) {
+      const auto exact = CallPosition(call.position + item.data);
+      if (exact) waypoint.position = tMercatorPoint(*exact);
+    }
     for (const auto& comment : kComments) {
       if (comment.code != item.code) continue;
       std::string shown = item.data;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 #include <string_view>
 
 #include "core/date_time.h"
@@ -17,7 +18,8 @@ enum class tDscResult {
 
 struct tDscCall {
   tWaypoint waypoint;
-  tString sender;  // the vessel, or a coast station that speaks of her
+  tString sender;        // the vessel, or a coast station that speaks of her
+  std::string position;  // as the call tells it
 };
 
 /** Nine digits: radios send a 0 behind them. Nothing for a text that is no number. */
