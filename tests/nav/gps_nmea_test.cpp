@@ -279,6 +279,18 @@ TEST_F(GpsPorts, MoveAVesselThatCallsAgain) {
 
   Hear(2, "CDDSC,12,3601234560,12,01,00,1423108312,1902,,,S,");
   EXPECT_EQ(store->GetWaypointCount(), 2) << "in another need";
+
+  // Who has no time for more presses the button alone.
+  Hear(2, "CDDSC,12,3601234700,12,07,00,1423108312,1902,,,S,");
+  const auto last = [&] { return store->GetWaypoint(store->GetWaypointAt(2)).value(); };
+  EXPECT_EQ(last().comment, "Undesignated distress");
+  for (const char* nature : {"05", "07"}) {
+    Hear(2, std::string("CDDSC,12,3601234700,12,") + nature + ",00,1423208312,1902,,,S,");
+    EXPECT_EQ(last().comment, "Sinking");
+  }
+  EXPECT_EQ(store->GetWaypointCount(), 3);
+  Hear(2, "CDDSC,20,3601234700,00,21,26,1423308312,1902,,,B,");
+  EXPECT_EQ(store->GetWaypointCount(), 4) << "she tells only where she is";
   bench::Run([] { Navigator().StopNavigation(); });
 }
 

@@ -70,8 +70,10 @@ bool IsInMinuteOf(const tMercatorPoint& point, const tMercatorPoint& call) {
  *  call tells its place and all about it anew. */
 void Complete(tWaypoint& call, const tWaypoint& earlier, bool isExact) {
   const tString need = NeedOf(earlier);
-  const bool isDistress = call.symbol == tWaypoint::kDistressSymbol;
-  if (isDistress && NeedOf(call).IsEmpty()) call.comment = need + call.comment;
+  if (TellsLess(call, earlier)) {
+    call.comment.Delete(0, NeedOf(call).Length() - 1);
+    call.comment.Insert(0, need);
+  }
   if (isExact) return;
   if (NeedOf(call) == need) call.comment = earlier.comment;
   if (IsInMinuteOf(earlier.position, call.position)) call.position = earlier.position;

@@ -5,6 +5,7 @@
 
 #include "core/text/translate.h"
 #include "nav/nmea0183/sentences.h"
+#include "userdata/vessel_call.h"
 
 namespace {
 
@@ -31,7 +32,7 @@ constexpr tNature kNatures[] = {
 
 const char* NatureOf(std::string_view code) {
   const auto row = std::ranges::find(kNatures, tNmeaFields::DigitsIn(code), &tNature::code);
-  return row == std::end(kNatures) ? "Undesignated distress" : row->english;
+  return row == std::end(kNatures) ? kUntoldNeed : row->english;
 }
 
 constexpr int kRefinedPosition = 0;
