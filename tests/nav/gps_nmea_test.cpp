@@ -103,7 +103,8 @@ TEST(GpsNmea, ShowsASatelliteOfTwoBandsOnce) {
   const std::pair<std::string, std::string> cases[] = {
       {"GPGSV,1,1,01,10,24,284,34,1", "GPGSV,1,1,01,10,24,284,,6"},
       {"GPGSV,1,1,01,10,,,34,1", "GPGSV,1,1,01,10,24,284,20,6"},
-      {"GPGSV,2,1,02,10,24,284,20", "GPGSV,2,2,02,10,24,284,34"}};
+      {"GPGSV,2,1,02,10,24,284,20", "GPGSV,2,2,02,10,24,284,34"},
+      {"GPGSV,2,1,02,10,24,284,20", "GPGSV,2,2,02,10,,,34,8"}};
   for (const auto& [first, second] : cases) {
     const auto status = Report({first, second, kRmc}).satellites;
     EXPECT_EQ(status.count, 1) << first;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <iterator>
+#include <ranges>
 #include <span>
 #include <utility>
 
@@ -177,16 +178,21 @@ tSatelliteStatus tNmeaReceiver::Satellites(bool isDifferential) const {
   return status;
 }
 
-/** Of complete sets only: others would leave holes in the sky. */
+/** Of complete sets only: others would leave holes in the sky. Some receivers number a set through all
+ *  bands. */
 std::vector<tSatelliteInView> tNmeaReceiver::InView() const {
   std::vector<tSatelliteInView> all;
   for (const tSystem& system : systems) {
-    const auto& first = system.messages.front();
-    if (!first) continue;
-    const auto set = std::span(system.messages)
-                         .first(std::min<std::size_t>(first->said.total, system.messages.size()));
-    if (!std::ranges::all_of(set, [](auto& message) { return message.has_value(); })) continue;
-    for (const auto& message : set) {
+    const auto isHeard = [&](std::size_t index) {
+      return std::ranges::any_of(systems, [&](const tSystem& band) {
+        return band.letters == system.letters && band.messages[index];
+      });
+    };
+    const auto first = std::ranges::find_if(system.messages, [](auto& heard) { return !!heard; });
+    const auto total = std::min<std::size_t>((*first)->said.total, system.messages.size());
+    if (!std::ranges::all_of(std::views::iota(std::size_t{0}, total), isHeard)) continue;
+    for (const auto& message : std::span(system.messages).first(total)) {
+      if (!message) continue;
       for (const auto& satellite : message->said.satellites) AddOnce(all, satellite);
     }
   }
