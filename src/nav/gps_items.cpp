@@ -286,7 +286,7 @@ constexpr tMenuItem kLayoutItems[] = {
      .closesMenus = true,
      .run = HideGps,
      // The anchor's alarm would end with it. Its own check box says so.
-     .isGreyed = [] { return kNavDestination.Load().isAnchor; }},
+     .isGreyed = [] { return kNavDestination.Load().IsAtAnchor(); }},
     {.id = kShowGpsFeaturesItem,
      .title = "Show GPS Features",
      .help = "Show GPS and mapping related pages and menu items in addition to all sonar features.",

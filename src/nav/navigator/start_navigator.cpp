@@ -112,7 +112,7 @@ void tNavigator::Attach() {
     route.Restore();
     const tNavDestination& to = route.Destination();
     // The power may have failed while the anchor was weighed.
-    if (!to.isActive || !to.isAnchor) EndAnchorWatch();
+    if (!to.IsAtAnchor()) EndAnchorWatch();
     Present().hasLeg = to.isActive;
   }
   TellDestination();

@@ -76,6 +76,7 @@ struct tNavDestination {
   tLegProgress progress = {};
 
   bool Follows(int route) const { return isActive && isRoute && routeId == route; }
+  bool IsAtAnchor() const { return isActive && isAnchor; }
   bool GoesTo(int waypoint) const {
     return isActive && isGoto && targetKind == tTargetKind::Waypoint && targetWaypoint == waypoint;
   }
