@@ -20,21 +20,6 @@ int LargestStep(const tDialInfo& dial) {
   return std::max(dial.maxValue, dial.maxValue - dial.minValue);
 }
 
-/** What has to fit into a gauge's scale. With a wider one it is back as the user had set it: a slip in
- *  the scale's ends costs neither a red zone nor the ticks. */
-template <class T>
-class tFitted {
- public:
-  void Fit(T& value, const auto& limit) {
-    if (value != fitted) wanted = value;
-    limit(value = wanted);
-    fitted = value;
-  }
-
- private:
-  T wanted = {}, fitted = {};
-};
-
 class tGaugeMinMaxWindow : public tGaugePage {
  public:
   explicit tGaugeMinMaxWindow(const tWork& work) : tGaugePage(work, kGaugeMinMaxDialog) {}
@@ -75,17 +60,24 @@ class tGaugeMinMaxWindow : public tGaugePage {
     spinner.SetValue(value);
   }
 
+  /** Ticks and zones that are too large for the scale come in or, with nothing left of them, go out. With
+   *  a wider one they are back as the user had set them: a slip costs neither. */
   void LimitToScale() {
-    majorStep.Fit(dial.majorStep, [&](int& step) { step = std::min(step, LargestStep(dial)); });
-    minorStep.Fit(dial.minorStep, [&](int& step) { step = std::min(step, dial.majorStep); });
-    zones.Fit(dial.zones, [&](auto& all) {
-      for (tGaugeZone& zone : all) {
-        // One that has nothing left of it goes out.
-        zone.shown = zone.shown && zone.start < dial.maxValue && zone.end > dial.minValue;
-        zone.start = std::clamp(zone.start, dial.minValue, dial.maxValue);
-        zone.end = std::clamp(zone.end, dial.minValue, dial.maxValue);
-      }
-    });
+    const auto bringBack = [this](auto part) {
+      if (dial.*part != limited.*part) wanted.*part = dial.*part;
+      dial.*part = wanted.*part;
+    };
+    bringBack(&tDialInfo::majorStep);
+    bringBack(&tDialInfo::minorStep);
+    bringBack(&tDialInfo::zones);
+    dial.majorStep = std::min(dial.majorStep, LargestStep(dial));
+    dial.minorStep = std::min(dial.minorStep, dial.majorStep);
+    for (tGaugeZone& zone : dial.zones) {
+      zone.shown = zone.shown && zone.start < dial.maxValue && zone.end > dial.minValue;
+      zone.start = std::clamp(zone.start, dial.minValue, dial.maxValue);
+      zone.end = std::clamp(zone.end, dial.minValue, dial.maxValue);
+    }
+    limited = dial;
   }
 
   bool Take(int id) override {
@@ -107,8 +99,7 @@ class tGaugeMinMaxWindow : public tGaugePage {
     return true;
   }
 
-  tFitted<int> majorStep, minorStep;
-  tFitted<std::array<tGaugeZone, kZones>> zones;
+  tDialInfo wanted, limited;
 };
 
 class tGaugeThresholdsWindow : public tGaugePage {
