@@ -183,11 +183,12 @@ TEST(RadarLink, AScannerThatHasOutlivedTheUnitComesOnWhenItIsAskedFor) {
   for (const bool hasModule : {true, false}) {
     tSimulatedScanner scanner({hasModule}, {});
     int rate = 230400;
-    for (const char* unit : {"first", "restarted"}) {
+    // The first one is cut off while the scanner warms up.
+    for (const int steps : {200, 900, 900}) {
       tLine line;
       line.link.Resume(rate);
       line.link.RequestPowerOn();
-      for (int i = 0; i < 900; ++i) {
+      for (int i = 0; i < steps; ++i) {
         if (!line.rates.empty()) rate = line.rates.back();
         const std::string orders = std::exchange(line.sent, "");
         if (rate == scanner.Baud()) scanner.Hear(orders);
@@ -195,7 +196,7 @@ TEST(RadarLink, AScannerThatHasOutlivedTheUnitComesOnWhenItIsAskedFor) {
         if (rate == scanner.Baud()) line.Hear(said);
         line.Wait(10);
       }
-      EXPECT_EQ(line.link.State(), Standby) << unit << hasModule;
+      EXPECT_EQ(line.link.State(), steps < 900 ? WarmingUp : Standby) << hasModule;
     }
   }
 }

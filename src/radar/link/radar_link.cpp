@@ -43,8 +43,7 @@ const char* ErrorName(std::uint8_t code) {
 
 // ---- what the unit asks for
 
-/** Only a scanner without a module is led to that rate. */
-void tRadarLink::Resume(int baud) { hasModule = baud != kWorkingBaud; }
+void tRadarLink::Resume(int baud) { hasModule = baud == kModuleBaud; }
 
 void tRadarLink::RequestPowerOn() {
   if (!IsOff()) return;
@@ -64,6 +63,7 @@ void tRadarLink::AskForPower(int waitMs) {
 void tRadarLink::PowerOn() {
   DbgPrintf("PowerOn: %s", hasModule ? "Interface Module" : "Direct");
   if (hasModule) SendModuleBaud(kFirstBaud);
+  Send(kModulePowerOff, {kOff});  // one that is on already would not say so
   Send(kModulePowerOn, {kOn});
   keepAliveMs = nowMs;  // asked while it wakes, it would pass for one that was never off
 }
