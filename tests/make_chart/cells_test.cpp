@@ -209,11 +209,11 @@ TEST(OtherCells, ShowTheEdgesAndDepthsOfDangersOnALegacyChart) {
 
 TEST(OtherCells, TellTheLeastDepthOfADangerAmongDeeperSoundings) {
   for (const bool isDeeper : {true, false}) {
-    const std::string sounding = "[[0.0204,50.0154," + std::string(isDeeper ? "4" : "0.9") + "]]";
+    const std::string sounding = "[[0.0201,50.0151," + std::string(isDeeper ? "4" : "0.9") + "]]";
     const tMadeChart made(
         Read({Water() + Feature("OBSTRN", Box(19, 14, 21, 16), R"("VALSOU":1.2)") +
               Feature("SOUNDG", Shape("MultiPoint", sounding))}));
-    EXPECT_EQ(std::ranges::count(LegacyTexts(made, 20, 15), "1.2"), isDeeper);
+    EXPECT_EQ(LegacyTexts(made, 20, 15), std::vector<std::string>{isDeeper ? "1.2" : "0.9"});
   }
 }
 

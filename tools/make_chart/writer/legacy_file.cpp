@@ -8,6 +8,7 @@
 #include "make_chart/writer/legacy_land.h"
 #include "make_chart/writer/legacy_marks.h"
 #include "make_chart/writer/legacy_sections.h"
+#include "make_map/shapes/plane.h"
 
 namespace chartmaker {
 namespace {
@@ -35,8 +36,9 @@ std::optional<double> LeastDepth(const tFeature& feature) {
 /** With the least depths written in such areas, again and again along a channel: few soundings there are as
  *  shallow, and the format has no colours for depths. */
 tMap WithLeastDepths(tMap map) {
-  constexpr int kPixelsBetween = 160;
-  const int most = static_cast<int>(kPixelsBetween * tRaster(map).MetresPerPixel(0));
+  constexpr int kPixelsBetween = 160, kPixelsOfOne = 24;
+  const double pixel = tRaster(map).MetresPerPixel(0);
+  const int most = static_cast<int>(kPixelsBetween * pixel);
   std::vector<tSounding> depths;
   for (const tFeature& feature : map.features) {
     const auto metres = LeastDepth(feature);
@@ -51,7 +53,12 @@ tMap WithLeastDepths(tMap map) {
           return s.metres <= *metres && Covers(part, s.place);
         };
         if (part.empty() || std::ranges::any_of(map.soundings, tells)) continue;
-        depths.push_back({Heart(part).first, *metres});
+        const tPoint heart = Heart(part).first;
+        // A deeper one would lie over it, and neither could be read.
+        std::erase_if(map.soundings, [&](const tSounding& s) {
+          return mapmaker::Distance(s.place, heart) < kPixelsOfOne * pixel && Covers(part, s.place);
+        });
+        depths.push_back({heart, *metres});
       }
     }
   }
