@@ -10,6 +10,7 @@
 #include "nav/navigation/navigation.h"
 #include "nav/navigator/nearest_leg.h"
 #include "userdata/data_storage_proxy.h"
+#include "userdata/settings/gps_alarms.h"
 #include "userdata/settings/recent_destinations.h"
 
 namespace {
@@ -89,7 +90,8 @@ std::optional<tNavDestination> FirstLeg(const tRouteStart& start, const tStartPl
   int point = start.point;
   bool legFromStart = start.legFromStart;
   if (start.findNearest) {
-    point = NearestLeg(PlacesOf(start.route), tMercatorPoint(from.position));
+    point = NearestLeg(PlacesOf(start.route), tMercatorPoint(from.position),
+                       kGpsAlarmSettings.Load().arrivalRadius);
     legFromStart = point == 0;
   }
   auto leg = LegTo({.legFrom = from.position,

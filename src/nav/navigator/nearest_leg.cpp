@@ -3,6 +3,7 @@
 #include <cmath>
 #include <limits>
 
+#include "core/geo/great_circle.h"
 #include "core/geo/segment.h"
 
 namespace {
@@ -21,7 +22,7 @@ struct tLeg {
 
 }  // namespace
 
-int NearestLeg(std::span<const tMercatorPoint> route, const tMercatorPoint& boat) {
+int NearestLeg(std::span<const tMercatorPoint> route, const tMercatorPoint& boat, double arrival) {
   tLeg first, last, nearest;
   double length = 0;
   for (std::size_t i = 1; i < route.size(); ++i) {
@@ -40,7 +41,9 @@ int NearestLeg(std::span<const tMercatorPoint> route, const tMercatorPoint& boat
     return nearest.end == leg.end && IsOnePlace(nearest.to.nearest, mark);
   };
   if (nearest.end == 0 || liesAt(first, route.front())) return 0;
-  const bool isRoundTrip =
-      liesAt(last, route.back()) && Distance(route.front(), route.back()) < length / 10;
-  return isRoundTrip ? 0 : nearest.end;
+  const bool isRoundTrip = Distance(route.front(), route.back()) < length / 10;
+  const tLatLon here(boat), end(route.back());
+  const bool isAtEnd = liesAt(last, route.back()) ||
+                       GreatCircleDistanceNm(here.lat, here.lon, end.lat, end.lon) <= arrival;
+  return isRoundTrip && isAtEnd ? 0 : nearest.end;
 }
