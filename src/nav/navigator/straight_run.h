@@ -12,6 +12,8 @@ class tStraightRun {
   void Add(const tMercatorPoint& place);
   /** Whether the straight line from the start to there passes all places that were added. */
   bool IsStraightTo(const tMercatorPoint& end) const;
+  /** The course of that line, in radians from true north. */
+  double CourseTo(const tMercatorPoint& end) const { return WayTo(end).direction; }
 
  private:
   struct tWay {

@@ -62,12 +62,12 @@ void tTrailRecorder::AddFix(const tGpsFix& fix, bool connected) {
   if (!isJoined) EndLine();
   if (!fix.valid) return;
   const tLatLon here = fix.Position();
-  if (!isJoined) return Store(here, fix.course, false);
+  if (!isJoined) return Store(here, false);
 
   const bool isDue = IsDue(here, fix.course);
   // A turn began where the boat was before.
   const bool isAtLast = settings.criterion == tTrailCriterion::Automatic;
-  if (isDue) Store(isAtLast ? unstored.value_or(stored) : here, fix.course, true);
+  if (isDue) Store(isAtLast ? unstored.value_or(stored) : here, true);
   if (!isDue || isAtLast) SetUnstored(here);
 }
 
@@ -83,21 +83,22 @@ bool tTrailRecorder::IsDue(const tLatLon& here, double course) const {
     case tTrailCriterion::Automatic:
       break;
   }
-  constexpr double kTurn = 5 * kRadiansPerDegree;
+  // Off the line from the last point, which in a steady bend has turned half as far as the boat.
+  constexpr double kTurn = 5 * kRadiansPerDegree / 2;
   constexpr double kShortest = 0.0032915766738762235;  // 20 feet
   constexpr double kLongest = 17.37952483806646;       // 20 statute miles
-  const double way = RhumbDistanceNm(stored, unstored.value_or(stored));
+  const tLatLon last = unstored.value_or(stored);
+  const double way = RhumbDistanceNm(stored, last);
+  const double turn = std::remainder(course - run.CourseTo(tMercatorPoint(last)), kTwoPi);
   // A boat that yaws on a straight course turns all the time, and would soon fill her trail.
-  const bool hasTurned = std::abs(std::remainder(course - storedCourse, kTwoPi)) > kTurn &&
-                         !run.IsStraightTo(tMercatorPoint(here));
+  const bool hasTurned = std::abs(turn) > kTurn && !run.IsStraightTo(tMercatorPoint(here));
   return way > kLongest || (hasTurned && way > kShortest);
 }
 
-void tTrailRecorder::Store(tLatLon here, double course, bool isConnected) {
+void tTrailRecorder::Store(tLatLon here, bool isConnected) {
   SetUnstored({});
   stored = here;
   run = tStraightRun(here);
-  storedCourse = course;
   storedMs = host::TheClock().Milliseconds();
   waiting.Append(tMercatorPoint(here), isConnected);
   if (!holdsPoints || waiting.Count() >= kMostWaiting) Flush();
@@ -110,7 +111,7 @@ void tTrailRecorder::SetUnstored(const std::optional<tLatLon>& here) {
 }
 
 void tTrailRecorder::EndLine() {
-  if (unstored) Store(*unstored, storedCourse, true);
+  if (unstored) Store(*unstored, true);
 }
 
 void tTrailRecorder::Flush(const tPlotRequest* picture) {
@@ -155,7 +156,7 @@ void tTrailRecorder::Resume() {
   kActiveTrail.Commit();
 
   const auto guard = Guard();
-  if (cut.isOpen && trail == last && end) Store(cut.position, storedCourse, true);
+  if (cut.isOpen && trail == last && end) Store(cut.position, true);
 }
 
 void tTrailRecorder::NameIn(tLanguage language) {

@@ -44,7 +44,7 @@ class tTrailRecorder final : public tTrailPen {
 
  private:
   bool IsDue(const tLatLon& here, double course) const;
-  void Store(tLatLon here, double course, bool isConnected);
+  void Store(tLatLon here, bool isConnected);
   void SetUnstored(const std::optional<tLatLon>& here);
   /** The last position becomes a point, so that the line ends where the boat was seen last. */
   void EndLine();
@@ -57,7 +57,6 @@ class tTrailRecorder final : public tTrailPen {
   std::optional<tLatLon> unstored;  // last position while it is no point
   tLatLon stored;                   // last point, and what belongs to it
   tStraightRun run;                 // since then
-  double storedCourse = 0;
   std::int64_t storedMs = 0;
   bool isJoined = false;
   bool beginsLine = true;

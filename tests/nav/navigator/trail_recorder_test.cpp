@@ -81,6 +81,15 @@ TEST_F(TrailRecorder, KeepsTurnsOnly) {
   EXPECT_EQ(Points(), "o--") << "after 20 miles in any case";
 }
 
+TEST_F(TrailRecorder, KeepsTheCornerToACourseThatTheLastTurnWentThrough) {
+  constexpr double kStep = 0.0016;
+  Sail(1, 0, kStep, false);
+  Sail(100, 0, kStep);
+  Sail(4, 45, kStep);
+  for (const double course : {90, 45, 135}) Sail(100, course, kStep);
+  EXPECT_EQ(Points(), "o---");
+}
+
 TEST_F(TrailRecorder, YawingMakesNoPointsOnAStraightCourse) {
   constexpr double kStep = 0.0014;  // at 5 knots
   Sail(1, 0, kStep, false);
