@@ -20,14 +20,20 @@ void DeleteRoute(int route) {
   }
 }
 
-void DeleteRoutesNamed(std::string_view english, int except) {
+std::vector<int> RoutesNamed(std::string_view english) {
   const tDataStorageProxy store;
   std::vector<tString> names = {Tr(english)};  // a language file may have another
   for (int i = 0; i < kBuiltInLanguages; ++i) names.push_back(Tr(english, tLanguage(i)));
-  for (int i = store->GetRouteCount() - 1; i >= 0; --i) {
+  std::vector<int> routes;
+  for (int i = 0; i < store->GetRouteCount(); ++i) {
     const int route = store->GetRouteAt(i);
-    if (route != except && std::ranges::count(names, store->GetRouteName(route)) > 0) {
-      DeleteRoute(route);
-    }
+    if (std::ranges::count(names, store->GetRouteName(route)) > 0) routes.push_back(route);
+  }
+  return routes;
+}
+
+void DeleteRoutesNamed(std::string_view english, int except) {
+  for (const int route : RoutesNamed(english)) {
+    if (route != except) DeleteRoute(route);
   }
 }

@@ -18,9 +18,9 @@ class tMapSearch {
   virtual bool HasStreets() const { return false; }
   virtual bool HasAddresses() const { return false; }
 
-  /** Reduces a trail to the turns that matter. kTrailRouteEvent tells when they are there; false when it
-   *  will not. */
-  [[nodiscard]] virtual bool RequestTrailRoute(int /*trail*/) { return false; }
+  /** Reduces a trail to the turns that matter most, for as many waypoints as there is room for.
+   *  kTrailRouteEvent tells when they are there; false when it will not. */
+  [[nodiscard]] virtual bool RequestTrailRoute(int /*trail*/, int /*room*/) { return false; }
   /** The newest point last. Can be had once. */
   virtual std::vector<tMercatorPoint> TakeTrailRoute() { return {}; }
 };

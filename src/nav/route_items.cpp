@@ -50,7 +50,7 @@ void ClearTrail(tMenuItemWindow&) {
 // ---- the way back along the trail
 
 void GoHome(tMenuItemWindow& item) {
-  if (!MapSearch().RequestTrailRoute(kActiveTrail.Load().id)) {
+  if (!MapSearch().RequestTrailRoute(kActiveTrail.Load().id, RoomForHomeRoute())) {
     return ShowError(item, Tr("The search could not be started."));
   }
   ShowNote(item, Tr("Creating a route from the trail. Please wait."), kUntilKey, Tr("Working..."));

@@ -56,6 +56,7 @@ TEST_F(HomeRoute, NothingToStoreMakesNoRoute) {
 TEST_F(HomeRoute, TakesThePlaceOfTheOldOneAndItsOwnPoints) {
   const int buoy = AddWaypoint(tWaypointKind::User);
   store->InsertRoutePoint(StoreHomeRoute(trail, 0).route, 0, buoy);
+  EXPECT_EQ(RoomForHomeRoute(), store->GetWaypointLimit() - 1);
   StoreHomeRoute({}, 0);
   EXPECT_EQ(store->GetWaypointCount(), 4) << "there is no other";
   StoreHomeRoute({{{1, 0}}}, 0);

@@ -30,8 +30,8 @@ bool tSearchBridge::RequestNearestWaypoints(const tLatLon& position, int most) {
   return nearestWaypoints.Ask([=](auto&) { return FindNearestWaypoints(position, most); });
 }
 
-bool tSearchBridge::RequestTrailPoints(int trail) {
-  return trailPoints.Ask([=](auto&) { return SimplifyTrail(trail); });
+bool tSearchBridge::RequestTrailPoints(int trail, int most) {
+  return trailPoints.Ask([=](auto&) { return SimplifyTrail(trail, most); });
 }
 
 bool tSearchBridge::RequestRouteLength(int route) {

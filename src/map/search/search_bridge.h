@@ -31,8 +31,8 @@ class tSearchBridge {
   bool RequestNearestWaypoints(const tLatLon& position, int most);
   tSearchSlot<std::vector<tNameResult>> nearestWaypoints{kNearestWaypointsEvent};
 
-  /** The turns that matter, 30 at most, the newest last. */
-  bool RequestTrailPoints(int trail);
+  /** The turns that matter, the newest last. */
+  bool RequestTrailPoints(int trail, int most);
   tSearchSlot<std::vector<tMercatorPoint>> trailPoints{kTrailRouteEvent};
 
   /** Nautical miles. No answer when a point of it is missing. */

@@ -24,10 +24,10 @@ class tSearchForNavigation : public tMapSearch {
   void MarkDestination() override { UpdateRouteObjects(); }
   bool HasStreets() const override { return kStreetIndex.Count() > 0; }
   bool HasAddresses() const override { return MapDatabase().HasAddressData(); }
-  bool RequestTrailRoute(int trail) override {
+  bool RequestTrailRoute(int trail, int room) override {
     // Without the stretch since the last turn, the way back could begin across land.
     Navigator().trail.Finish();
-    return SearchBridge().RequestTrailPoints(trail);
+    return SearchBridge().RequestTrailPoints(trail, room);
   }
   std::vector<tMercatorPoint> TakeTrailRoute() override {
     return SearchBridge().trailPoints.Take().value_or(std::vector<tMercatorPoint>());

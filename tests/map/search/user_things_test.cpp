@@ -132,9 +132,24 @@ SEARCH_TEST(Trails, BecomeTheirTurns) {
                               {{{5, 5}}, {{5, 5}, {5, 5}}},
                               {{}, {}}};
   for (const auto& [trail, route] : cases) {
-    EXPECT_TRUE(MapSearch().RequestTrailRoute(AddTrail(trail)));
+    EXPECT_TRUE(MapSearch().RequestTrailRoute(AddTrail(trail), 100));
     AwaitSearches();
     EXPECT_EQ(MapSearch().TakeTrailRoute(), route) << trail.size();
+  }
+
+  // At her anchor she has swung further off the line home than the head of the mole lies.
+  const tPoints mole{{0, 0}, {30, 900}, {45, 1000}, {0, 1000}}, home{mole[0], mole[1], mole[3]};
+  EXPECT_TRUE(MapSearch().RequestTrailRoute(AddTrail(mole), 100));
+  AwaitSearches();
+  EXPECT_EQ(MapSearch().TakeTrailRoute(), home);
+
+  // With less room for it the way is shorter, and leads to its end all the same.
+  for (const int room : {40, 3, 2}) {
+    EXPECT_TRUE(MapSearch().RequestTrailRoute(AddTrail(hours), room));
+    AwaitSearches();
+    const tPoints route = MapSearch().TakeTrailRoute();
+    EXPECT_LE(route.size(), room);
+    EXPECT_EQ(route.back(), hours.back());
   }
 
   // Day after day round the cape, and today one way only.
@@ -145,7 +160,7 @@ SEARCH_TEST(Trails, BecomeTheirTurns) {
     week.insert(week.end(), out.rbegin(), out.rend());
   }
   week.insert(week.end(), out.begin(), out.end());
-  EXPECT_TRUE(MapSearch().RequestTrailRoute(AddTrail(week)));
+  EXPECT_TRUE(MapSearch().RequestTrailRoute(AddTrail(week), 100));
   AwaitSearches();
   EXPECT_THAT(MapSearch().TakeTrailRoute(), testing::IsSupersetOf(out)) << "not straight home";
 
@@ -157,7 +172,7 @@ SEARCH_TEST(Trails, BecomeTheirTurns) {
   for (const auto& [boat, route] : {std::pair(0, yesterday), {95300, today}}) {
     Present().nav.fix = {.valid = true};
     Present().nav.fix.SetPosition(tLatLon(tMercatorPoint(0, boat)));
-    EXPECT_TRUE(MapSearch().RequestTrailRoute(trail));
+    EXPECT_TRUE(MapSearch().RequestTrailRoute(trail, 100));
     AwaitSearches();
     EXPECT_EQ(MapSearch().TakeTrailRoute(), route) << "the boat lies at " << boat;
   }

@@ -94,7 +94,9 @@ class tEditTrailScreen : public tWindow {
 
   void OnControlActivated(int id) override {
     if (id == kDelete) AskFirst(*this, Tr("Delete this trail?"), [this] { Delete(); });
-    if (id != kNavigate || !CheckAsked(*this, MapSearch().RequestTrailRoute(trail))) return;
+    if (id != kNavigate) return;
+    const int room = store->GetWaypointLimit() - store->GetWaypointCount();
+    if (!CheckAsked(*this, MapSearch().RequestTrailRoute(trail, room))) return;
     busy.Show(*this, Tr("Creating a route from the trail. Please wait."));
   }
 

@@ -12,7 +12,6 @@ namespace {
 
 using tPoints = std::vector<tMercatorPoint>;
 
-constexpr std::size_t kMostPoints = tRouteList::kPointLimit;
 /** On the ground: no leg is cut shorter than the one, and no deviation below the other matters. */
 constexpr double kShortestLegMetres = 50, kFinestMetres = 20;
 /** A gap that is as short as this is a fix that was lost for a moment, and the trail goes on. */
@@ -23,9 +22,14 @@ struct tDeviation {
   int at = 0;
 };
 
-/** The point that is furthest from the chord between two others, measured along one axis. */
-tDeviation Furthest(const tPoints& trail, int from, int to) {
+/** Of the points that a leg of the way can lead to from both of two others, the one that is furthest
+ *  from their chord, measured along one axis. */
+tDeviation Furthest(const tPoints& trail, int from, int to, std::int64_t shortestLeg) {
   KernelSafePoint();
+  const auto areApart = [&](int a, int b) {
+    return std::llabs(DifferenceY(trail[a].y, trail[b].y)) >= shortestLeg ||
+           std::llabs(DifferenceX(trail[a].x, trail[b].x)) >= shortestLeg;
+  };
   const auto northOf = [&](int i) { return double(DifferenceY(trail[i].y, trail[to].y)); };
   const auto eastOf = [&](int i) { return double(DifferenceX(trail[i].x, trail[to].x)); };
   const double slope = eastOf(from) == 0 ? 1e10 : northOf(from) / eastOf(from);
@@ -34,7 +38,7 @@ tDeviation Furthest(const tPoints& trail, int from, int to) {
     const double off = std::abs(slope) > 1 ? std::trunc(northOf(i) / slope) - eastOf(i)
                                            : std::trunc(eastOf(i) * slope) - northOf(i);
     const auto metres = static_cast<std::int64_t>(std::abs(off));
-    if (metres > furthest.metres) furthest = {metres, i};
+    if (metres > furthest.metres && areApart(from, i) && areApart(i, to)) furthest = {metres, i};
   }
   return furthest;
 }
@@ -46,11 +50,7 @@ struct tLine {
 };
 
 /** With the turns that lie furthest off it, until none matters or a route would hold no more. */
-tLine Follow(const tPoints& trail, std::int64_t finest, std::int64_t shortestLeg) {
-  const auto areApart = [&](int a, int b) {
-    return std::llabs(DifferenceY(trail[a].y, trail[b].y)) >= shortestLeg ||
-           std::llabs(DifferenceX(trail[a].x, trail[b].x)) >= shortestLeg;
-  };
+tLine Follow(const tPoints& trail, std::int64_t finest, std::int64_t shortestLeg, int most) {
   struct tLeg {
     int from, to;
     tDeviation off;
@@ -58,13 +58,11 @@ tLine Follow(const tPoints& trail, std::int64_t finest, std::int64_t shortestLeg
   };
   std::priority_queue<tLeg> legs;
   const auto add = [&](int from, int to) {
-    const tDeviation off = Furthest(trail, from, to);
-    const bool isTurn = areApart(from, off.at) && areApart(off.at, to);
-    legs.push({from, to, isTurn ? off : tDeviation()});
+    legs.push({from, to, Furthest(trail, from, to, shortestLeg)});
   };
   std::vector<int> turns{0, static_cast<int>(trail.size()) - 1};
   add(turns[0], turns[1]);
-  while (legs.top().off.metres > finest && turns.size() < kMostPoints) {
+  while (legs.top().off.metres > finest && std::ssize(turns) < most) {
     const tLeg leg = legs.top();
     legs.pop();
     turns.push_back(leg.off.at);
@@ -113,7 +111,7 @@ tPoints StretchToFollow(const tTrailPoints& trail, double mostGap) {
 
 }  // namespace
 
-std::vector<tMercatorPoint> SimplifyTrail(int id) {
+std::vector<tMercatorPoint> SimplifyTrail(int id, int most) {
   const tTrailPoints all = ReadTrail(id);
   if (all.points.empty()) return {};
   const double stretch = 1 / std::max(std::cos(tLatLon(all.points.front()).lat), 0.01);
@@ -121,12 +119,15 @@ std::vector<tMercatorPoint> SimplifyTrail(int id) {
   const auto shortestLeg = static_cast<std::int64_t>(kShortestLegMetres * stretch);
   const auto finest = static_cast<std::int64_t>(kFinestMetres * stretch);
 
+  most = std::min(most, tRouteList::kPointLimit);
+
   // With too many turns only its last part is followed, at whose end the boat may be: a straight line
   // home could lead across land.
-  tLine line = Follow(trail, finest, shortestLeg);
-  while (line.off > std::max(Furthest(trail, 0, int(trail.size()) - 1).metres / 2, finest)) {
-    trail.erase(trail.begin(), trail.begin() + std::ssize(trail) / 4);
-    line = Follow(trail, finest, shortestLeg);
+  tLine line = Follow(trail, finest, shortestLeg, most);
+  while (line.off >
+         std::max(Furthest(trail, 0, int(trail.size()) - 1, shortestLeg).metres / 2, finest)) {
+    trail.erase(trail.begin(), trail.begin() + std::max<std::ptrdiff_t>(std::ssize(trail) / 4, 1));
+    line = Follow(trail, finest, shortestLeg, most);
   }
   return line.points;
 }

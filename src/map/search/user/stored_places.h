@@ -13,7 +13,7 @@ std::vector<tNameResult> FindNearestWaypoints(const tLatLon& position, int most)
 std::optional<double> ComputeRouteLength(int route);
 std::optional<double> GetRouteLegLength(int route, int leg);
 
-/** A line that follows a trail to 20 metres, or as closely as the points of a route allow: along the
+/** A line that follows a trail to 20 metres, or as closely as `most` points of a route allow: along the
  *  stretch without a gap at whose end the boat lies, or else the longest. With too many turns it
  *  follows the end of that. */
-std::vector<tMercatorPoint> SimplifyTrail(int trail);
+std::vector<tMercatorPoint> SimplifyTrail(int trail, int most);
