@@ -122,6 +122,11 @@ TEST_F(DemoMode, RecordingsPlayUntilTheUnitHasAUser) {
   demo.Set(false);
   EXPECT_FALSE(kSonarSimulator.Load().on || kRadarSimulator.Load().on);
   EXPECT_TRUE(LoadOfPreset(kSonarRange).autoRange);
+
+  tNews<>& written = tDataStorageProxy()->changed;
+  written.Listen([] { ADD_FAILURE() << "a power cut would have left the demo's settings"; });
+  tDataStorageProxy()->SaveAll();
+  written.Forget();
 }
 
 TEST_F(DemoMode, WhatTheUserHadIsKeptInFiles) {

@@ -74,7 +74,6 @@ void tDemoMode::Begin() {
 }
 
 void tDemoMode::Set(bool on) {
-  kDemoModeSetting.Commit();
   const bool hasEnded = isOn.exchange(on) && !on;
   if (!on && std::exchange(trailsAreDemos, false)) {
     tDataStorageProxy()->DeleteTrail(kActiveTrail.Load().id);  // the recorder begins another
@@ -84,6 +83,8 @@ void tDemoMode::Set(bool on) {
     for (const tDemoPart& part : parts) part.end();
     Shell().NotifyDisplaySettingsChanged();
   }
+  // Together: a power cut is not to leave the demo's settings to the user.
+  tDataStorageProxy()->SaveAll();
 }
 
 void tDemoMode::OnFilesChanged() {
