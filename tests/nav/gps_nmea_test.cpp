@@ -290,8 +290,12 @@ TEST_F(GpsPorts, MoveAVesselThatCallsAgain) {
     EXPECT_EQ(last().comment, "Sinking");
   }
   EXPECT_EQ(store->GetWaypointCount(), 3);
-  Hear(2, "CDDSC,20,3601234700,00,21,26,1423308312,1902,,,B,");
+  Hear(2, "CDDSC,20,3601234700,00,21,26,1423308312,1903,,,B,");
   EXPECT_EQ(store->GetWaypointCount(), 4) << "she tells only where she is";
+  const tMercatorPoint before = last().position;
+  Hear(2, "CDDSC,12,3601234700,12,07,00,1423408312,1902,,,S,");
+  EXPECT_NE(last().position, before) << "it is her mark of distress that moves";
+  EXPECT_EQ(store->GetWaypointCount(), 4);
   bench::Run([] { Navigator().StopNavigation(); });
 }
 
@@ -337,6 +341,11 @@ TEST_F(GpsPorts, BringCallsToOtherDisplaysOnceAndExactly) {
   Hear(2, "CDDSC,12,3601234630,12,05,00,1423208312,1902,,,S,E");  // she drifts
   bench::Wait(7000);
   EXPECT_EQ(told.size(), 2U);
+
+  // A friend who tells where she is, and then needs help there.
+  Hear(2, "CDDSC,20,3601234710,00,21,26,1423108312,1902,,,B,");
+  Hear(2, "CDDSC,12,3601234710,12,05,00,1423108312,1902,,,S,");
+  EXPECT_EQ(told.size(), 4U);
   GPS().received.calls.Forget();
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <tuple>
 #include <utility>
 
 #include "core/geo/position_format.h"
@@ -36,16 +37,18 @@ bool IsStored(const tWaypoint& waypoint) {
   return false;
 }
 
-/** Best the one that names the same need, and of several the newest. */
+/** Best a mark of the same kind, as she may also have told merely where she is; then the one that names
+ *  the same need, and of several the newest. */
 int FindCall(const tWaypoint& call) {
   const tDataStorageProxy store;
   int found = kNoItem;
-  std::pair<bool, std::int32_t> best;
+  std::tuple<bool, bool, std::int32_t> best;
   for (int i = 0; i < store->GetWaypointCount(); ++i) {
     const int id = store->GetWaypointAt(i);
     const auto stored = store->GetWaypoint(id);
     if (!stored || !IsSameCall(call, *stored)) continue;
-    const std::pair likeness(NeedOf(*stored) == NeedOf(call), stored->time);
+    const std::tuple likeness(stored->symbol == call.symbol, NeedOf(*stored) == NeedOf(call),
+                              stored->time);
     if (found != kNoItem && likeness <= best) continue;
     found = id;
     best = likeness;
@@ -158,8 +161,10 @@ void tReceivedWaypoints::TellAsItIs() {
 
 void tReceivedWaypoints::Tell(const tWaypoint& call, bool isExact) {
   constexpr std::size_t kMostVessels = 50;
-  const auto earlier =
-      std::ranges::find_if(told, [&](const tWaypoint& other) { return IsSameCall(call, other); });
+  // They hear whether she needs help, but not why.
+  const auto earlier = std::ranges::find_if(told, [&](const tWaypoint& other) {
+    return other.name == call.name && other.symbol == call.symbol;
+  });
   if (earlier != told.end()) {
     const bool isKnown = isExact ? call.position == earlier->position
                                  : IsInMinuteOf(earlier->position, call.position);
