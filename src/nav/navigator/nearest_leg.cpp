@@ -43,7 +43,7 @@ int NearestLeg(std::span<const tMercatorPoint> route, const tMercatorPoint& boat
   if (nearest.end == 0 || liesAt(first, route.front())) return 0;
   const bool isRoundTrip = Distance(route.front(), route.back()) < length / 10;
   const tLatLon here(boat), end(route.back());
-  const bool isAtEnd = liesAt(last, route.back()) ||
-                       GreatCircleDistanceNm(here.lat, here.lon, end.lat, end.lon) <= arrival;
+  const bool hasArrived = GreatCircleDistanceNm(here.lat, here.lon, end.lat, end.lon) <= arrival;
+  const bool isAtEnd = liesAt(last, route.back()) || (nearest.end == last.end && hasArrived);
   return isRoundTrip && isAtEnd ? 0 : nearest.end;
 }

@@ -285,7 +285,7 @@ TEST(NearestLeg, IsTheFirstInTheHarbourOfARoundTrip) {
     int leg;
   } const cases[] = {{0, {0, 0}, 0},   {300, {300, -10}, 0}, {300, {500, -10}, 4},
                      {0, {0, 500}, 1}, {400, {390, 0}, 4},   {0, {1000, 500}, 3},
-                     {0, {40, 30}, 0}, {0, {150, 10}, 4}};
+                     {0, {40, 30}, 0}, {0, {150, 10}, 4},    {80, {0, 50}, 1}};
   constexpr double kArrival = 100 / kMetresPerNauticalMile;
   for (const auto& c : cases) {
     route[4].y = c.lastNorth;
