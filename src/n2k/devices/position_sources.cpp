@@ -24,6 +24,8 @@ bool IsAutomatic() { return kAutoGpsSelection.Load().on; }
 
 bool IsReceiver(const tDeviceIdent& device) { return device.devicetype == kGpsDevice; }
 
+bool IsOnNetwork(const tN2kName& name) { return BusData()->devices.Find(name) != nullptr; }
+
 /** Transponders, radios and satellite compasses have aerials of their own. Displays and gateways may tell
  *  the unit's own position. */
 bool MayStandIn(const tN2kName& name) {
@@ -67,12 +69,13 @@ bool tPositionSources::TakesOver(const tDeviceIdent& sender, const tDeviceIdent&
   const bool isAutomatic = IsAutomatic();
   const tN2kName choice = GPS().ChosenGpsSource().name;
   const bool isChoice = choice.IsSameDevice(inUse.name);
-  if (isChoice && !isAutomatic && BusData()->devices.Find(inUse.name)) return false;
+  if (isChoice && !isAutomatic && IsOnNetwork(inUse.name)) return false;
 
   const tReceiver& receiver = Receiver(sender.name);
-  tReceiver& other = Receiver(inUse.name);
-  if (!isOfNetwork && GPS().LastFix().valid) other.patienceEndsMs = Now() + kPatienceMs;
-  const bool hasPosition = (isOfNetwork || HasOwnReceiver()) && other.HasPosition();
+  const tReceiver& other = Receiver(inUse.name);
+  // The unit's own receiver may need a moment before it speaks.
+  const bool isOwnHeard = HasOwnReceiver() && (GPS().HasPosition() || other.HasPosition());
+  const bool hasPosition = isOfNetwork ? other.HasPosition() : isOwnHeard;
   if (!receiver.report.fix.valid) {
     // One that is still looking for its satellites is better than none.
     return IsReceiver(sender) && !hasPosition && !GPS().IsReceiverDataPresent();
@@ -108,12 +111,10 @@ void tPositionSources::OnMessage(const tN2kMessage& message, const tDeviceIdent&
 
 void tPositionSources::Review() {
   const tDeviceIdent inUse = GPS().GetGpsSource();
-  const auto bus = BusData();
-  receivers = bus->devices.CountByType(kGpsDevice);
+  receivers = BusData()->devices.CountByType(kGpsDevice);
   std::erase_if(heard, [&](const tReceiver& each) {
-    return !each.name.IsSameDevice(inUse.name) && !bus->devices.Find(each.name);
+    return !each.name.IsSameDevice(inUse.name) && !IsOnNetwork(each.name);
   });
-  const bool isGone =
-      inUse.deviceclass == tDeviceClass::N2kDevice && !bus->devices.Find(inUse.name);
+  const bool isGone = inUse.deviceclass == tDeviceClass::N2kDevice && !IsOnNetwork(inUse.name);
   if (isGone && receivers == 0) GPS().SetSubstituteGpsSource(tDeviceIdent(tDeviceClass::Gps));
 }

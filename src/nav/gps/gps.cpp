@@ -73,11 +73,6 @@ void tGPS::TellCorrections() {
   Tell<tCorrectionMessage>(tGpsNews::Corrections, corrections);
 }
 
-tGpsFix tGPS::LastFix() const {
-  std::lock_guard guard(mutex);
-  return fix;
-}
-
 // ---- time
 
 std::int32_t tGPS::Local() const {
@@ -164,13 +159,6 @@ void tGPS::Sail() {
 }
 
 // ---- settings
-
-void tGPS::SetGpsSource(const tDeviceIdent& device) {
-  if (device.devicetype != kGpsDevice) return;
-  kGpsSource.Save({device});
-  kGpsSource.Commit();
-  SetSubstituteGpsSource(device);
-}
 
 void tGPS::SetSubstituteGpsSource(const tDeviceIdent& device) {
   std::lock_guard guard(mutex);

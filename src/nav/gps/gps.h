@@ -30,8 +30,6 @@ class tGPS {
   /** False when 20 others are told already. */
   bool Subscribe(tGpsNews news, int key, const tMailAddress& to);
   void Unsubscribe(tGpsNews news, int key, const tMailAddress& to);
-  /** The last one of a receiver. Simulated ones are only told. */
-  tGpsFix LastFix() const;
 
   // ---- receivers
   /** Helps a receiver that has no fix yet to find one faster. */
@@ -40,6 +38,8 @@ class tGPS {
   void StartAutoSearch();
   /** Some receiver has said something useful in the last 6 s. */
   bool IsReceiverDataPresent() const { return hasData; }
+  /** One has told a position in the last 3 s. */
+  bool HasPosition() const;
   /** The user says that there is nothing to receive here. */
   void SetGpsOff(bool off) { isOff = off; }
   bool IsGpsOff() const { return isOff; }

@@ -161,6 +161,15 @@ bool tGPS::IsEcho(const tPositionReport& report, int port) const {
   return filter.IsEcho(report.fix, port, host::TheClock().Milliseconds());
 }
 
+void tGPS::SetGpsSource(const tDeviceIdent& device) {
+  if (device.devicetype != kGpsDevice) return;
+  kGpsSource.Save({device});
+  kGpsSource.Commit();
+  SetSubstituteGpsSource(device);
+  std::lock_guard guard(mutex);
+  heardSource = kStandIn;  // the one before makes room at once
+}
+
 void tGPS::OnNetworkPosition(const tNetworkPositionMail& mail) {
   const tDeviceIdent device = GetGpsSource();
   if (mail.device != device.name.UniqueNumber()) return;
@@ -185,6 +194,11 @@ bool tGPS::Counts(int speaker, bool hasPosition) {
   heardSource = speaker;
   if (hasPosition) heardSourceUntilMs = now + kPatienceMs;
   return true;
+}
+
+bool tGPS::HasPosition() const {
+  std::lock_guard guard(mutex);
+  return host::TheClock().Milliseconds() < heardSourceUntilMs;
 }
 
 void tGPS::OnReport(const tPositionReport& report, int source) {

@@ -249,10 +249,12 @@ TEST_F(Boat, GoesByTheNetworkWhileItsOwnReceiverHasNoPosition) {
   constexpr auto kFix = "$GPRMC,,A,5430.0000,N,01015.0000,E,5.0,90.0,150608,,*2C";
   constexpr auto kNoFix = "$GPRMC,,V,,,,,,,150608,,*3B";
   EXPECT_NEAR(latitudeAfter(8, kFix), 54.5, 1e-6);
-  EXPECT_NEAR(latitudeAfter(5, kNoFix), boat.gps.fix.latitude * kDegreesPerRadian, 1e-3);
-  EXPECT_EQ(inUse(), tDeviceClass::N2kDevice);
-  EXPECT_NEAR(latitudeAfter(3, kFix), 54.5, 1e-6);
-  EXPECT_EQ(inUse(), tDeviceClass::Gps);
+  for (const char* lost : {kNoFix, "silence"}) {
+    EXPECT_NEAR(latitudeAfter(5, lost), boat.gps.fix.latitude * kDegreesPerRadian, 1e-3);
+    EXPECT_EQ(inUse(), tDeviceClass::N2kDevice);
+    EXPECT_NEAR(latitudeAfter(3, kFix), 54.5, 1e-6);
+    EXPECT_EQ(inUse(), tDeviceClass::Gps);
+  }
   bench::Run([] {
     kAutoGpsSelection.Save({true});
     kSerialPortSettings.Save({});

@@ -119,7 +119,7 @@ class Recordings : public tUnitOnBus {
   }
 
   static void CompareFix(int pgn, const tJson& fields) {
-    const tGpsFix fix = GPS().LastFix();
+    const tGpsFix fix = PresentNow().nav.fix;
     const tSatelliteStatus sky = PresentNow().satellites;
     const auto expect = [&](const char* name, double ours, double within) {
       if (!fields.contains(name)) return;
