@@ -139,6 +139,7 @@ enum tPressureKind : int {
   kOilPressure = 3,
   kCoolantPressure = 4,
   kFuelPressure = 5,
+  kPipePressure = 7,  // of water that cools no engine
 };
 
 enum tFluid : int { kFuelFluid = 0, kOilFluid = 4, kUnknownFluid = 6 };

@@ -161,6 +161,7 @@ TEST_F(Catalogue, NamesReadings) {
       {3, {kTemperatureData, kBatteryTemperature}, "Battery Temp", "T:BAT"},
       {3, {kLevelData, kFuelFluid}, "Fuel Level : PORT", "L:FUL (P)"},
       {3, {kLevelData, 1}, "Water Level", "L:WTR"},
+      {3, {kPressureData, kPipePressure}, "Water Pressure", "P:WTR"},
       {2, {kLevelData, kOilFluid, 1}, "Oil Level : STBD", "L:OIL (S)"},
       {0, {kDataTypes}, "---", "---"},
   };

@@ -30,7 +30,7 @@ TEST(Decoder, ReadsFieldsInTheUnitsOwnUnits) {
       {kEngineRapidPgn, {0, 0x03}, {kEngineRpmData}, std::nullopt},
       {kFluidLevelPgn, {0x21, 0xD4, 0x30}, {kLevelData, 2, 1}, 50},
       {kPressurePgn, {0, 2, 0, 0x08, 0x75, 0x0F, 0, 0xFF}, {kPressureData, 0, 2}, 14.6923},
-      {kPressurePgn, {0, 2, 1, 0x08, 0x75, 0x0F, 0}, {kPressureData, kCoolantPressure, 2}, 14.6923},
+      {kPressurePgn, {0, 2, 1, 0x08, 0x75, 0x0F, 0}, {kPressureData, kPipePressure, 2}, 14.6923},
       {kHeadingPgn, {0, 0x10, 0x27, 0, 0, 0, 0, 0xFF}, {kHeadingData}, 1},
       {kHeadingPgn, {0, 0x10, 0x27, 0, 0, 0, 0, 0xFF}, {kAngleReferenceData}, 4},
       {kRateOfTurnPgn, {0, 0x00, 0x48, 0xE8, 0x01}, {kRateOfTurnData}, 9.5493},

@@ -27,7 +27,7 @@ constexpr tWord kSpeeds[] = {{"Ground", "GND"},
                              {"Unknown", "UKN"}};
 constexpr tWord kPressures[] = {{"Atmospheric", "ATM"}, {"Barometric", "BAR"}, {"Boost", "BST"},
                                 {"Oil", "OIL"},         {"Water", "WTR"},      {"Fuel", "FUL"},
-                                {"Manifold", "MAN"},    {"Unknown", "UKN"}};
+                                {"Manifold", "MAN"},    {"Water", "WTR"},      {"Unknown", "UKN"}};
 constexpr tWord kFluids[] = {{"Fuel", "FUL"},      {"Water", "WTR"}, {"Gray Water", "GRW"},
                              {"Live Well", "LVW"}, {"Oil", "OIL"},   {"Black Water", "BKW"},
                              {"Unknown", "UKN"}};

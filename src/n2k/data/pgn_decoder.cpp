@@ -237,7 +237,7 @@ constexpr tStatusRow kStatusWords[] = {{kEngineDynamicPgn, {20, 0, 16}, 2, 16},
 /** Pressure sensors number what they measure in their own way. The unit has no name for steam, compressed
  *  air, hydraulics, filters and the altimeter's setting, but keeps them apart. */
 int PressureKindOf(std::uint32_t source) {
-  constexpr int kKinds[] = {kAirPressure, kCoolantPressure, 7, 8, 9, 10, 11,
+  constexpr int kKinds[] = {kAirPressure, kPipePressure, 8, 9, 10, 11, 12,
                             kOilPressure, kFuelPressure};
   return source < std::size(kKinds) ? kKinds[source] : static_cast<int>(source);
 }
