@@ -27,7 +27,7 @@ tString NameAt(const tN2kMessage& list, std::size_t at, std::size_t bytes) {
   }
   std::string name;
   for (std::size_t done = 0; done + 1 < bytes; done += 2) {
-    const char32_t letter = list.Raw<std::uint16_t>(at + 1 + done).value_or(0);
+    const char32_t letter = list.Field<std::uint16_t>(at + 1 + done).value_or(0);
     if (letter == 0) break;
     AppendCodePoint(name, letter);
   }
