@@ -47,7 +47,6 @@ int tSettingsTable::SaveSetting(int record, int subRecord) {
   std::lock_guard lock(objects.mutex);
   const auto entry = settings.find({record, subRecord});
   if (entry == settings.end()) return kNeverWritten;
-  if (!entry->second.changed) return 0;
   if (!objects.PutEvenIfErased(KeyOf(record, subRecord), entry->second.bytes)) return kFull;
   entry->second.changed = false;
   return 0;

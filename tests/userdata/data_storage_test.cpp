@@ -268,7 +268,7 @@ TEST(DataStorage, SettingsThatDidNotChangeWriteNothing) {
   EXPECT_EQ(unit.ReadSetting(30, 1, read), 2);
 }
 
-TEST(DataStorage, AfterErasingOnlyTheSerialNumberIsLeft) {
+TEST(DataStorage, AfterErasingTheSerialNumberIsLeftAndWhatIsSavedByName) {
   tDSStore flash;
   {
     tDataStorage unit(flash);
@@ -282,13 +282,16 @@ TEST(DataStorage, AfterErasingOnlyTheSerialNumberIsLeft) {
     unit.SetMode(3, {"Map", 1});
     unit.EraseAll();
     unit.WriteSetting(64, 0, setting);  // by a service that remembers it
+    unit.WriteSetting(65, 0, setting);
     unit.SaveAll();
+    unit.SaveSetting(65, 0);
   }
   tDataStorage unit(flash);
   tMemoryStream setting;
   EXPECT_EQ(unit.GetRouteCount(), 0);
   EXPECT_EQ(unit.GetModeCount(), 0);
   EXPECT_EQ(unit.ReadSetting(64, 0, setting), 2);
+  EXPECT_EQ(unit.ReadSetting(65, 0, setting), 0);
   EXPECT_EQ(unit.ReadSetting(kSerialNumber.number, 0, setting), 0);
 }
 
