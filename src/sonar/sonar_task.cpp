@@ -12,6 +12,7 @@
 #include "sonar/page_settings.h"
 #include "sonar/player/sonar_player.h"
 #include "sonar/sonar_manager.h"
+#include "storage/file_info.h"
 #include "ui/shell/groupmanager/shell_settings.h"
 #include "ui/shell/unit_steps.h"
 
@@ -57,13 +58,17 @@ void Step(int elapsedMs) {
   if (played->boat) {
     sonar.OnLogPosition(*played->boat);
     MoveBoat(*played->boat);
+    if (kSonarSimulator.Load().on) sonar.SetPosition(tMercatorPoint(played->boat->position));
   }
   tEchoes echoes;
   PlaceSamples(played->ping.samples, played->ping.span, echoes, *span);
   sonar.ProcessPing(echoes, tKnownOfPing{played->ping.depth, played->surfaceEnd});
 }
 
+/** A recording names its own places, wherever the boat is now. Made-up water lies where she is. */
 void OnFix(const tGpsFix& fix) {
+  const tSonarSimulator played = kSonarSimulator.Load();
+  if (played.on && played.file != tFileInfo::kNoFile) return;
   Sonar().SetPosition(fix.valid ? std::optional(tMercatorPoint(fix.Position())) : std::nullopt);
 }
 
@@ -105,7 +110,10 @@ void StartSonarService() {
                   tSonarChartModes, tSonarPalette, tSonarPalettes, tSonarChannelMode,
                   tSonarTestOptions, tSonarLogSettings>();
   WhenSaved<tSonarChannelMode>(LeaveDemoForTransducer);
-  WhenSaved<tSonarSimulator>([](auto& simulator) { SonarPlayer().SetSimulator(simulator); });
+  WhenSaved<tSonarSimulator>([](auto& simulator) {
+    SonarPlayer().SetSimulator(simulator);
+    Sonar().SetPosition(std::nullopt);  // of another chart
+  });
   WhenSaved<tSonarLogSettings>([](auto& settings) { SonarLogRecorder().Apply(settings); });
   LogRecorders().push_back(&SonarLogRecorder());
   SetSonarControl(&control);

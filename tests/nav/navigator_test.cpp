@@ -100,6 +100,7 @@ TEST_F(NavigatorTest, ASimulatedBoatOnARealOneLeavesNoTrace) {
   HearFix(30.01);
   const tTripData before = kTripData.Load();
   for (int i = 0; i < 4; ++i) HearFix(30.01);
+  bench::Wait(12000);  // the receiver is switched off
   EXPECT_TRUE(PresentNow().nav.fix.IsOnlyShown());
   EXPECT_EQ(kTripData.Load().distance, before.distance);
   EXPECT_EQ(kTripData.Load().seconds, before.seconds);
@@ -171,20 +172,14 @@ TEST_F(NavigatorTest, SaysUntilSomebodyComesThatTheAnchorIsUnwatched) {
   });
   EXPECT_THAT(notes.Take(), HasSubstr("+44")) << "there is no fix to begin with";
 
-  const auto watchSimulated = [&] {
-    bench::Run([] {
-      Navigator().StopNavigation();
-      kGpsSimulator.Save({.simulating = true});
-    });
-    bench::Wait(2000);
-    notes.Take();
-    bench::Run(WatchAnchor);
-    return notes.Take();
-  };
-  EXPECT_THAT(watchSimulated(), Not(HasSubstr("+44"))) << "he practises";
-  HearFix(30);
-  HearFix(30);
-  EXPECT_THAT(watchSimulated(), HasSubstr("+44")) << "the real boat may drag";
+  bench::Run([] {
+    Navigator().StopNavigation();
+    kGpsSimulator.Save({.simulating = true});
+  });
+  bench::Wait(2000);
+  notes.Take();
+  bench::Run(WatchAnchor);
+  EXPECT_THAT(notes.Take(), HasSubstr("+44")) << "the real boat may drag";
 }
 
 TEST_F(NavigatorTest, ASimulatedBoatDragsNoRealAnchor) {

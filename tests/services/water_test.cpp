@@ -248,16 +248,31 @@ TEST_F(SonarNews, KeepsNoMadeUpDepthOfARealPlace) {
   EXPECT_FALSE(member.DepthOfPlace(true).isValid);
   member.OnSensor(tWaterSensor::Sounder, {3, true});
   EXPECT_EQ(member.DepthOfPlace(true).value, 3);
+  EXPECT_FALSE(member.DepthOfPlace(false).isValid) << "nobody has been there with a sounder";
 }
 
 /** What recorders are told beside the pings. */
 struct tListeningRecorder : tLogRecorder {
   tListeningRecorder() { LogRecorders().push_back(this); }
   ~tListeningRecorder() override { std::erase(LogRecorders(), this); }
+  void SetDepth(const tReading& now) override { feet = now; }
   void SetWaterSpeed(const tReading& now) override { knots = now; }
   void SetTemperatures(const std::array<tReading, 3>& now) override { celsius = now[0]; }
-  tReading knots, celsius;
+  tReading feet, knots, celsius;
 };
+
+TEST_F(SonarNews, RecordsTheDepthThatItShowsBelowTheTransducer) {
+  tSonarMember member;
+  tListeningRecorder recorder;
+  member.calibration.keelOffset = -2;
+  tSonarDepthEvent played;
+  played.depth = {27.5F, true};
+  member.OnDepth(played);
+  EXPECT_EQ(recorder.feet, played.depth);
+  member.OnSensor(tWaterSensor::Sounder, {4, true});
+  member.OnDepth(played);
+  EXPECT_EQ(recorder.feet, (tReading{6, true}));
+}
 
 TEST_F(SonarNews, HasTheSpeedOfTheBoatsSensorAndNotTheOneThatItPlays) {
   tSonarMember member;

@@ -152,6 +152,7 @@ void tGPS::Sail() {
   const std::int64_t now = host::TheClock().Milliseconds();
   tGpsFix boat = simulator.Sail(now);
   boat.receiverPresent = fix.receiverPresent;
+  boat.receiverKnown = dataUntilMs > 0;
   boat.utc = clock.Utc();
   filter.AddRates(boat, now);
   if (simulator.IsManual()) kUsersBoat.Save({boat.Position()});

@@ -155,7 +155,7 @@ class tGPS {
   bool areCorrectionsUsed = false;
   bool areCorrectionsRefused = false;
   std::int64_t correctionsUntilMs = 0;
-  std::int64_t dataUntilMs = 0;
+  std::int64_t dataUntilMs = 0;  // until one is heard
   std::atomic<bool> hasData = false;
   std::atomic<bool> isOff = false;
 };

@@ -13,6 +13,8 @@ enum class tDifferentialMode : std::int32_t { None = 0, Satellite = 1, Beacon = 
 struct tGpsFix {
   /** Some receiver is sending, with or without a position. */
   bool receiverPresent = false;
+  /** Some has been, since the unit was switched on. Told of a simulated boat. */
+  bool receiverKnown = false;
   bool valid = false;
   /** The altitude is part of the solution. */
   bool is3D = false;
@@ -37,9 +39,9 @@ struct tGpsFix {
   /** When the boat was there, in seconds since 2000. */
   std::int32_t utc = 0;
 
-  /** A simulated boat on a real one, whose receiver is heard: pages show her, but nothing that lasts
-   *  goes by her. Where no receiver is, the simulated boat is the boat. */
-  bool IsOnlyShown() const { return simulated && receiverPresent; }
+  /** A simulated boat on a real one, which a receiver has told of: pages show her, but nothing that
+   *  lasts goes by her. Where none is, the simulated boat is the boat. */
+  bool IsOnlyShown() const { return simulated && receiverKnown; }
 
   tLatLon Position() const { return {latitude, longitude}; }
   void SetPosition(const tLatLon& position) {

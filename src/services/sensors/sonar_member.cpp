@@ -38,9 +38,8 @@ void tSonarMember::OnColumn() {
 
 void tSonarMember::ShowDepth() {
   const tWaterReading& depth = water[tWaterSensor::Sounder];
-  const bool practises = IsPractising();
-  const tKeptReading shown = depth.Shown(practises);
-  const tKeptReading other = practises || !depth.HasSensor() ? otherDepth : shown;
+  const tKeptReading shown = depth.Shown(IsPractising());
+  const tKeptReading other = IsChartsDepthShown() ? otherDepth : shown;
   auto& values = OwnSensors().sonar.values;
   values.Set(kDepthData, 0, shown);
   values.Set(kSecondDepthData, 0, other);
@@ -93,12 +92,19 @@ void tSonarMember::ForgetSensors() {
   water = {};
 }
 
+bool tSonarMember::IsChartsDepthShown() const {
+  const auto guard = Guard();
+  return IsPractising() || !HasSensor(tWaterSensor::Sounder);
+}
+
 tReading tSonarMember::DepthOfPlace(bool isReal) const {
   const tWaterReading& depth = water[tWaterSensor::Sounder];
-  return isReal ? depth.Measured() : depth.Shown(IsPractising());
+  if (isReal) return depth.Measured();
+  return IsChartsDepthShown() ? depth.Shown(IsPractising()) : tReading();
 }
 
 void tSonarMember::OnDepth(const tSonarDepthEvent& event) {
+  tReading shown;
   {
     const auto guard = Guard();
     depth = event.depth;
@@ -107,8 +113,10 @@ void tSonarMember::OnDepth(const tSonarDepthEvent& event) {
     water[tWaterSensor::Sounder].Play({depth.value + keel, depth.isValid});
     otherDepth.Take({event.otherDepth.value + keel, event.otherDepth.isValid});
     ShowDepth();
+    shown = water[tWaterSensor::Sounder].Shown(IsPractising());
+    shown.value -= keel;  // which comes on top when it is played
   }
-  for (tLogRecorder* recorder : LogRecorders()) recorder->SetDepth(event.depth);
+  for (tLogRecorder* recorder : LogRecorders()) recorder->SetDepth(shown);
   if (event.depth.isValid) FollowBottom(event.depth.value);
   System().PostEvent(kDepthEvent);
 }

@@ -36,8 +36,10 @@ class tSonarMember {
   void ForgetSensors();
   /** Aboard there is any, even if it has nothing to tell. Under the mutex. */
   bool HasSensor(std::size_t sensor) const { return water.at(sensor).HasSensor(); }
+  /** The depth that pages show is that of the chart: there is no boat, or somebody practises. */
+  bool IsChartsDepthShown() const;
   /** In feet, as the user reads it, for what is kept of the place where the boat is. Nothing made up is
-   *  kept of a real one. Under the mutex. */
+   *  kept of a real one, and nothing measured of another. Under the mutex. */
   tReading DepthOfPlace(bool isReal) const;
 
   /** The distance through the water goes on where it stood. */

@@ -9,6 +9,7 @@
 #include "graphics/graphics.h"
 #include "n2k/devices/sharing.h"
 #include "nav/new_waypoint.h"
+#include "services/sensors/sonar_member.h"
 #include "sonar/sonar_manager.h"
 #include "userdata/data_storage_proxy.h"
 
@@ -25,11 +26,14 @@ struct tColumnInfo {
   std::optional<tMercatorPoint> position;
 };
 
+/** Where a real boat was, it was not as deep as on a chart that is made up. */
 tColumnInfo GetColumnInfo(tFrequency frequency, int beforeNewest) {
+  const bool hasDepth = SonarMember().IsChartsDepthShown();
   const tSonarSight sonar = Sonar().Look(frequency);
   const tColumnNumber number = sonar.channel.history.Newest() - beforeNewest;
   const tSonarColumn* column = sonar.channel.history.At(number);
-  return column ? tColumnInfo{number, column->depth, column->position} : tColumnInfo();
+  if (!column) return {};
+  return {number, hasDepth ? column->depth : tReading(), column->position};
 }
 
 tString PositionText(const tMercatorPoint& position) {
@@ -97,7 +101,8 @@ std::optional<tStoreResult> MarkWaypointAtColumn(tFrequency frequency, int colum
   if (!info.position) return std::nullopt;
   if (!depth && info.depth.isValid) depth = scale.Shown(info.depth.value);
   tWaypoint waypoint = NewWaypoint(*info.position);
-  if (depth) waypoint.depth = static_cast<float>(*depth / scale.factor);
+  const bool hasDepth = depth && SonarMember().IsChartsDepthShown();
+  if (hasDepth) waypoint.depth = static_cast<float>(*depth / scale.factor);
 
   int id = kNoItem;
   const tStoreResult result = tDataStorageProxy()->AddWaypoint(waypoint, id);

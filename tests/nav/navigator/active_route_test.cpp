@@ -144,7 +144,7 @@ TEST_F(ActiveRoute, GoesOnWithTheOldWhenTheNewIsNotThere) {
 
 TEST_F(ActiveRoute, WhatASimulatedBoatSailsIsNotTheRealOnesWay) {
   const auto fix = [](double degreesNorth, bool isSimulated, bool isReceiverHeard) {
-    tGpsFix fix{.receiverPresent = isReceiverHeard, .valid = true, .simulated = isSimulated};
+    tGpsFix fix{.receiverKnown = isReceiverHeard, .valid = true, .simulated = isSimulated};
     fix.SetPosition(tLatLon::Degrees(50 + degreesNorth, 1));
     return fix;
   };
