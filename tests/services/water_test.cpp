@@ -208,6 +208,20 @@ TEST_F(SonarNews, WarnsByTheSounderOfTheBoatAndNotByTheWaterThatItPlays) {
   EXPECT_EQ(shown(), std::nullopt) << "silent meanwhile";
 }
 
+TEST_F(SonarNews, WarnsAgainWhenTheBoatIsInShallowWaterToo) {
+  tSonarMember member;
+  tAlarmNotes notes;
+  member.alarms.Set({.shallowOn = true, .shallowDepth = 30});
+  tSonarDepthEvent played;
+  played.depth = {27.5F, true};
+  member.OnDepth(played);
+  EXPECT_EQ(notes.Take(), "+1 e4");
+  for (const char* heard : {"-1 +1 e4", "e4"}) {
+    member.OnSensor(tWaterSensor::Sounder, {3, true});
+    EXPECT_EQ(notes.Take(), heard);
+  }
+}
+
 TEST_F(SonarNews, MakesNothingUpOnABoatUnlessSomebodyPractises) {
   tSonarMember member;
   tAlarmNotes notes;

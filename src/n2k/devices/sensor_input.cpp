@@ -195,7 +195,9 @@ void tSensorInput::ShowDistanceLog() {
 void tSensorInput::UpdateFigures() {
   ShowDistanceLog();  // the user may have reset it
   for (std::size_t sensor = 0; sensor < sources.size(); ++sensor) {
-    if (sources[sensor].TakeSilent()) SonarMember().OnSensor(sensor, {});
+    // The user may have taken back his settings since, and the sensor with them.
+    const bool isSilent = sources[sensor].TakeSilent() && SonarMember().HasSensor(sensor);
+    if (isSilent) SonarMember().OnSensor(sensor, {});
   }
   const auto guard = Guard();
   const tOwnSensors& own = OwnSensors();

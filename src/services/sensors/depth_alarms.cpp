@@ -27,6 +27,11 @@ void tDepthAlarms::Set(const tSonarAlarmSettings& now) {
   if (before.zoneOn && !now.zoneOn) System().ClearAlarm(kZoneAlarm);
 }
 
+void tDepthAlarms::BeginAnew() {
+  if (isShallow) shallow.End(isShallow);
+  if (isDeep) deep.End(isDeep);
+}
+
 void tDepthAlarms::OnDepth(const tReading& depth) {
   if (!depth.isValid) return;
   if (settings.shallowOn) Check(shallow, isShallow, settings.shallowDepth - depth.value);

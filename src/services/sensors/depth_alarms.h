@@ -14,6 +14,9 @@ class tDepthAlarms {
   /** One that is switched off or gets another limit is over. The next depth may raise it again. */
   void Set(const tSonarAlarmSettings& now);
 
+  /** For the depth of other water. */
+  void BeginAnew();
+
   /** Feet, as the user reads it. An invalid depth changes nothing. */
   void OnDepth(const tReading& depth);
   void OnPing(const tSonarPing& ping);

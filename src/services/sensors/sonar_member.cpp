@@ -76,7 +76,11 @@ void tSonarMember::ComeAboard() {
 void tSonarMember::OnSensor(std::size_t sensor, const tReading& now) {
   {
     const auto guard = Guard();
-    if (sensor == tWaterSensor::Sounder) ComeAboard();
+    if (sensor == tWaterSensor::Sounder) {
+      ComeAboard();
+      // What was said of the water that is played must not keep the first warning of the boat's back.
+      if (now.isValid && !water[sensor].Measured().hasValue) alarms.BeginAnew();
+    }
     tReading measured = now;
     if (sensor == tWaterSensor::SpeedSensor) {
       measured.value = static_cast<float>(Calibrated(measured.value));
@@ -92,8 +96,12 @@ void tSonarMember::ForgetSensors() {
   water = {};
 }
 
-bool tSonarMember::IsChartsDepthShown() const {
+bool tSonarMember::HasSensor(std::size_t sensor) const {
   const auto guard = Guard();
+  return water.at(sensor).HasSensor();
+}
+
+bool tSonarMember::IsChartsDepthShown() const {
   return IsPractising() || !HasSensor(tWaterSensor::Sounder);
 }
 
@@ -210,7 +218,6 @@ tSonarMember& SonarMember() {
 }
 
 bool MayTellSonar(std::size_t sensor) {
-  const auto guard = Guard();
   return kSonarSimulator.Load().on && !SonarMember().HasSensor(sensor);
 }
 

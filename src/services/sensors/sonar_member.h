@@ -34,8 +34,8 @@ class tSonarMember {
   void OnSensor(std::size_t sensor, const tReading& now);
   /** Until one is heard, or the boat. */
   void ForgetSensors();
-  /** Aboard there is any, even if it has nothing to tell. Under the mutex. */
-  bool HasSensor(std::size_t sensor) const { return water.at(sensor).HasSensor(); }
+  /** Aboard there is any, even if it has nothing to tell. */
+  bool HasSensor(std::size_t sensor) const;
   /** The depth that pages show is that of the chart: there is no boat, or somebody practises. */
   bool IsChartsDepthShown() const;
   /** In feet, as the user reads it, for what is kept of the place where the boat is. Nothing made up is

@@ -543,6 +543,7 @@ TEST_F(Boat, TellsNothingMadeUpBesideItsSensors) {
   bench::Wait(12000);
   const auto forget = [&] {
     bench::Run([] { RunUnitSteps(tUnitMoment::SettingsReset); });
+    bench::Wait(1500);  // until her receiver speaks again
     practise();
   };
   forget();
@@ -558,9 +559,10 @@ TEST_F(Boat, TellsNothingMadeUpBesideItsSensors) {
   bench::Wait(1000);
   EXPECT_EQ(depths(), 0U) << "it has not found the bottom yet";
   boat.At(kSounder).isOn = false;
-  bench::Wait(12000);
+  bench::Wait(1000);
   forget();
-  EXPECT_GE(depths(), 2U);
+  bench::Wait(12000);
+  EXPECT_GE(depths(), 2U) << "forgotten before it was missed";
   boat.Add({kOtherDisplay, {}}).report = [](auto&) { return std::vector{DepthMessage(90, 0)}; };
   bench::Wait(1000);
   EXPECT_EQ(depths(), 0U) << "another plotter has the transducer";
