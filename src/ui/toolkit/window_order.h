@@ -18,7 +18,7 @@ struct tWindowOrder {
   /** What the window shows or edits. */
   tDeviceDataIdent data = {};
   /** The window that will hold the new one inside itself; null for one of its own. */
-  tRef<tWindow> container = {};
+  tRef<tWindow> container{};
   /** What a dialog is about, when another window opens it by its key. */
   std::any subject = {};
 };

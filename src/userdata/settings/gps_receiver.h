@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/geo/lat_lon.h"
 #include "core/settings_record.h"
 #include "userdata/settings/record_owner.h"
 

@@ -2,12 +2,11 @@
 
 #include <array>
 
-#include "core/ref.h"
 #include "host/device_key.h"
 #include "ui/shell/groupmanager/shell_timers.h"
+#include "ui/toolkit/window.h"
 
 class tGroupManager;
-class tWindow;
 
 /** Makes key events of what the keys of the case do, and sends each to the window that it is for:
  *  repeats while a key is held, both zoom keys as one, light and power by PWR. */
