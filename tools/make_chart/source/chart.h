@@ -6,6 +6,7 @@
 #include <string>
 #include <string_view>
 
+#include "make_map/world/constituents.h"
 #include "make_map/writer/geometry.h"
 #include "map/chart_engine/catalogue/names.h"
 
@@ -83,15 +84,8 @@ struct tStation {
 
 /** What the harmonic method needs to know of the sky. */
 struct tYearTable {
-  struct tYear {
-    float argumentDegrees, nodeFactor;
-  };
-  struct tConstituent {
-    double degreesAnHour;
-    std::vector<tYear> years;
-  };
-  int firstYear = 1970;
-  std::vector<tConstituent> constituents = {};
+  int firstYear = mapmaker::tConstituent::kFirstYear;
+  std::vector<mapmaker::tConstituent> constituents = {};
 };
 
 struct tChart {

@@ -1,15 +1,8 @@
 #include "make_chart/source/stations.h"
 
-// clang-format off
-#include <cstdio>  // which tcd.h takes for granted
-#include <tcd.h>
-// clang-format on
-
 #include <cmath>
-#include <stdexcept>
 
 #include "make_chart/writer/bytes.h"
-#include "make_map/world/world.h"
 
 namespace chartmaker {
 namespace {
@@ -128,21 +121,11 @@ std::optional<tStation> StationOf(std::string_view word, const tAttributes& figu
 }
 
 tYearTable YearTable(std::vector<std::string> names) {
-  constexpr int kLastYear = 2070;  // of which only the start is needed
-  std::string path = mapmaker::kHarmonicsFile;
-  if (!open_tide_db(path.data())) throw std::runtime_error("cannot read " + path);
-  const int firstRowYear = get_tide_db_header().start_year;
   if (names.empty()) names.assign(std::begin(kConstituents), std::end(kConstituents));
   tYearTable table;
-  for (std::string& name : names) {
-    const int number = find_constituent(name.data());
-    if (number < 0) throw std::runtime_error("no such constituent: " + name);
-    auto& constituent = table.constituents.emplace_back(get_speed(number));
-    for (int row = table.firstYear - firstRowYear; row <= kLastYear - firstRowYear; ++row) {
-      constituent.years.push_back({get_equilibrium(number, row), get_node_factor(number, row)});
-    }
+  for (const std::string& name : names) {
+    table.constituents.push_back(mapmaker::ConstituentOf(name));
   }
-  close_tide_db();
   return table;
 }
 

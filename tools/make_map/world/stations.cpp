@@ -1,15 +1,12 @@
 #include <cmath>
-#include <memory>
 #include <numbers>
 #include <stdexcept>
 
-extern "C" {
-#include <tcd.h>
-}
-
+#include "assets/tables.h"
 #include "core/lengths.h"
 #include "make_map/shapes/layers.h"
 #include "make_map/shapes/plane.h"
+#include "make_map/world/constituents.h"
 #include "make_map/world/world.h"
 #include "tides/constituent_speeds.h"
 
@@ -20,35 +17,35 @@ constexpr int kFirstYear = 2000;
 constexpr int kLastYear = 2067;
 constexpr double kLargestScale = 155;
 
+/** Of a table in assets/tides, whose first line names the columns. */
+using tRow = std::vector<std::string>;
+
 double Radians(double degrees) {
   return (degrees - 360 * std::floor(degrees / 360)) * std::numbers::pi / 180;
 }
 
-/** The source writes times as hhmm. */
-int Minutes(int hhmm) { return hhmm / 100 * 60 + hhmm % 100; }
-double Factor(double multiplier) { return multiplier == 0 ? 1 : multiplier; }
+size_t SlotOf(const tConstituent& constituent) {
+  const auto slot = std::ranges::find_if(kConstituentSpeeds, [&](double speed) {
+    return std::abs(speed - constituent.degreesAnHour) < 1e-5;
+  });
+  if (slot == kConstituentSpeeds.end()) throw std::runtime_error("no slot for " + constituent.name);
+  return slot - kConstituentSpeeds.begin();
+}
 
-/** The library has one open file for the whole program. */
-class tHarmonics {
- public:
-  tHarmonics() {
-    std::string path = kHarmonicsFile;
-    if (!open_tide_db(path.data())) throw std::runtime_error("cannot read " + path);
-    header = get_tide_db_header();
+/** From "M2 0.52 44.1 N2 0.1 38.3", with phases that go by a zone's clock. */
+std::vector<tTerm> Terms(const std::string& text, int zoneHours) {
+  std::vector<tTerm> terms;
+  std::istringstream words(text);
+  for (std::string name; words >> name;) {
+    float size, degrees;
+    if (!(words >> size >> degrees)) throw std::runtime_error("no figures for " + name);
+    const tConstituent& constituent = ConstituentOf(name);
+    const size_t slot = SlotOf(constituent);
+    terms.resize(std::max(terms.size(), slot + 1));
+    terms[slot] = {size, Radians(degrees - constituent.degreesAnHour * zoneHours)};
   }
-  tHarmonics(const tHarmonics&) = delete;
-  ~tHarmonics() { close_tide_db(); }
-
-  void ForRecords(int type, auto take) const {
-    const auto record = std::make_unique<TIDE_RECORD>();
-    for (int i = 0; i < static_cast<int>(header.number_of_records); ++i) {
-      if (read_tide_record(i, record.get()) != i) throw std::runtime_error("a damaged station");
-      if (record->header.record_type == type) take(*record);
-    }
-  }
-
-  DB_HEADER_PUBLIC header;
-};
+  return terms;
+}
 
 class tStationMaker {
  public:
@@ -59,18 +56,48 @@ class tStationMaker {
         currentDefinition(Define("Current Stations", kPointCurrentStation)) {}
 
   std::vector<tLabel> Make() {
-    file.ForRecords(REFERENCE_STATION, [&](const TIDE_RECORD& record) { AddReference(record); });
-    file.ForRecords(SUBORDINATE_STATION, [&](const TIDE_RECORD& record) { AddStation(record); });
+    for (const tRow& row : ReadTable(TIDES "/tides.tsv", 6)) {
+      constantsOf[row[0]] = static_cast<int>(tables.tideConstants.size());
+      tables.tideConstants.push_back({std::stof(row[3]), Terms(row[5], std::stoi(row[4]))});
+      AddTide(row, {.constants = constantsOf[row[0]]});
+    }
+    for (const tRow& row : ReadTable(TIDES "/tide_differences.tsv", 10)) {
+      AddTide(row, {.isReference = false,
+                    .highMinutes = std::stoi(row[4]),
+                    .lowMinutes = std::stoi(row[7]),
+                    .highFactor = std::stof(row[5]),
+                    .highAddendMetres = std::stof(row[6]) * kMetresPerFoot,
+                    .lowFactor = std::stof(row[8]),
+                    .lowAddendMetres = std::stof(row[9]) * kMetresPerFoot,
+                    .constants = constantsOf.at(row[3])});
+    }
+    for (const tRow& row : ReadTable(TIDES "/currents.tsv", 9)) {
+      const int flood = std::stoi(row[3]), ebb = std::stoi(row[4]);
+      constantsOf[row[0]] = static_cast<int>(tables.currentConstants.size());
+      tables.currentConstants.push_back({.isHydraulic = row[6] == "knots^2",
+                                         .floodDegrees = flood,
+                                         .ebbDegrees = ebb,
+                                         .meanKnots = std::stof(row[5]),
+                                         .terms = Terms(row[8], std::stoi(row[7]))});
+      AddCurrent(row, {.floodDegrees = flood, .ebbDegrees = ebb, .constants = constantsOf[row[0]]});
+    }
+    for (const tRow& row : ReadTable(TIDES "/current_differences.tsv", 12)) {
+      AddCurrent(row, {.isReference = false,
+                       .floodBeginsMinutes = std::stoi(row[6]),
+                       .floodMinutes = std::stoi(row[7]),
+                       .ebbBeginsMinutes = std::stoi(row[8]),
+                       .ebbMinutes = std::stoi(row[9]),
+                       .floodRatio = std::stof(row[10]),
+                       .ebbRatio = std::stof(row[11]),
+                       .floodDegrees = std::stoi(row[4]),
+                       .ebbDegrees = std::stoi(row[5]),
+                       .constants = constantsOf.at(row[3])});
+    }
     AddYears();
     return labels;
   }
 
  private:
-  struct tReference {
-    bool isCurrent;
-    int constants;
-  };
-
   int Define(const char* name, uint32_t field) {
     return map.Define({.group = "Tides & Currents",
                        .layerName = name,
@@ -82,85 +109,30 @@ class tStationMaker {
                        .pointBands = ThinnedBands({}, kLargestScale)});
   }
 
-  /** The source knows several constituents of one speed, with different figures for the years. A
-   *  slot belongs to the one that stations use. */
-  int SlotOf(int constituent) {
-    const auto slot = std::ranges::find_if(kConstituentSpeeds, [&](double speed) {
-      return std::abs(speed - get_speed(constituent)) < 1e-5;
-    });
-    const int index = static_cast<int>(slot - kConstituentSpeeds.begin());
-    if (index == kTideConstituents ||
-        constituentInSlot.emplace(index, constituent).first->second != constituent) {
-      throw std::runtime_error(std::string("no slot for ") + get_constituent(constituent));
-    }
-    return index;
+  void AddTide(const tRow& row, const tTideStation& station) {
+    AddLabel(row, tideDefinition, tables.tideStations.size(), 100.0 + !station.isReference);
+    tables.tideStations.push_back(station);
   }
 
-  std::vector<tTerm> Terms(const TIDE_RECORD& record) {
-    const double zoneHours = Minutes(record.zone_offset) / 60.0;
-    std::vector<tTerm> terms;
-    for (unsigned i = 0; i < file.header.constituents; ++i) {
-      if (record.amplitude[i] == 0) continue;
-      const size_t slot = SlotOf(i);
-      terms.resize(std::max(terms.size(), slot + 1));
-      terms[slot] = {record.amplitude[i], Radians(record.epoch[i] - get_speed(i) * zoneHours)};
-    }
-    return terms;
-  }
-
-  void AddReference(const TIDE_RECORD& record) {
-    const std::string unit = get_level_units(record.level_units);
-    const bool isCurrent = unit.starts_with("knots");
-    references[record.header.record_number] = {
-        isCurrent,
-        static_cast<int>(isCurrent ? tables.currentConstants.size() : tables.tideConstants.size())};
-    if (isCurrent) {
-      tables.currentConstants.push_back({.isHydraulic = unit == "knots^2",
-                                         .floodDegrees = record.max_direction,
-                                         .ebbDegrees = record.min_direction,
-                                         .meanKnots = record.datum_offset,
-                                         .terms = Terms(record)});
-    } else {
-      tables.tideConstants.push_back({record.datum_offset, Terms(record)});
-    }
-    AddStation(record);
-  }
-
-  void AddStation(const TIDE_RECORD& record) {
-    const TIDE_STATION_HEADER& head = record.header;
-    const bool isReference = head.record_type == REFERENCE_STATION;
-    const tReference reference =
-        references.at(isReference ? head.record_number : head.reference_station);
-    const size_t index =
-        reference.isCurrent ? tables.currentStations.size() : tables.tideStations.size();
-    AddLabel(head, {reference.isCurrent ? currentDefinition : tideDefinition,
-                    {.name = head.name,
-                     .at = {Projected(head.latitude, head.longitude)},
-                     .station = static_cast<int>(index)},
-                    100.0 + !isReference + 2 * reference.isCurrent});
-    const int high = Minutes(record.max_time_add), low = Minutes(record.min_time_add);
-    if (reference.isCurrent) {
-      const auto slack = [](int hhmm) { return hhmm == NULLSLACKOFFSET ? 0 : Minutes(hhmm); };
-      tables.currentStations.push_back(
-          {isReference, slack(record.flood_begins), high, slack(record.ebb_begins), low,
-           Factor(record.max_level_multiply), Factor(record.min_level_multiply),
-           record.max_direction, record.min_direction, reference.constants});
-    } else {
-      tables.tideStations.push_back({isReference, high, low, Factor(record.max_level_multiply),
-                                     record.max_level_add * kMetresPerFoot,
-                                     Factor(record.min_level_multiply),
-                                     record.min_level_add * kMetresPerFoot, reference.constants});
-    }
+  void AddCurrent(const tRow& row, const tCurrentStation& station) {
+    AddLabel(row, currentDefinition, tables.currentStations.size(), 102.0 + !station.isReference);
+    tables.currentStations.push_back(station);
   }
 
   /** Where the current was measured at several depths, the shallowest stands for the place: it is the
    *  one that takes a boat along. */
-  void AddLabel(const TIDE_STATION_HEADER& head, const tLabel& label) {
-    const std::string name = head.name, mark = "(Depth ";
+  void AddLabel(const tRow& row, int definition, size_t station, double rank) {
+    const std::string &name = row[0], &latitude = row[1], &longitude = row[2];
+    const tLabel label{definition,
+                       {.name = name,
+                        .at = {Projected(std::stod(latitude), std::stod(longitude))},
+                        .station = static_cast<int>(station)},
+                       rank};
+    const std::string mark = "(Depth ";
     if (const size_t at = name.find(mark); at != name.npos) {
       const double feet = std::stod(name.substr(at + mark.size()));
       const auto [found, isNew] =
-          shallowest.try_emplace({head.latitude, head.longitude}, feet, labels.size());
+          shallowest.try_emplace({latitude, longitude}, feet, labels.size());
       auto& [least, index] = found->second;
       if (!isNew) {
         if (feet < least) least = feet, labels[index] = label;
@@ -174,10 +146,9 @@ class tStationMaker {
     tables.firstYear = kFirstYear;
     for (int year = kFirstYear; year <= kLastYear; ++year) {
       std::vector<tTerm>& terms = tables.years.emplace_back(kTideConstituents);
-      const int row = year - file.header.start_year;
-      for (const auto& [slot, constituent] : constituentInSlot) {
-        terms[slot] = {get_node_factor(constituent, row),
-                       Radians(get_equilibrium(constituent, row))};
+      for (const tConstituent& constituent : Constituents()) {
+        const auto [argument, factor] = constituent.years.at(year - tConstituent::kFirstYear);
+        terms[SlotOf(constituent)] = {factor, Radians(argument)};
       }
     }
   }
@@ -185,11 +156,10 @@ class tStationMaker {
   tMap& map;
   tTideTables& tables;
   const int tideDefinition, currentDefinition;
-  tHarmonics file;
-  std::map<int, int> constituentInSlot;
-  std::map<int, tReference> references;  // by record number
+  std::map<std::string, int> constantsOf;  // by the name of a reference station
   std::vector<tLabel> labels;
-  std::map<std::pair<double, double>, std::pair<double, size_t>> shallowest;  // feet and label
+  std::map<std::pair<std::string, std::string>, std::pair<double, size_t>>
+      shallowest;  // feet and label
 };
 
 }  // namespace

@@ -5,11 +5,8 @@
 
 namespace mapmaker {
 
-/** The built-in map, from the files of the Debian packages in scripts/packages.txt. */
+/** The built-in map, from the files of the Debian packages in scripts/packages.txt, and assets/tides. */
 tMap WorldMap();
-
-/** The tide and current stations, and the figures of the years. */
-constexpr char kHarmonicsFile[] = "/usr/share/xtide/harmonics-dwf-20191229-free.tcd";
 
 /** To 85 degrees north and south. */
 constexpr tBox kWorld{-kMercatorMaxX, -19941000, kMercatorMaxX, 19941000};
