@@ -121,6 +121,7 @@ bool IsDisplay(const tN2kName& name) {
 
 void tSensorInput::Start() {
   const tBoatSensors boat = kBoatSensors.Load();
+  if (boat.hasPlotter) SonarMember().ComeAboard();
   for (std::size_t sensor = 0; sensor < boat.has.size(); ++sensor) {
     if (boat.has[sensor]) SonarMember().OnSensor(sensor, {});
   }
@@ -164,7 +165,11 @@ void tSensorInput::Lend(std::size_t sensor, const tWaterSource::tSender& sender,
   tBoatSensors boat = kBoatSensors.Load();
   if (isDisplay && boat.has[sensor]) return;
   if (!sources[sensor].Accepts(sender, reading.IsValid(), isForThat)) return;
-  if (reading.IsValid() && !isDisplay && !std::exchange(boat.has[sensor], true)) {
+  // On a second unit of ours somebody may only be practising.
+  const bool isLasting =
+      !isDisplay || (sensor == tWaterSensor::Sounder && sender.name.Manufacturer() != kMakerCode);
+  bool& isKnown = isDisplay ? boat.hasPlotter : boat.has[sensor];
+  if (reading.IsValid() && isLasting && !std::exchange(isKnown, true)) {
     kBoatSensors.Save(boat);
     kBoatSensors.Commit();
   }

@@ -25,9 +25,9 @@ class tSonarMember {
   void OnGainLevels(const tSonarGainLevelsEvent& event);
   void OnLogPosition(const tSonarLogPositionEvent& event);
 
-  /** There is a real boat: a receiver or a sounder is heard, or a sounder known. From then on the water
-   *  that a PC plays is but a picture. Its depth, speed and temperature are shown to who practises with
-   *  the simulator, and count for nothing. */
+  /** There is a real boat: a receiver or a sounder is heard, or a sounder or plotter known. From then on
+   *  the water that a PC plays is but a picture. Its depth, speed and temperature are shown to who
+   *  practises with the simulator, and count for nothing. */
   void ComeAboard();
   /** A sensor on the boat's network tells what it measures, or that it has nothing to tell: a
    *  tWaterSensor, the depth as the user reads it, the speed before the calibration. */

@@ -47,7 +47,8 @@ struct tWaterSensor {
 /** The boat has such a sensor, even while that is silent. */
 struct tBoatSensors {
   std::array<bool, tWaterSensor::kCount> has{};
-  void Fields(auto& record) { record.Bool(has); }
+  bool hasPlotter = false;  // of another make, with a transducer of its own
+  void Fields(auto& record) { record.Bool(has, hasPlotter); }
 };
 inline constexpr tSettingsRecord<tBoatSensors> kBoatSensors{.number = 141};
 

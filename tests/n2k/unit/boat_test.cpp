@@ -14,6 +14,7 @@
 #include "n2k/devices/device_names.h"
 #include "n2k/devices/fuel_commands.h"
 #include "n2k/devices/products.h"
+#include "n2k/devices/sensor_input.h"
 #include "n2k/devices/sharing.h"
 #include "n2k/unit/unit_on_bus.h"
 #include "nav/gps/gps.h"
@@ -563,9 +564,22 @@ TEST_F(Boat, TellsNothingMadeUpBesideItsSensors) {
   forget();
   bench::Wait(12000);
   EXPECT_GE(depths(), 2U) << "forgotten before it was missed";
-  boat.Add({kOtherDisplay, {}}).report = [](auto&) { return std::vector{DepthMessage(90, 0)}; };
-  bench::Wait(1000);
-  EXPECT_EQ(depths(), 0U) << "another plotter has the transducer";
+  for (const int maker : {kMakerCode, kMakerCode + 1}) {
+    const auto address = static_cast<std::uint8_t>(maker == kMakerCode ? kOtherDisplay : 98);
+    forget();
+    boat.Add({address, {.manufacturer = maker, .deviceClass = 120}}).report = [](auto&) {
+      return std::vector{DepthMessage(90, 0)};
+    };
+    bench::Wait(1000);
+    EXPECT_EQ(depths(), 0U) << "another plotter has the transducer";
+    boat.At(address).isOn = false;
+    bench::Wait(12000);
+    bench::Run([] {
+      SonarMember().ForgetSensors();
+      tSensorInput().Start();
+    });
+    EXPECT_EQ(depths() > 0, maker == kMakerCode) << "the next morning it is still off";
+  }
   bench::Run([] { kSonarSimulator.Save({}); });
 }
 
