@@ -10,7 +10,6 @@
 #include "nav/navigation/navigation.h"
 #include "nav/navigator/nearest_leg.h"
 #include "userdata/data_storage_proxy.h"
-#include "userdata/settings/gps_alarms.h"
 #include "userdata/settings/recent_destinations.h"
 
 namespace {
@@ -90,8 +89,7 @@ std::optional<tNavDestination> FirstLeg(const tRouteStart& start, const tStartPl
   int point = start.point;
   bool legFromStart = start.legFromStart;
   if (start.findNearest) {
-    point = NearestLeg(PlacesOf(start.route), tMercatorPoint(from.position),
-                       kGpsAlarmSettings.Load().arrivalRadius);
+    point = NearestLeg(PlacesOf(start.route), tMercatorPoint(from.position));
     legFromStart = point == 0;
   }
   auto leg = LegTo({.legFrom = from.position,

@@ -22,7 +22,7 @@ struct tLeg {
 
 }  // namespace
 
-int NearestLeg(std::span<const tMercatorPoint> route, const tMercatorPoint& boat, double arrival) {
+int NearestLeg(std::span<const tMercatorPoint> route, const tMercatorPoint& boat) {
   tLeg first, last, nearest;
   double length = 0;
   for (std::size_t i = 1; i < route.size(); ++i) {
@@ -41,9 +41,11 @@ int NearestLeg(std::span<const tMercatorPoint> route, const tMercatorPoint& boat
     return nearest.end == leg.end && IsOnePlace(nearest.to.nearest, mark);
   };
   if (nearest.end == 0 || liesAt(first, route.front())) return 0;
-  const bool isRoundTrip = Distance(route.front(), route.back()) < length / 10;
-  const tLatLon here(boat), end(route.back());
-  const bool hasArrived = GreatCircleDistanceNm(here.lat, here.lon, end.lat, end.lon) <= arrival;
-  const bool isAtEnd = liesAt(last, route.back()) || (nearest.end == last.end && hasArrived);
-  return isRoundTrip && isAtEnd ? 0 : nearest.end;
+  const auto milesToEnd = [&](const tMercatorPoint& place) {
+    return RhumbDistanceNm(tLatLon(place), tLatLon(route.back()));
+  };
+  const bool isRoundTrip =
+      Distance(route.front(), route.back()) < length / 10 && milesToEnd(route.front()) <= 0.5;
+  const bool isHome = nearest.end == last.end && milesToEnd(boat) <= 0.1;
+  return isRoundTrip && (isHome || liesAt(last, route.back())) ? 0 : nearest.end;
 }

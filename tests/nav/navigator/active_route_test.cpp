@@ -4,7 +4,6 @@
 
 #include <functional>
 
-#include "core/lengths.h"
 #include "nav/navigator/nearest_leg.h"
 #include "nav/navigator/temporary_route.h"
 #include "userdata/data_storage_proxy.h"
@@ -285,12 +284,13 @@ TEST(NearestLeg, IsTheFirstInTheHarbourOfARoundTrip) {
     int leg;
   } const cases[] = {{0, {0, 0}, 0},   {300, {300, -10}, 0}, {300, {500, -10}, 4},
                      {0, {0, 500}, 1}, {400, {390, 0}, 4},   {0, {1000, 500}, 3},
-                     {0, {40, 30}, 0}, {0, {150, 10}, 4},    {80, {0, 50}, 1}};
-  constexpr double kArrival = 100 / kMetresPerNauticalMile;
+                     {0, {40, 30}, 0}, {0, {200, 10}, 4},    {80, {0, 50}, 1}};
   for (const auto& c : cases) {
     route[4].y = c.lastNorth;
-    EXPECT_EQ(NearestLeg(route, c.boat, kArrival), c.leg) << c.lastNorth << ' ' << c.boat.y;
+    EXPECT_EQ(NearestLeg(route, c.boat), c.leg) << c.lastNorth << ' ' << c.boat.y;
   }
+  const tMercatorPoint roundTheIsland[] = {{0, 0}, {0, 9000}, {9000, 9000}, {9000, 0}, {1000, 0}};
+  EXPECT_EQ(NearestLeg(roundTheIsland, roundTheIsland[4]), 4) << "its ends are no one harbour";
 }
 
 TEST(NearestLeg, IsTheFirstOfThoseThatLeadByTheSamePlace) {
@@ -311,7 +311,7 @@ TEST(NearestLeg, IsTheFirstOfThoseThatLeadByTheSamePlace) {
                      {{a, b, c, c}, {1000, 2500}, 2},
                      {{a, a}, by, 0}};
   for (const auto& [route, boat, leg] : cases) {
-    EXPECT_EQ(NearestLeg(route, boat, 0), leg) << route.size() << ' ' << boat.y << ' ' << boat.x;
+    EXPECT_EQ(NearestLeg(route, boat), leg) << route.size() << ' ' << boat.y << ' ' << boat.x;
   }
 }
 
@@ -322,8 +322,8 @@ TEST(NearestLeg, IsTheLaterOfEquals) {
     int leg;
   } const cases[] = {{{0, -500}, 0},  {{-100, 0}, 0},  {{-100, 400}, 1}, {{500, 1200}, 2},
                      {{500, 500}, 3}, {{900, 100}, 3}, {{1000, -900}, 3}};
-  for (const auto& c : cases) EXPECT_EQ(NearestLeg(route, c.boat, 0), c.leg) << c.boat.y;
-  EXPECT_EQ(NearestLeg({}, {}, 0), 0);
+  for (const auto& c : cases) EXPECT_EQ(NearestLeg(route, c.boat), c.leg) << c.boat.y;
+  EXPECT_EQ(NearestLeg({}, {}), 0);
 }
 
 // ---- the temporary route
