@@ -299,6 +299,32 @@ TEST_F(GpsPorts, MoveAVesselThatCallsAgain) {
   bench::Run([] { Navigator().StopNavigation(); });
 }
 
+TEST_F(GpsPorts, LeaveAVesselWhereSheCalledFromLast) {
+  tSerialPortSettings ports;
+  ports.port2.nmeaIn = true;
+  UsePorts(ports);
+  const tDataStorageProxy store;
+  const auto vessel = [&] { return store->GetWaypoint(store->GetWaypointAt(0)); };
+  const struct {
+    const char* call;
+    bool isNews;
+  } cases[] = {
+      {"CDDSC,20,3601234700,00,21,26,1423108312,1930,,,B,", true},
+      {"CDDSC,16,0022191000,12,12,07,1423208312,1902,3601234700,05,S,", true},  // needs help now
+      {"CDDSC,12,3601234700,12,05,00,1423308312,1915,,,S,E", true},
+      {"CDDSC,16,0022191000,12,12,07,1423208312,1902,3601234700,05,S,E", false},
+      {"CDDSE,1,1,A,3601234700,00,45894494", false},
+      {"CDDSC,16,0022191000,12,12,07,1423408312,1914,3601234700,05,S,", true},
+      {"CDDSC,12,3601234700,12,05,00,1423508312,1800,,,S,", true},  // by her own clock
+  };
+  for (const auto& c : cases) {
+    const auto before = vessel();
+    Hear(2, c.call);
+    EXPECT_EQ(vessel() != before, c.isNews) << c.call;
+    EXPECT_EQ(store->GetWaypointCount(), 1) << c.call;
+  }
+}
+
 TEST_F(GpsPorts, BringAVesselAsSoonAsThereIsRoom) {
   tSerialPortSettings ports;
   ports.port2.nmeaIn = true;

@@ -102,6 +102,7 @@ void tReceivedWaypoints::OnCall(std::string_view sentence, const tDateTime& now)
   const tDscResult decoded = DecodeDscCall(call, sentence, now);
   if (decoded == tDscResult::Nothing) return;
   TellAsItIs();
+  if (IsOvertaken(call)) return expandedCall.reset();
   KeepCall(call.waypoint, false);  // at once: what is to follow may get lost
   if (decoded == tDscResult::Complete) return Tell(call.waypoint, false);
   constexpr int kPatienceMs = 5000;
@@ -118,15 +119,29 @@ void tReceivedWaypoints::OnExpansion(std::string_view sentence) {
   patienceEndsMs.reset();
 }
 
-void tReceivedWaypoints::KeepCall(tWaypoint call, bool isExact) {
-  const int stored = FindCall(call);
+std::optional<tWaypoint> tReceivedWaypoints::EarlierCall(const tWaypoint& call) const {
   const auto waiting = std::ranges::find_if(
       unstored, [&](const tWaypoint& other) { return IsSameCall(call, other); });
-  if (waiting != unstored.end()) {
-    Complete(call, *waiting, isExact);
-    unstored.erase(waiting);
-  } else if (const auto earlier = tDataStorageProxy()->GetWaypoint(stored)) {
+  if (waiting != unstored.end()) return *waiting;
+  return tDataStorageProxy()->GetWaypoint(FindCall(call));
+}
+
+/** Her own calls always count: the clocks of radios are often wrong. And that she needs help is news when
+ *  she has merely told where she is. */
+bool tReceivedWaypoints::IsOvertaken(const tDscCall& call) const {
+  constexpr int kLeewaySeconds = 120;  // a call tells whole minutes, or no time at all
+  const tWaypoint& vessel = call.waypoint;
+  if (call.sender == vessel.name) return false;
+  const auto earlier = EarlierCall(vessel);
+  return earlier && earlier->symbol == vessel.symbol &&
+         vessel.time + kLeewaySeconds < earlier->time;
+}
+
+void tReceivedWaypoints::KeepCall(tWaypoint call, bool isExact) {
+  const int stored = FindCall(call);
+  if (const auto earlier = EarlierCall(call)) {
     Complete(call, *earlier, isExact);
+    std::erase(unstored, *earlier);
   }
   const tStoreResult result = Keep(call, stored);
   if (result != kStored) Warn(call, result);

@@ -38,6 +38,10 @@ class tReceivedWaypoints {
  private:
   void OnCall(std::string_view sentence, const tDateTime& now);
   void OnExpansion(std::string_view sentence);
+  /** What is known of the vessel, also of one for whom there was no room. */
+  std::optional<tWaypoint> EarlierCall(const tWaypoint& call) const;
+  /** Others still pass it on, but she has called again since. */
+  bool IsOvertaken(const tDscCall& call) const;
   void KeepCall(tWaypoint call, bool isExact);
   void Warn(const tWaypoint& call, tStoreResult why);
   void TellAsItIs();
