@@ -239,9 +239,9 @@ TEST_F(SonarNews, MakesNothingUpOnABoatUnlessSomebodyPractises) {
     return depth.IsValid();
   };
   EXPECT_TRUE(shown()) << "nobody has told of a boat";
-  member.ComeAboard();
-  member.alarms.Set({.deepOn = true, .deepDepth = 11});
   notes.Take();
+  member.ComeAboard();
+  EXPECT_EQ(notes.Take(), "-0") << "it was the made-up water's";
   const double miles = member.distance;
   EXPECT_FALSE(shown());
   EXPECT_EQ(notes.Take().find("+0"), std::string::npos);

@@ -68,6 +68,7 @@ void tSonarMember::Show(std::size_t sensor) {
 
 void tSonarMember::ComeAboard() {
   const auto guard = Guard();
+  if (!HasSensor(tWaterSensor::Sounder)) alarms.BeginAnew();
   for (tWaterReading& reading : water) {
     if (!reading.HasSensor()) reading.Measure({});
   }
