@@ -14,7 +14,6 @@
 #include "map/plotter/trail_layer.h"
 #include "radar/radar_target.h"
 #include "storage/flash_proxy.h"
-#include "userdata/user_symbols.h"
 
 namespace {
 
@@ -42,12 +41,7 @@ void DrawRouteWaypoints(tLayerDrawRequest& request) {
   const tWaypointMarker marker(request.layers, request.view);
   for (const tSharedHandle& object : MapDatabase().RouteObjects()) {
     const tAT5InfoRecord* info = InfoOf(object);
-    if (!info) continue;
-    tWaypoint place;
-    place.position = info->position;
-    place.name = info->name;
-    place.symbol = kMapObjectSymbol;
-    marker.Draw(request, place);
+    if (info) marker.DrawMapPlace(request, info->position, info->name);
   }
 }
 

@@ -9,6 +9,7 @@
 #include "radar/radar_target.h"
 #include "ui/toolkit/distance_text.h"
 #include "userdata/data_storage_proxy.h"
+#include "userdata/user_symbols.h"
 
 namespace {
 
@@ -63,6 +64,15 @@ void tWaypointMarker::Draw(tLayerDrawRequest& request, const tWaypoint& waypoint
   if (const auto at = request.view.WorldToScreenIfNear(waypoint.position)) {
     Draw(request.canvas, *at, waypoint);
   }
+}
+
+void tWaypointMarker::DrawMapPlace(tLayerDrawRequest& request, const tMercatorPoint& position,
+                                   const tString& name) const {
+  tWaypoint place;
+  place.position = position;
+  place.name = name;
+  place.symbol = kMapObjectSymbol;
+  Draw(request, place);
 }
 
 void DrawTargetMarker(tCanvas& canvas, tScreenPoint at, const tString& name, int symbol,

@@ -19,6 +19,9 @@ class tWaypointMarker {
             bool outlined = false) const;
   /** At its place in the layer, when that is in view. */
   void Draw(tLayerDrawRequest& request, const tWaypoint& waypoint) const;
+  /** One that the shown maps do not mark themselves. */
+  void DrawMapPlace(tLayerDrawRequest& request, const tMercatorPoint& position,
+                    const tString& name) const;
 
   tString DistanceText(const tWaypoint& waypoint) const;
 

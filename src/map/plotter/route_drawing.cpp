@@ -1,6 +1,7 @@
 #include "map/plotter/route_drawing.h"
 
 #include "core/geo/nav_calculator.h"
+#include "map/database/map_database.h"
 #include "map/plotter/point_drawing.h"
 #include "userdata/data_storage_proxy.h"
 #include "userdata/settings/nav_destination.h"
@@ -46,6 +47,8 @@ class tRoutePainter {
     } else if (const auto waypoint = store->GetWaypoint(to.targetWaypoint);
                waypoint && isToWaypoint) {
       marker.Draw(request, *waypoint);
+    } else if (!isToWaypoint && MapDatabase().RouteObjects().empty()) {
+      marker.DrawMapPlace(request, end, to.name);
     }
   }
 
