@@ -26,7 +26,8 @@ void DrawMarkedPoint(tCanvas& canvas, const tViewTransform& view, tScreenPoint o
   std::optional<tScreenPoint> pixel = view.WorldToScreenIfNear(point.position);
   if (!pixel || !view.FlatToPerspective(*pixel += offset)) return;
   DrawMarkedIcon(canvas, *pixel, point.iconSet, point.symbol, outlined);
-  if (point.kind != tMapObjectKind::Point) return;
+  const bool isSign = point.symbol == tPointDetails::kNoSymbol;  // as highway exits are
+  if (point.kind != tMapObjectKind::Point && !isSign) return;
   tPointLabels(point.style, view)
       .Label(*pixel, tLabelQueueEntry::kNoSymbol, point.name, point.angle, point.turnsWithView)
       .Draw(canvas, *pixel);
