@@ -68,16 +68,24 @@ constexpr tControlTemplate kControls[] = {
 
 constexpr int kHour = 3600;
 
-/** The PC's standard time. One that is set to UTC does not tell where it is. */
+/** The PC's standard time, if it puts its clock forward when the user's place does: else it is that of
+ *  another country. One that is set to UTC does not tell where it is. */
 std::optional<std::int32_t> ZoneOfThePc() {
-  const auto offsetIn = [](int month) {
+  struct tAhead {
+    std::int32_t pc, summerTime;
+  };
+  const auto aheadIn = [](int month) -> tAhead {
     tDateTime day(GPS().Utc());
     day.day = 1;
     day.month = month;
-    return GPS().OffsetAt(day.ToSeconds());
+    ++day.year;  // the laws of this one may have changed since it began
+    const std::int32_t pc = GPS().OffsetAt(day.ToSeconds());
+    return {pc, DaylightSaving(kTimeZoneSettings.Load(), day, pc)};
   };
-  const auto [standard, summer] = std::minmax({offsetIn(1), offsetIn(7)});
-  return standard == 0 && summer == 0 ? std::nullopt : std::optional(standard);
+  const tAhead january = aheadIn(1), july = aheadIn(7);
+  const bool isSameSeason = (january.pc <=> july.pc) == (january.summerTime <=> july.summerTime);
+  const bool isUtc = january.pc == 0 && july.pc == 0;
+  return isSameSeason && !isUtc ? std::optional(std::min(january.pc, july.pc)) : std::nullopt;
 }
 
 /** Standard time by the sun, in whole hours from UTC, and the date of the islands there: those between
@@ -97,15 +105,23 @@ std::int32_t ZoneAt(const tLatLon& place) {
   return std::abs(pc - byTheSun) <= 2 * kHour ? pc : byTheSun;
 }
 
-/** False while the receiver does not know the date. */
-bool GuessTimeZone() {
+/** Tells the unit what the user has not told it: daylight saving, and then the zone, which goes by
+ *  that. False while the receiver does not know the date. */
+bool GuessWhatIsNotKnown() {
   constexpr int kFirstSensibleYear = 2005;
-  const std::int32_t utc = GPS().Utc();
-  if (const int year = tDateTime(utc).year; year < kFirstSensibleYear) {
+  const bool isZoneKnown = GPS().IsTimeZoneKnown();
+  const int year = tDateTime(GPS().Utc()).year;
+  if (!isZoneKnown && year < kFirstSensibleYear) {
     DbgPrintf("YearBad=%i", year);
     return false;
   }
-  GPS().SetZone(ZoneAt(PresentNow().nav.fix.Position()));
+  const tLatLon place = PresentNow().nav.fix.Position();
+  if (!kTimeZoneSettings.LoadStored()) {
+    kTimeZoneSettings.Save(DaylightSavingAt(place, year));
+    kTimeZoneSettings.Commit();
+    Shell().NotifyDisplaySettingsChanged();
+  }
+  if (!isZoneKnown) GPS().SetZone(ZoneAt(place));
   return true;
 }
 
@@ -121,7 +137,7 @@ tTimeSettingsScreen::tTimeSettingsScreen(const tWindowOrder& order)
 void tTimeSettingsScreen::BuildControls() { CreateControls(kControls); }
 
 void tTimeSettingsScreen::Open() {
-  if (!GPS().IsTimeZoneKnown() && !GuessTimeZone()) return Discard();
+  if (!GuessWhatIsNotKnown()) return Discard();
 
   const tDateTimeFormats formats = kDateTimeFormats.Load();
   const bool is24Hour = formats.time == tTimeFormat::Hours24;
@@ -189,16 +205,8 @@ void tTimeSettingsScreen::OnControlActivated(int id) {
 
 void tTimeSettingsScreen::OnDataChanged() {
   if (IsClosing()) return;
-  std::optional<tTimeZoneSettings> daylight = kTimeZoneSettings.LoadStored();
-  if (!daylight) {
-    daylight = DaylightSavingAt(PresentNow().nav.fix.Position(), localTime.year);
-    kTimeZoneSettings.Save(*daylight);
-    kTimeZoneSettings.Commit();
-    Shell().NotifyDisplaySettingsChanged();
-    OnTimer(kGpsSecondEvent);
-  }
   const auto rules = DaylightRules();
-  const int selection = daylight->selection;
+  const int selection = kTimeZoneSettings.Load().selection;
   const bool isOwn = selection == tTimeZoneSettings::kOwnRule;
   const bool isListed = selection >= 0 && selection < std::ssize(rules);
   const char* rule = isOwn ? "manual configuration" : isListed ? rules[selection].name : "";

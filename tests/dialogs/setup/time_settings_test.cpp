@@ -133,6 +133,7 @@ TEST_F(TimeSettings, KeepsThePcsZoneWhereItMayBeThatOfThePlace) {
   } cases[] = {{"Europe/Madrid", 43.4, -8.4, 1},
                {"America/Detroit", 42.3, -83, -5},
                {"Australia/Sydney", -33.9, 151.2, 11},
+               {"America/New_York", 17.1, -61.8, -4},  // Antigua has no summer time
                {"Europe/Madrid", 41.5, -71.3, -5}};
   for (const auto& c : cases) {
     SetZoneOfPc(c.pc);
