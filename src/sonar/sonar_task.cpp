@@ -7,6 +7,7 @@
 #include "nav/gps/gps.h"
 #include "services/eventgen/event_generator.h"
 #include "services/sensors/sonar_control.h"
+#include "services/sensors/sonar_member.h"
 #include "sonar/chart/palettes.h"
 #include "sonar/logs/sonar_log_recorder.h"
 #include "sonar/page_settings.h"
@@ -113,6 +114,7 @@ void StartSonarService() {
   WhenSaved<tSonarSimulator>([](auto& simulator) {
     SonarPlayer().SetSimulator(simulator);
     Sonar().SetPosition(std::nullopt);  // of another chart
+    SonarMember().ForgetPlayed();
   });
   WhenSaved<tSonarLogSettings>([](auto& settings) { SonarLogRecorder().Apply(settings); });
   LogRecorders().push_back(&SonarLogRecorder());

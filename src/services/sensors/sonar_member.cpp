@@ -195,6 +195,12 @@ void tSonarMember::OnLogPosition(const tSonarLogPositionEvent& event) {
   logMs = host::TheClock().Milliseconds();
 }
 
+void tSonarMember::ForgetPlayed() {
+  const auto guard = Guard();
+  for (tWaterReading& reading : water) reading.ForgetPlayed();
+  otherDepth = {};
+}
+
 void tSonarMember::LoadDistanceLog() {
   const auto guard = Guard();
   distance = kWaterDistanceLog.Load().nauticalMiles;

@@ -24,6 +24,8 @@ class tSonarMember {
   void OnPing(const tSonarPingDataEvent& event);
   void OnGainLevels(const tSonarGainLevelsEvent& event);
   void OnLogPosition(const tSonarLogPositionEvent& event);
+  /** What comes next may be of other water. */
+  void ForgetPlayed();
 
   /** There is a real boat: a receiver or a sounder is heard, or a sounder or plotter known. From then on
    *  the water that a PC plays is but a picture. Its depth, speed and temperature are shown to who

@@ -9,6 +9,7 @@
 class tWaterReading {
  public:
   void Play(const tReading& now) { played.Take(now); }
+  void ForgetPlayed() { played = {}; }
   void Measure(const tReading& now) { (measured ? *measured : measured.emplace()).Take(now); }
 
   bool HasSensor() const { return measured.has_value(); }

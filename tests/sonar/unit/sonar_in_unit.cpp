@@ -28,6 +28,7 @@
 #include "recordings/log_path.h"
 #include "services/alarms/alarm_id.h"
 #include "services/alarms/alarm_manager.h"
+#include "services/sensors/own_sensors.h"
 #include "services/sensors/sonar_member.h"
 #include "sonar/chart/palette_file.h"
 #include "sonar/logs/sonar_log_recorder.h"
@@ -268,6 +269,18 @@ TEST_F(SonarInUnit, ALogGivesBackItsDepthsAndPositions) {
   PullCard();
   EXPECT_FALSE(kSonarSimulator.Load().on);
   EXPECT_TRUE(SonarMember().depth.isValid) << "the unit's own chart is back";
+}
+
+TEST_F(SonarInUnit, ALogWithoutADepthShowsNoneOfTheWaterBefore) {
+  InsertCard(4096);
+  SonarMember().ComeAboard();
+  Record("Bare");
+  bench::Wait(3000);
+  bench::Run([] { SonarLogRecorder().Stop(); });
+  Play("Bare.slg");
+  bench::Wait(3000);
+  EXPECT_FALSE(Ask([] { return OwnSensors().sonar.values.Find(DataIdent(kDepthData))->hasValue; }));
+  SonarMember().ForgetSensors();
 }
 
 TEST_F(SonarInUnit, ACardThatFillsUpWarnsAndKeepsItsLog) {
