@@ -124,12 +124,15 @@ tNavDestination LegOrEnd(const tNavDestination& now, int index, bool fromPreviou
   return next ? *next : Ended(now);
 }
 
-/** The same go-to, as the store has its waypoint now. */
+/** The same go-to, as the store has its waypoint now. A mark ahead that is put right by up to a tenth
+ *  of a mile keeps the line there, and what that keeps clear of. A vessel that calls again drifts. */
 tNavDestination GoToAnew(tNavDestination way) {
   const auto target = tDataStorageProxy()->GetWaypoint(way.targetWaypoint);
   if (!target) return Ended(way);
   const tLatLon place(target->position);
-  way.isStartOpen |= place != way.legTo;  // which may lie behind the boat now
+  const bool keepsLine =
+      !target->IsCall() && !way.progress.hasPassed && RhumbDistanceNm(way.legTo, place) <= 0.1;
+  way.isStartOpen |= place != way.legTo && !keepsLine;
   Aim(way, place);
   way.name = target->name;
   way.symbol = target->symbol;

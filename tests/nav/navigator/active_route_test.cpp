@@ -237,18 +237,30 @@ TEST_F(ActiveRoute, AWayChosenWithoutAFixBeginsWithTheFirst) {
   EXPECT_EQ(route.Destination().legFrom, fix.Position());
 }
 
-TEST_F(ActiveRoute, AWayToAPlaceThatMovesBeginsAnew) {
+TEST_F(ActiveRoute, AWayToAPlaceThatMovesAwayBeginsAnew) {
   tGpsFix fix{.valid = true};
   fix.SetPosition(tLatLon::Degrees(50 + 2.5 / 60, 1));
-  route.GoToWaypoint(Point(4), kHere, false);
-  tWaypoint casualty = *store->GetWaypoint(Point(4));
-  for (const bool hasMoved : {false, true}) {
-    casualty.name = "Casualty";
-    if (hasMoved) casualty.position = store->GetWaypoint(Point(1))->position;
-    store->SetWaypoint(Point(4), casualty);
+  struct {
+    const char* what;
+    double milesNorth;
+    bool isVessel, hasPassed, beginsAnew;
+  } const cases[] = {{"another name", 0, true, true, false},
+                     {"put right", 0.09, false, false, false},
+                     {"elsewhere", 0.11, false, false, true},
+                     {"put right after it was passed", 0.09, false, true, true},
+                     {"adrift", 0.09, true, false, true}};
+  for (const auto& c : cases) {
+    MakeData();
+    route.GoToWaypoint(Point(4), kHere, false);
+    route.SetProgress({.hasPassed = c.hasPassed});
+    tWaypoint place = *store->GetWaypoint(Point(4));
+    place.name = c.what;
+    if (c.isVessel) place.symbol = tWaypoint::kDistressSymbol;
+    place.position = tMercatorPoint(tLatLon::Degrees(50 + (4 + c.milesNorth) / 60, 1));
+    store->SetWaypoint(Point(4), place);
     route.OnWaypointChanged(Point(4));
-    EXPECT_EQ(route.OnPosition(fix), hasMoved);
-    EXPECT_EQ(route.Destination().legFrom, hasMoved ? fix.Position() : kHere);
+    EXPECT_EQ(route.OnPosition(fix), c.beginsAnew) << c.what;
+    EXPECT_EQ(route.Destination().legFrom, c.beginsAnew ? fix.Position() : kHere) << c.what;
   }
 }
 
