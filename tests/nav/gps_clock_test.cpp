@@ -242,7 +242,7 @@ TEST_F(GpsClock, KnowsOtherDaysByTheirOwnSummerTime) {
   }
 }
 
-/** Every half hour of 2025 to 2027, by the zone data of this computer. */
+/** By the zone data of this computer. A year that is over: no country changes its law any more. */
 TEST(DaylightRules, AreThoseOfTheCountries) {
   const std::pair<std::string_view, const char*> zones[] = {
       {"United States", "America/New_York"},
@@ -272,14 +272,13 @@ TEST(DaylightRules, AreThoseOfTheCountries) {
       {"Syria", "Asia/Damascus"},
       {"Tonga", "Pacific/Tongatapu"},
   };  // not Palestine, whose summer time stops for Ramadan
-  const std::int32_t start = At(2025, 1, 2, 0);
   for (const auto& [country, name] : zones) {
     const auto rule = std::ranges::find(DaylightRules(), country, &tDaylightRule::name);
     ASSERT_NE(rule, DaylightRules().end()) << country;
     const int selection = static_cast<int>(rule - DaylightRules().begin());
     setenv("TZ", name, 1);
     tzset();
-    for (std::int32_t utc = start; utc < start + 3 * 364 * kSecondsPerDay; utc += 1800) {
+    for (std::int32_t utc = At(2025, 1, 2, 0); utc < At(2025, 12, 31, 0); utc += 1800) {
       constexpr std::time_t kYear2000 = 946684800;
       const std::time_t moment = kYear2000 + utc;
       std::tm there = {};
