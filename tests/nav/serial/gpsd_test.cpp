@@ -35,7 +35,8 @@ class Gpsd : public tSerialBench {
   }
   void TearDown() override {
     Shell("kill $(cat " + folder + "/pids)");
-    std::filesystem::remove_all(folder);
+    std::error_code gone;  // socat takes its links away at the same time
+    std::filesystem::remove_all(folder, gone);
     tSerialBench::TearDown();
   }
   static int Shell(const std::string& command) {
@@ -101,7 +102,8 @@ TEST_F(Gpsd, ReadsWhatTheUnitSends) {
   const auto since2000 = std::chrono::system_clock::now().time_since_epoch() / 1s - 946684800;
   for (std::int32_t second = 0; second < 10; ++second) {
     const auto news = NewsOf(static_cast<std::int32_t>(since2000) + second);
-    for (const auto& sentence : BuildSentences(~0U, news)) {
+    // gpsd 3.25 takes RMB for the end of a second, and would report before RMC has come.
+    for (const auto& sentence : BuildSentences(~kSendRmb, news)) {
       SerialServer().SendNmeaSentence(sentence);
     }
     const std::size_t heard = Log("gpspipe").size();
@@ -116,7 +118,7 @@ TEST_F(Gpsd, ReadsWhatTheUnitSends) {
   for (std::string report; std::getline(reports, report);) {
     const auto time = report.find("\"time\":\"");
     const bool isWhole = report.find('}') != report.npos;
-    if (report.find("\"TPV\"") == report.npos || time == report.npos || !isWhole) continue;
+    if (report.find("\"track\"") == report.npos || time == report.npos || !isWhole) continue;
     ++fixes;
     const double second = std::stod(report.substr(time + 25));
     EXPECT_NEAR(Value(report, "lat"), -33.85 - second * 0.001, 1e-6) << report;
