@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cstdint>
 
 #include "core/text/letter_case.h"
 #include "core/text/utf8.h"
