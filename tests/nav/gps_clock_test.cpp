@@ -250,7 +250,7 @@ TEST(DaylightRules, AreThoseOfTheCountries) {
       {"European Union", "Europe/Athens"},
       {"European Union", "Atlantic/Azores"},
       {"United Kingdom", "Europe/London"},
-      {"Canada", "America/Vancouver"},
+      {"Canada", "America/Halifax"},
       {"Mexico", "America/Mexico_City"},
       {"Australia", "Australia/Sydney"},
       {"Australia - Tasmania", "Australia/Hobart"},

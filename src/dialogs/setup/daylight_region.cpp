@@ -20,6 +20,14 @@ constexpr int kUnitedStates = 0, kEurope = 1, kUnitedKingdom = 2, kCanada = 3, k
 constexpr tRegion kRegions[] = {
     {63, 67, -25, -13, kNone},  // Iceland
     {58.5, 90, -59.5, -15.5, kGreenland},
+    {48.29, 48.5, -124.1, -123.25, kNone},   // Victoria
+    {48.5, 49, -127, -123.25, kNone},        // the west of Vancouver Island, and Sidney
+    {48.74, 48.87, -123.25, -123.1, kNone},  // Saturna, without the San Juan Islands
+    {49, 54.57, -140, -95.2, kNone},         // Vancouver to Lake Winnipeg, south of Alaska
+    {49.4, 60, -130, -90, kNone},            // Stewart to Churchill
+    {59.5, 64.5, -135, -102, kNone},         // Atlin and the Great Slave Lake
+    {60.4, 75, -141, -120.7, kNone},         // the Yukon, the Mackenzie and Banks Island
+    {70.1, 75, -120.7, -110.1, kNone},       // the west of Victoria Island
     {48.5, 90, -141.5, -50.5, kCanada},
     {43, 48.5, -64.5, -52, kCanada},  // Nova Scotia to the south of Newfoundland
 

@@ -118,7 +118,11 @@ TEST(DaylightRegion, IsThatOfTheCoast) {
                {"George Town", 19.3, -81.4, kNone}, {"Santiago", 19.98, -75.87, 9},
                {"Port-au-Prince", 18.6, -72.3, 0},  {"Grand Turk", 21.46, -71.15, 0},
                {"Ceuta", 35.89, -5.31, 1},          {"Melilla", 35.29, -2.93, 1},
-               {"Longyearbyen", 78.2, 15.6, 1},     {"Norfolk Island", -29, 168, 5}};
+               {"Longyearbyen", 78.2, 15.6, 1},     {"Norfolk Island", -29, 168, 5},
+               {"Port Angeles", 48.13, -123.44, 0}, {"Victoria", 48.42, -123.37, kNone},
+               {"Friday Harbor", 48.54, -123, 3},   {"Saturna", 48.8, -123.2, kNone},
+               {"Ketchikan", 55.34, -131.65, 3},    {"Masset", 54.01, -132.15, kNone},
+               {"Arviat", 61.11, -94.06, 3},        {"Churchill", 58.77, -94.17, kNone}};
   for (const auto& c : cases) {
     const auto found = DaylightSavingAt(tLatLon::Degrees(c.latitude, c.longitude), 2026);
     EXPECT_EQ(found.selection, c.selection) << c.place;
@@ -134,6 +138,7 @@ TEST_F(TimeSettings, KeepsThePcsZoneWhereItMayBeThatOfThePlace) {
                {"America/Detroit", 42.3, -83, -5},
                {"Australia/Sydney", -33.9, 151.2, 11},
                {"America/New_York", 17.1, -61.8, -4},  // Antigua has no summer time
+               {"MST7", 48.4, -123.4, -7},  // nor has Victoria, which is an hour ahead of the sun
                {"Europe/Madrid", 41.5, -71.3, -5}};
   for (const auto& c : cases) {
     SetZoneOfPc(c.pc);
