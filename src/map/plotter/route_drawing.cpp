@@ -48,7 +48,7 @@ class tRoutePainter {
                waypoint && isToWaypoint) {
       marker.Draw(request, *waypoint);
     } else if (!isToWaypoint && MapDatabase().RouteObjects().empty()) {
-      marker.DrawMapPlace(request, end, to.name);
+      marker.DrawMapPlace(request, end, ShownName(to.name));
     }
   }
 
