@@ -69,23 +69,18 @@ constexpr tControlTemplate kControls[] = {
 constexpr int kHour = 3600;
 
 /** The PC's standard time, if it puts its clock forward when the user's place does: else it is that of
- *  another country. One that is set to UTC does not tell where it is. */
+ *  another country. */
 std::optional<std::int32_t> ZoneOfThePc() {
-  struct tAhead {
-    std::int32_t pc, summerTime;
-  };
-  const auto aheadIn = [](int month) -> tAhead {
+  const auto standardIn = [](int month) {
     tDateTime day(GPS().Utc());
     day.day = 1;
     day.month = month;
     ++day.year;  // the laws of this one may have changed since it began
     const std::int32_t pc = GPS().OffsetAt(day.ToSeconds());
-    return {pc, DaylightSaving(kTimeZoneSettings.Load(), day, pc)};
+    return pc - DaylightSaving(kTimeZoneSettings.Load(), day, pc);
   };
-  const tAhead january = aheadIn(1), july = aheadIn(7);
-  const bool isSameSeason = (january.pc <=> july.pc) == (january.summerTime <=> july.summerTime);
-  const bool isUtc = january.pc == 0 && july.pc == 0;
-  return isSameSeason && !isUtc ? std::optional(std::min(january.pc, july.pc)) : std::nullopt;
+  const std::int32_t january = standardIn(1);
+  return january == standardIn(7) ? std::optional(january) : std::nullopt;
 }
 
 /** Standard time by the sun, in whole hours from UTC, and the date of the islands there: those between

@@ -138,6 +138,7 @@ TEST_F(TimeSettings, KeepsThePcsZoneWhereItMayBeThatOfThePlace) {
                {"America/Detroit", 42.3, -83, -5},
                {"Australia/Sydney", -33.9, 151.2, 11},
                {"America/New_York", 17.1, -61.8, -4},  // Antigua has no summer time
+               {"Atlantic/Reykjavik", 64.1, -21.9, 0},
                {"MST7", 48.4, -123.4, -7},  // nor has Victoria, which is an hour ahead of the sun
                {"Europe/Madrid", 41.5, -71.3, -5}};
   for (const auto& c : cases) {
