@@ -13,8 +13,11 @@ const std::vector<tConstituent>& Constituents() {
     for (const auto& row : ReadTable(TIDES "/constituents.tsv", 3)) {
       tConstituent& constituent = all.emplace_back(row[0], std::stod(row[1]));
       std::istringstream figures(row[2]);
-      for (tConstituent::tYear year; figures >> year.argumentDegrees >> year.nodeFactor;) {
-        constituent.years.push_back(year);
+      for (int year = tConstituent::kFirstYear; year <= tConstituent::kLastYear; ++year) {
+        auto& [argument, factor] = constituent.years.emplace_back();
+        if (!(figures >> argument >> factor)) {
+          throw std::runtime_error("no figures of " + std::to_string(year) + " for " + row[0]);
+        }
       }
     }
     return all;
