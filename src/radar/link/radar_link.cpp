@@ -70,7 +70,7 @@ void tRadarLink::PowerOn() {
 
 void tRadarLink::PowerOff() {
   Rest();
-  powerOnMs = baudAgreedMs = std::nullopt;
+  powerOnMs = workingBaudMs = std::nullopt;
   if (hasModule) SendModuleBaud(kFirstBaud);
   Send(kModulePowerOff, {kOff});
   if (!hasModule) status.state = Off;
@@ -131,7 +131,7 @@ void tRadarLink::DropImage() {
 void tRadarLink::BeginImage() {
   DropImage();
   isImageValid = openRanges == 0;
-  pictureMs = nowMs;
+  if (!status.isBlind) pictureMs = nowMs;  // an answer alone shows nothing
 }
 
 void tRadarLink::OnTransmitting() {
@@ -238,7 +238,7 @@ void tRadarLink::OnReply(tBytes message) {
       break;
     case kBaudRequest:
       DbgPrintf("Confirming Radar Baud");
-      baudAgreedMs = nowMs;
+      workingBaudMs = nowMs + kBaudPauseMs;
       break;
     case kBaudConfirm:
       DbgPrintf("Radar Baud Confirmed");
@@ -292,6 +292,7 @@ void tRadarLink::OnStatus(tBytes message) {
     case kPowerStatus:
       DbgPrintf("Radar turning on");
       status.state = TurningOn;
+      workingBaudMs.reset();
       SendConfiguration();
       break;
     case kModel:
@@ -326,8 +327,8 @@ void tRadarLink::Tick(int elapsedMs) {
   WatchPicture();
   if (powerOnMs && nowMs > *powerOnMs) DoWithoutModule();
   if (withoutModuleMs && nowMs - *withoutModuleMs > kSilenceMs) LookForModuleAgain();
-  if (baudAgreedMs && nowMs - *baudAgreedMs > kBaudPauseMs) {
-    baudAgreedMs.reset();
+  if (workingBaudMs && nowMs > *workingBaudMs) {
+    workingBaudMs.reset();
     SetScannerBaud(kWorkingBaud);
     Send(kBaudConfirm, {kOn});
   }
@@ -335,6 +336,8 @@ void tRadarLink::Tick(int elapsedMs) {
     keepAliveMs = nowMs;
     if (hasModule) Send(kModuleKeepAlive, {kOn});
     Send(kKeepAlive, {kOn});
+    // The last order, or its answer, may have been lost.
+    if (status.isBlind) Send(kTransmit, {restMs ? kOff : kOn});
   }
 }
 
@@ -366,6 +369,8 @@ void tRadarLink::DoWithoutModule() {
   if (std::exchange(hasModule, false)) return AskForPower(kBaudPauseMs);
   SetScannerBaud(kFirstBaud);
   PowerOn();
+  // One that does not come on may be on since before its line was cut.
+  if (!withoutModuleMs) workingBaudMs = nowMs + kSilenceMs;
 }
 
 /** A module that was without power is as silent as none, and hears only its own rate. */

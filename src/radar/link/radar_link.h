@@ -120,8 +120,8 @@ class tRadarLink {
   std::int64_t frameMs = 0;    // the last quarter of a picture
   std::int64_t pictureMs = 0;  // the last one that may be shown
   std::int64_t keepAliveMs = 0;
-  std::optional<std::int64_t> powerOnMs;  // then it comes on without a module's answer
-  std::optional<std::int64_t> baudAgreedMs;
+  std::optional<std::int64_t> powerOnMs;        // then it comes on without a module's answer
+  std::optional<std::int64_t> workingBaudMs;    // then its line goes over to that rate
   std::optional<std::int64_t> restMs = 0;       // since then no pictures ought to come
   std::optional<std::int64_t> withoutModuleMs;  // since then it is tried
   int warmUpMs = 0;

@@ -404,6 +404,28 @@ TEST_F(RadarInUnit, ACutLineShowsAndLeavesNoScannerOnBehindAnOff) {
   WarmUp();
 }
 
+TEST_F(RadarInUnit, AnOrderOrAnAnswerThatACutLineLostComesThroughOnceItIsMended) {
+  const auto order = [](bool on) { bench::Run([=] { Radar().SetTransmitting(on); }); };
+  const auto mend = [] {
+    Wait(6000);
+    EXPECT_THAT(Texts(), HasSubstr("No Active Radar Found"));
+    Line().isCut = false;
+    Wait(10'000 + kTurnsMs);
+  };
+  WarmUp();
+  Line().isCut = true;
+  order(true);
+  mend();
+  EXPECT_EQ(PixelAt(60, 0.62), kStrongest);
+
+  order(false);
+  Wait(20);
+  Line().isCut = true;
+  EXPECT_EQ(Scanner().State(), tSimulatedScanner::Standby);
+  mend();
+  EXPECT_THAT(Texts(), HasSubstr("Standby"));
+}
+
 TEST_F(RadarInUnit, ARecordingGivesBackItsPictureAndPosition) {
   MakeCard(8);
   Transmit();
@@ -529,6 +551,17 @@ TEST_F(RadarInUnit, WithoutAModuleAScannerThatWasAskedForWhileItsLineWasCutObeys
   bench::Run([] { Radar().PowerOn(); });
   Wait(kTurnsMs);
   EXPECT_EQ(State(), tRadarState::Standby);
+}
+
+TEST_F(RadarInUnit, WithoutAModuleAnAntennaThatTurnsBehindAnOffIsStopped) {
+  Transmit({.hasModule = false});
+  Line().isCut = true;
+  bench::Run([] { Radar().PowerOff(); });
+  bench::Run([] { Radar().PowerOn(); });
+  Wait(2000);
+  Line().isCut = false;
+  Wait(120'000);
+  EXPECT_EQ(Scanner().State(), tSimulatedScanner::Off);
 }
 
 TEST_F(RadarInUnit, PwrHeldOnSwitchesOffScannerAndUnit) {
