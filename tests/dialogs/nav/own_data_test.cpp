@@ -94,6 +94,24 @@ TEST_F(OwnRoutes, DecimalsGoByTheLegAndTimesByTheSpeed) {
   }
 }
 
+TEST_F(OwnRoutes, ARowFollowsItsPoint) {
+  const int route = RouteNorth({0, 1, 2});
+  const int berth = store->GetRoutePoint(route, 0);
+  InsertIntoRoute(route, 3, berth);  // a round trip
+  tRouteTable table;
+  table.Read(route);
+  const int mark = store->GetRoutePoint(RouteNorth({9}), 0);
+  InsertIntoRoute(route, 1, mark);
+  EXPECT_EQ(table.Read(route, 1), 2) << "added before it";
+  EXPECT_EQ(table.Read(route, 5), 5) << "behind the end";
+  InsertIntoRoute(route, 5, mark);
+  EXPECT_EQ(table.Read(route, 5), 6);
+  RemoveFromRoute(route, 0);
+  EXPECT_EQ(table.Read(route, 0), 0) << "removed: the next one, not the berth at the end";
+  RemoveFromRoute(route, 0);
+  EXPECT_EQ(table.Read(route, 2), 1) << "removed before it";
+}
+
 TEST_F(OwnRoutes, APointStaysWhileAnyRouteHasIt) {
   const int route = RouteNorth({0, 1, 2}), other = RouteNorth({9});
   const int shared = store->GetRoutePoint(route, 1);

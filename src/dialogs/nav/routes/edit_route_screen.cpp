@@ -97,6 +97,7 @@ class tEditRouteScreen : public tWindow {
     List().EnableHorizontalScroll(false);
     tWindowCalculation::Join(tRef<tWindow>(this));
 
+    table.Read(route);
     OnDataChanged();
     if (!progress) return;
     List().SetSelection(progress->point, true);
@@ -107,8 +108,7 @@ class tEditRouteScreen : public tWindow {
     if (IsClosing() || route == kNoItem) return;
     if (!Exists()) return Discard();
     ReadProgress();
-    table.Read(route);
-    FillList();
+    FillList(table.Read(route, std::max(List().Selection(), 0)));
     tWindowCalculation::Wake();
   }
 
@@ -144,6 +144,7 @@ class tEditRouteScreen : public tWindow {
         return Preview();
       case kReverse:
         store->SetRouteReversed(route, !store->GetRouteReversed(route));
+        table.Read(route);  // the selection keeps its row
         Navigator().OnRouteReversed(route);
         return Shell().NotifyDisplaySettingsChanged();
       case kDelete:
@@ -209,16 +210,13 @@ class tEditRouteScreen : public tWindow {
 
   // ---- the list
 
-  void FillList() {
-    constexpr int kRowsBehind = static_cast<int>(std::size(kLastRows));
-    const int top = List().TopRow(), selected = std::max(List().Selection(), 0);
-    // Who adds points at the end goes on doing so.
-    const bool isBehind = List().Count() > 0 && selected >= List().Count() - kRowsBehind;
+  void FillList(int selected) {
+    const int top = List().TopRow();
     List().Clear();
     AddColumns(kRouteDisplay.Load().kind);
-    List().SetRowCount(table.Count() + kRowsBehind);
+    List().SetRowCount(table.Count() + static_cast<int>(std::size(kLastRows)));
     List().SetTopRow(top);
-    List().SetSelection(isBehind ? table.Count() : std::min(selected, table.Count()));
+    List().SetSelection(selected);
   }
 
   void AddColumns(tRouteDisplay::tKind display) {

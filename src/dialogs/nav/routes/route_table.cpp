@@ -16,10 +16,10 @@ namespace {
 constexpr const char* kNoTime = "--:--:--";
 }
 
-void tRouteTable::Read(int route) {
+int tRouteTable::Read(int route, int row) {
   const tDataStorageProxy store;
   compass = tCompass();
-  points.clear();
+  std::vector<tPoint> before = std::exchange(points, {});
   for (int i = 0; i < store->GetRoutePointCount(route); ++i) {
     const int id = store->GetRoutePoint(route, i);
     tPoint point{id, store->GetWaypoint(id).value_or(tWaypoint())};
@@ -31,6 +31,12 @@ void tRouteTable::Read(int route) {
     }
     points.push_back(std::move(point));
   }
+
+  int now = Count();
+  for (; std::ssize(before) > row; before.pop_back()) {
+    if (now > 0 && At(now - 1).id == before.back().id) --now;
+  }
+  return now;
 }
 
 tString tRouteTable::Distance(int row, bool fromFirst) const {

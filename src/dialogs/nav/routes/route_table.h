@@ -27,8 +27,9 @@ class tRouteTable {
     double knots = 0;
   };
 
-  /** Empty for a route that does not exist. */
-  void Read(int route);
+  /** Empty for a route that does not exist. Gives the row in which the point of `row` stands now, or
+   *  the next one that is left: points come and go before it. */
+  int Read(int route, int row = 0);
   int Count() const { return static_cast<int>(points.size()); }
   const tPoint& At(int row) const { return points[row]; }
 
