@@ -6,6 +6,7 @@
 #include "dialogs/nav/finds/user_waypoints.h"
 #include "graphics/callout.h"
 #include "ui/shell/groupmanager/shell_settings.h"
+#include "ui/toolkit/column_list.h"
 #include "ui/toolkit/notices.h"
 #include "ui/toolkit/window_factory.h"
 
@@ -25,8 +26,12 @@ class tCategoryPicker : public tCategoryLists {
   void BuildControls() override {
     tCategoryLists::BuildControls();
     SetTitle(Tr("Find..."));
-    SetHelp(kCategories, Tr("Press ENT to search for waypoints in this category."));
-    SetHelp(kParts, Tr("Press ENT to search for waypoints in this subcategory."));
+    ShowHelps();
+  }
+
+  void OnControlChanged(int id) override {
+    tCategoryLists::OnControlChanged(id);
+    ShowHelps();
   }
 
   void HandleKey(int code) override {
@@ -51,6 +56,17 @@ class tCategoryPicker : public tCategoryLists {
   }
 
  private:
+  /** "New" is the only part in which ENT does not search, from either list. */
+  void ShowHelps() {
+    const bool isNew = Control<tColumnList>(kCategories).Selection() == 0 &&
+                       Control<tColumnList>(kParts).Selection() == 1;
+    const auto show = [&](int list, const char* search) {
+      SetHelp(list, Tr(isNew ? "Create the new waypoint." : search));
+    };
+    show(kCategories, "Press ENT to search for waypoints in this category.");
+    show(kParts, "Press ENT to search for waypoints in this subcategory.");
+  }
+
   std::vector<tCategory> OwnCategories() override {
     const tRow saved{
         .text = Tr("Saved"), .act = [this] { FindSaved(); }, .isGreyed = !HasUserWaypoints()};

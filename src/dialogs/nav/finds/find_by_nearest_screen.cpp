@@ -213,7 +213,9 @@ class tNearestObjectsScreen : public tFindByNearestScreen {
     if (isBusy && event == kNearestObjectsEvent) TakeAnswer();
     // Another card may have come or gone. That also ends a search without an answer, though it may
     // still be running.
-    if (event == kMapContentEvent) Search();
+    if (event != kMapContentEvent) return;
+    isAskedAgain = true;
+    Search();
   }
 
   void OnControlChanged(int id) override {
@@ -255,6 +257,7 @@ class tNearestObjectsScreen : public tFindByNearestScreen {
   void SetFilter(const tString& text) {
     constexpr int kTooManyNames = 2000;
     filter = text;
+    List().SetSelection(0);
     goesByIndex = !filter.IsEmpty() && tDatabaseProxy().CountNameMatches(
                                            group.name, group.qualifier, group.matchQualifier,
                                            filter + "*") < kTooManyNames;
@@ -262,7 +265,6 @@ class tNearestObjectsScreen : public tFindByNearestScreen {
   }
 
   void Search() override {
-    isFirstAnswer = true;
     tPlacesQuery query{group, goesByIndex ? filter + "*" : filter, goesByIndex, centre.position,
                        kMostResults};
     if (!name.IsEmpty()) {
@@ -280,7 +282,7 @@ class tNearestObjectsScreen : public tFindByNearestScreen {
     for (const tPlaceResult& one : found->places) {
       near.push_back({one.name, one.position, one.iconSet, one.symbol, one.object});
     }
-    if (!near.empty()) return SetRows(std::move(near), !std::exchange(isFirstAnswer, false));
+    if (!near.empty()) return SetRows(std::move(near), !std::exchange(isAskedAgain, false));
     if (found->isFinal) filter.IsEmpty() ? SayNothingFound() : Widen();
   }
 
@@ -307,7 +309,7 @@ class tNearestObjectsScreen : public tFindByNearestScreen {
   std::vector<tMapLayer> layers;
   tString filter;
   bool goesByIndex = false;
-  bool isFirstAnswer = true;
+  bool isAskedAgain = false;
 };
 
 }  // namespace

@@ -153,7 +153,8 @@ class tWaypointInfoScreen : public tWindow {
     Close();
     if (info.isRecent) {
       tRecentDestinations recent = kRecentDestinations.Load();
-      recent.Remove(info.place.value_or(place));
+      if (info.place) recent.Remove(*info.place);
+      recent.Remove(place);  // it may have been renamed here
       kRecentDestinations.Save(recent);
     } else {
       DeleteWaypointEverywhere(info.waypoint);
