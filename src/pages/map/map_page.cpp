@@ -180,12 +180,14 @@ void tMapPage::OnPosition() {
 }
 
 void tMapPage::OnSecond() {
-  constexpr int kStaleMs = 300000, kStaleWithRadarMs = 2000;
+  constexpr int kStaleMs = 300000, kStaleDistancesMs = 10000, kStaleWithRadarMs = 2000;
   if (autoZoomAgainMs && NowMs() > *autoZoomAgainMs && !state.cursorActive) {
     autoZoomAgainMs.reset();
     return Redraw(false);
   }
-  const int staleMs = RadarOnMap().IsOverlayOn() ? kStaleWithRadarMs : kStaleMs;
+  const int staleMs = RadarOnMap().IsOverlayOn()           ? kStaleWithRadarMs
+                      : layers.distances && boat.knots > 0 ? kStaleDistancesMs
+                                                           : kStaleMs;
   if (picture.IsAwaited() || picture.AgeMs() <= staleMs) return;
   picture.Outdate();
   RequestPlot();
