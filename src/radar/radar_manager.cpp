@@ -137,7 +137,7 @@ void tRadarManager::SelectMarker(int index) {
 
 tRadarSight tRadarManager::Look() {
   std::lock_guard guard(mutex);
-  return {settings, link.Status(), simulator.on, picture.Pixmap()};
+  return {settings, link.Status(), simulator.on, picture.Echoes()};
 }
 
 bool tRadarManager::IsSweeping() {
@@ -166,20 +166,18 @@ tRadarSpoke tRadarManager::Sweep() {
 
 void tRadarManager::Show(const tRadarSpoke& spoke) {
   if (link.TakeWiped()) picture.Clear();
-  if (settings.range.IsCentred()) {
-    return picture.PaintSpoke(spoke, settings.range, settings.colours);
-  }
+  if (settings.range.IsCentred()) return picture.PaintSpoke(spoke, settings.range);
   // Away from the middle the image shows more than spokes about the boat can reach.
   tScannerImage* image = link.Image();
   if (!image) return picture.Clear();
-  if (image->TakeWhole()) picture.PaintImage(image->Pixels(), settings.colours);
+  if (image->TakeWhole()) picture.PaintImage(image->Pixels());
 }
 
 void tRadarManager::Play() {
   const std::optional<tRadarLogRecord> record = player.Next();
   if (!record) return errands.Add(GiveUpPlaying);
   if (const auto* spoke = std::get_if<tRadarSpoke>(&*record)) {
-    return picture.PaintSpoke(*spoke, settings.range, settings.colours);
+    return picture.PaintSpoke(*spoke, settings.range);
   }
   const tRadarLogPosition boat = std::get<tRadarNavRecord>(*record).boat;
   errands.Add([boat] { MoveBoat(boat); });

@@ -37,7 +37,7 @@ bool FuzzRadarLog(std::span<const std::uint8_t> bytes) {
     const auto* spoke = record ? std::get_if<tRadarSpoke>(&*record) : nullptr;
     if (!spoke) continue;
     if (spoke->samples.empty() || spoke->samples.size() > 1024) return false;
-    picture.PaintSpoke(*spoke, {.offsetX = 46, .offsetY = -46}, {});
+    picture.PaintSpoke(*spoke, {.offsetX = 46, .offsetY = -46});
   }
   return true;
 }

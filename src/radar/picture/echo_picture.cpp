@@ -3,8 +3,6 @@
 #include <cmath>
 
 #include "core/geo/rounding.h"
-#include "graphics/display.h"
-#include "radar/picture/radar_colours.h"
 
 namespace {
 
@@ -41,13 +39,7 @@ const std::vector<tCell>& Wedge(int degree) {
   return wedge;
 }
 
-/** By the top two bits of a sample. They do not go through the palette, which a map beside the radar
- *  may have taken over. */
-std::array<tPixel, 4> EchoPixels(const tRadarColourScheme& scheme) {
-  const auto& colours = RadarPalette(scheme).echoes;
-  return {kTransparentPixel, tDisplay::Shown(colours[2]), tDisplay::Shown(colours[1]),
-          tDisplay::Shown(colours[0])};
-}
+constexpr std::uint8_t StrengthOf(std::uint8_t sample) { return sample >> 6; }
 
 /** Of several samples on one pixel the strongest counts, so that no small target is lost. */
 std::uint8_t SampleAt(std::span<const std::uint8_t> samples, int distance, double perPixel) {
@@ -63,24 +55,22 @@ std::uint8_t SampleAt(std::span<const std::uint8_t> samples, int distance, doubl
 }  // namespace
 
 bool tEchoPicture::MakeRoom() {
-  if (pixmap) return true;
-  pixmap = tPixmap({kSide, kSide});
-  if (pixmap) pixmap.Fill(kTransparentPixel);
-  return static_cast<bool>(pixmap);
+  if (echoes) return true;
+  echoes = tBitmap({kSide, kSide});
+  if (echoes) std::fill_n(echoes.Row(0), kSide * kSide, 0);
+  return static_cast<bool>(echoes);
 }
 
 void tEchoPicture::Clear() {
-  pixmap = {};
+  echoes = {};
   lastDegree.reset();
 }
 
-void tEchoPicture::PaintSpoke(const tRadarSpoke& spoke, const tRadarRange& range,
-                              const tRadarColourScheme& scheme) {
+void tEchoPicture::PaintSpoke(const tRadarSpoke& spoke, const tRadarRange& range) {
   if (spoke.samples.empty() || !MakeRoom()) return;
-  const std::array<tPixel, 4> colours = EchoPixels(scheme);
   const double perPixel = range.nauticalMiles / kRadius / spoke.nauticalMilesPerSample;
-  std::array<tPixel, kRadius> line;
-  for (int r = 0; r < kRadius; ++r) line[r] = colours[SampleAt(spoke.samples, r, perPixel) >> 6];
+  std::array<std::uint8_t, kRadius> line;
+  for (int r = 0; r < kRadius; ++r) line[r] = StrengthOf(SampleAt(spoke.samples, r, perPixel));
 
   const int degree = FoldedDegrees(RoundToInt64(spoke.angle * kDegreesPerRadian));
   const int turned = FoldedDegrees(degree - lastDegree.value_or(degree));
@@ -92,21 +82,19 @@ void tEchoPicture::PaintSpoke(const tRadarSpoke& spoke, const tRadarRange& range
     for (const tCell& cell : Wedge(FoldedDegrees(degree - back))) {
       const int x = boatX + cell.x, y = boatY + cell.y;
       if (x * x + y * y >= kRadius * kRadius) continue;
-      pixmap.Row(kRadius + y)[kRadius + x] = line[cell.distance];
+      echoes.Row(kRadius + y)[kRadius + x] = line[cell.distance];
     }
   }
 }
 
-void tEchoPicture::PaintImage(std::span<const std::uint8_t> samples,
-                              const tRadarColourScheme& scheme) {
+void tEchoPicture::PaintImage(std::span<const std::uint8_t> samples) {
   if (!MakeRoom()) return;
-  const std::array<tPixel, 4> colours = EchoPixels(scheme);
   // A scanner without a module sends the corners, too.
   for (int y = 1; y < kSide; ++y) {
     const auto half = static_cast<int>(std::sqrt(y * (kSide - y)));
-    tPixel* row = pixmap.Row(y);
+    std::uint8_t* row = echoes.Row(y);
     for (int x = kRadius - half; x < kRadius + half; ++x) {
-      row[x] = colours[samples[y * kSide + x] >> 6];
+      row[x] = StrengthOf(samples[y * kSide + x]);
     }
   }
 }

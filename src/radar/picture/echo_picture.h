@@ -7,8 +7,7 @@
 #include "radar/radar_settings.h"
 #include "services/sensors/radar_events.h"
 
-/** The echoes in their colours, transparent where there are none. They keep the colour that they were
- *  painted in until the sweep comes round again. */
+/** How strong the echoes are: a byte for each place, from 0 for none to 3. */
 class tEchoPicture {
  public:
   static constexpr int kRadius = 240;
@@ -16,18 +15,17 @@ class tEchoPicture {
 
   /** Paints the wedge from the spoke before to this one, about where the range puts the boat and at
    *  that range, whatever the spoke was recorded at. Angles run clockwise from the right. */
-  void PaintSpoke(const tRadarSpoke& spoke, const tRadarRange& range,
-                  const tRadarColourScheme& scheme);
-  /** A sample for every pixel, row by row. */
-  void PaintImage(std::span<const std::uint8_t> samples, const tRadarColourScheme& scheme);
+  void PaintSpoke(const tRadarSpoke& spoke, const tRadarRange& range);
+  /** A sample for every place, row by row. */
+  void PaintImage(std::span<const std::uint8_t> samples);
   void Clear();
 
   /** Empty while there is nothing in it: the memory is only taken for a radar that runs. */
-  const tPixmap& Pixmap() const { return pixmap; }
+  const tBitmap& Echoes() const { return echoes; }
 
  private:
   bool MakeRoom();
 
-  tPixmap pixmap;
+  tBitmap echoes;
   std::optional<int> lastDegree;
 };

@@ -6,7 +6,9 @@
 #include "core/geo/rounding.h"
 #include "core/text/number_text.h"
 #include "graphics/canvas.h"
+#include "graphics/display.h"
 #include "graphics/graphics.h"
+#include "radar/picture/echo_picture.h"
 #include "radar/picture/readouts.h"
 
 namespace {
@@ -15,6 +17,31 @@ constexpr int kRings = 4;  // to the range; a boat off the centre sees more
 constexpr int kMostRings = 10;
 constexpr std::uint32_t kZoneDashes = 0x0FF00FF0;
 constexpr std::uint32_t kMarkerDashes[kRadarMarkers] = {0x0F0F0F0F, 0x0FF00FF0, 0xFFFF0000};
+
+/** By their strength. They do not go through the palette, which a map beside the radar may have taken
+ *  over. */
+std::array<tPixel, 4> EchoPixels(const tRadarColourScheme& scheme) {
+  const auto& colours = RadarPalette(scheme).echoes;
+  return {kTransparentPixel, tDisplay::Shown(colours[2]), tDisplay::Shown(colours[1]),
+          tDisplay::Shown(colours[0])};
+}
+
+struct tPlaces {
+  int first, end;
+};
+
+/** For each pixel of a side the places of a tEchoPicture that fall on it; where it is enlarged, the
+ *  nearest one. */
+std::vector<tPlaces> PlacesOnPixels(int side) {
+  constexpr int kSide = tEchoPicture::kSide;
+  const int spare = std::max(kSide - side, 0);
+  std::vector<tPlaces> places(side);
+  for (int i = 0; i < side; ++i) {
+    const int middle = (2 * i + 1) * kSide;
+    places[i] = {(middle - spare) / (2 * side), (middle + spare) / (2 * side) + 1};
+  }
+  return places;
+}
 
 class tPlanDrawing {
  public:
@@ -31,10 +58,25 @@ class tPlanDrawing {
                       plan.centre, plan.radius);
   }
 
+  /** Of several echoes on one pixel the strongest shows, so that no small target is lost. */
   void Echoes() {
-    const tScreenPoint middle = plan.centre;
-    const tRect square = tRect{middle.x, middle.y, middle.x, middle.y}.Shrunk(-plan.radius);
-    canvas.DrawPixmapScaled(square, tRect::At({}, radar.echoes.Size()), radar.echoes);
+    if (!radar.echoes) return;
+    const int side = 2 * plan.radius + 1;
+    const std::vector<tPlaces> places = PlacesOnPixels(side);
+    const std::array<tPixel, 4> colours = EchoPixels(radar.colours);
+    std::vector<tPixel> pixels(side);
+    for (int y = 0; y < side; ++y) {
+      std::array<std::uint8_t, tEchoPicture::kSide> strongest{};
+      for (int row = places[y].first; row < places[y].end; ++row) {
+        std::ranges::transform(strongest, std::span(radar.echoes.Row(row), strongest.size()),
+                               strongest.begin(), std::ranges::max);
+      }
+      std::ranges::transform(places, pixels.begin(), [&](const tPlaces& at) {
+        return colours[*std::max_element(&strongest[at.first], strongest.data() + at.end)];
+      });
+      canvas.DrawPixmap(plan.centre.x - plan.radius, plan.centre.y - plan.radius + y,
+                        tPixmap(pixels.data(), {side, 1}), true);
+    }
   }
 
   void Rings() {

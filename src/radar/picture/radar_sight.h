@@ -7,5 +7,5 @@
 struct tRadarSight : tRadarSettings {
   tScannerStatus scanner;
   bool isPlaying = false;
-  tPixmap echoes;  // of the square about the picture's circle; may be empty
+  tBitmap echoes;  // a tEchoPicture's, of the square about the circle; may be empty
 };

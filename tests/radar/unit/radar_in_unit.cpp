@@ -8,6 +8,7 @@
 #include "bench/factory_files.h"
 #include "bench/picture_file.h"
 #include "graphics/display.h"
+#include "graphics/draw_state.h"
 #include "graphics/graphics.h"
 #include "graphics/screen_texts.h"
 #include "instrument/start_up.h"
@@ -18,6 +19,8 @@
 #include "nav/present.h"
 #include "nav/serial/serial_settings.h"
 #include "radar/logs/radar_log_recorder.h"
+#include "radar/picture/echo_picture.h"
+#include "radar/picture/plan_drawing.h"
 #include "radar/picture/radar_colours.h"
 #include "radar/picture/radar_plan.h"
 #include "radar/picture/readouts.h"
@@ -117,10 +120,10 @@ tPixel PixelAt(double bearing, double nauticalMiles, const std::string& name = {
 
 const tPixel kStrongest = PackRgb({255, 0, 0});
 
-std::vector<tPixel> Echoes() {
+std::vector<std::uint8_t> Echoes() {
   return Ask([] {
-    const tPixmap echoes = Radar().Look().echoes;
-    return std::vector<tPixel>(echoes.Row(0), echoes.Row(echoes.height));
+    const tBitmap echoes = Radar().Look().echoes;
+    return std::vector<std::uint8_t>(echoes.Row(0), echoes.Row(echoes.height));
   });
 }
 
@@ -216,7 +219,7 @@ TEST_F(RadarInUnit, PwrHeldAsksAndNoMeansNo) {
   Wait(kTurnsMs);
   EXPECT_EQ(Scanner().State(), tSimulatedScanner::Standby);
   EXPECT_THAT(Texts(), HasSubstr("Standby"));
-  EXPECT_THAT(Echoes(), testing::Each(kTransparentPixel));
+  EXPECT_THAT(Echoes(), testing::Each(0));
 }
 
 TEST_F(RadarInUnit, AnEchoLiesAtTheBearingAndRangeOfItsCause) {
@@ -304,6 +307,27 @@ TEST_F(RadarInUnit, EachPaletteAndRecordShows) {
       20);
 }
 
+TEST_F(RadarInUnit, ASmallPageLosesNoSmallTarget) {
+  constexpr int kTargets = 10, kMiddle = tEchoPicture::kRadius;
+  const int shown = Ask([] {
+    tRadarSight radar;
+    radar.echoes = tBitmap({tEchoPicture::kSide, tEchoPicture::kSide});
+    std::fill_n(radar.echoes.Row(0), tEchoPicture::kSide * tEchoPicture::kSide, 0);
+    for (int i = 0; i < kTargets; ++i) {  // between two rings, with a faint echo beside each
+      const int away = 92 + 3 * i;
+      std::fill_n(radar.echoes.Row(kMiddle - away) + kMiddle + away, 2, 1);
+      radar.echoes.Row(kMiddle - away)[kMiddle + away] = 3;
+    }
+    const auto canvas = MakeRef<tCanvas>();
+    canvas->Attach(tGraphics::CreateSurface({300, 300}));
+    tBearingScale scale;
+    DrawRadarPlan(*canvas, {0, 0, 299, 299}, radar, scale, {});
+    const tPixmap& picture = tDrawState::Of(canvas->GetSurface())->pixmap;
+    return static_cast<int>(std::count(picture.Row(0), picture.Row(300), kStrongest));
+  });
+  EXPECT_EQ(shown, kTargets);
+}
+
 TEST_F(RadarInUnit, DazzlesNobodyAtNight) {
   const auto show = [](tDisplayMode mode, int scheme) {
     tScreenOptions options = tGraphics::GetScreenOptions();
@@ -386,7 +410,7 @@ TEST_F(RadarInUnit, ACutLineShowsAndLeavesNoScannerOnBehindAnOff) {
   Line().isCut = true;
   Wait(6000);
   EXPECT_THAT(Texts("cut"), HasSubstr("No Active Radar Found"));
-  EXPECT_THAT(Echoes(), testing::Each(kTransparentPixel));
+  EXPECT_THAT(Echoes(), testing::Each(0));
   Press({ZoomOut});
   Line().isCut = false;
   Wait(kTurnsMs);
@@ -437,7 +461,7 @@ TEST_F(RadarInUnit, ARecordingGivesBackItsPictureAndPosition) {
   });
   Wait(2000);
   Alarms();
-  const std::vector<tPixel> live = Echoes();
+  const std::vector<std::uint8_t> live = Echoes();
   Open(kRadarLogDialog);
   Screen("logging");
   Press({Enter});
