@@ -72,28 +72,41 @@ class tN2kAlarmsPage : public tNetworkDialog {
     Devices().SetSelection(0);
     SetEnabled({kFullOn, kFullPercent, kEmptyOn, kEmptyPercent, kSet}, !sources.empty());
     for (const auto& warning : kWarnings) Control<tNumberEntry>(warning.entry).SetFormat(0, 100);
+    known = Entered();
   }
 
   void OnControlChanged(int id) override {
-    isChanged = id != kDevice;
-    if (!isChanged) Update();
+    if (id != kDevice) return;
+    if (Entered() == known) return Update();
+    if (!IsEditing() && Devices().GetSelection() != shown) AskToSend();
   }
 
   void OnControlActivated(int id) override {
-    if (id != kSet) return;
-    isChanged = false;
-    AskToChange([wanted = Entered(), this] { SendWarnings(Source(), wanted); });
+    if (id == kSet) AskToSend();
   }
 
   /** EXIT takes what was entered, like everywhere. */
   void TakeEntries() override {
-    if (!sources.empty() && Entered() != known) OnControlActivated(kSet);
+    if (Entered() != known) AskToSend();
   }
 
  private:
   tDropDownList& Devices() const { return Control<tDropDownList>(kDevice); }
-  const tDeviceDataIdent& Source() const { return sources[Devices().GetSelection()]; }
-  bool IsBeingChanged() const override { return isChanged || tNetworkDialog::IsBeingChanged(); }
+  bool IsBeingChanged() const override {
+    return Entered() != known || tNetworkDialog::IsBeingChanged();
+  }
+
+  /** The question stands over the tank that it is about; then the one is shown that was chosen. */
+  void AskToSend() {
+    const auto goOn = [this, chosen = Devices().GetSelection()] { Devices().SetSelection(chosen); };
+    Devices().SetSelection(shown);
+    known = Entered();
+    const auto send = [=, this, wanted = known] {
+      SendWarnings(sources[shown], wanted);
+      goOn();
+    };
+    AskToChange(send, goOn);
+  }
 
   tFluidWarnings Entered() const {
     const auto state = [this](int box) {
@@ -105,8 +118,9 @@ class tN2kAlarmsPage : public tNetworkDialog {
 
   void Update() override {
     if (sources.empty()) return;
-    const tN2kDevice device = GetDataSource(Source().device);
-    const int instance = Source().data.datainstance;
+    shown = Devices().GetSelection();
+    const tN2kDevice device = GetDataSource(sources[shown].device);
+    const int instance = sources[shown].data.datainstance;
     for (const auto& warning : kWarnings) {
       Control<tCheckBox>(warning.box)
           .SetChecked(device.FindAlarm(warning.alarm, instance).isEnabled);
@@ -117,8 +131,8 @@ class tN2kAlarmsPage : public tNetworkDialog {
   }
 
   std::vector<tDeviceDataIdent> sources;
-  tFluidWarnings known;  // to the device
-  bool isChanged = false;
+  int shown = 0;         // of them
+  tFluidWarnings known;  // to its device
 };
 
 }  // namespace
