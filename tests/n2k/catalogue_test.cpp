@@ -316,6 +316,19 @@ TEST_F(Catalogue, ADeviceThatComesBackHasTheUsersNames) {
   EXPECT_EQ(GetDataValue(item).text, "Bow");
 }
 
+TEST_F(Catalogue, ACaptionWaitsForADeviceThatTheUnitHasYetToHear) {
+  const tDeviceDataIdent item{Device(99).ident, {kEngineRpmData}};
+  *BusData() = {};
+  SetValueCaption(item, "Diesel");
+  BusData()->devices.Save();
+  *BusData() = {};
+  BusData()->devices.Load();
+  EXPECT_EQ(GetDataValue(item).text, "Diesel");
+  EXPECT_FALSE(BusData()->devices.History().Knows(item.device.name));
+  Report(item.data, 900, 99);
+  EXPECT_EQ(GetDataValue(item).text, "Diesel");
+}
+
 TEST_F(Catalogue, FuelRemainingFollowsTheLayout) {
   using tMaybe = std::optional<double>;
   const struct {

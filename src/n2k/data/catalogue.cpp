@@ -139,8 +139,9 @@ tDataValue GetDataValue(const tDeviceDataIdent& wanted, bool convert) {
   const bool isComputed = source == tDeviceClass::Computed || source == tDeviceClass::Any;
   tDataValue value = isComputed ? GetInternalDataValue(item.data) : Measured(item);
   // The unit's own sensors keep their last figures themselves, but none of water that was made up.
-  const bool mayBeGone = isComputed || source == tDeviceClass::N2kDevice;
-  if (mayBeGone) BusData()->lastReadings.Complete(item, value);
+  const bool isOfNetwork = source == tDeviceClass::N2kDevice;
+  if (isComputed || isOfNetwork) BusData()->lastReadings.Complete(item, value);
+  if (isOfNetwork) value.SetText(BusData()->devices.CaptionOf(item));
   value.SetFlag(tDataIdent::kConverted, false);  // a stored item may bring the flag along
   if (convert) ConvertToUserUnits(value, tValueStyle::OfUser());
   return value;
@@ -168,12 +169,8 @@ tDataCategory GetDataCategory(const tDeviceDataIdent& item) {
 }
 
 void SetValueCaption(const tDeviceDataIdent& item, const tString& caption) {
-  const tSources sources;
-  const tDataIdent& data = item.data;
-  if (tN2kDevice* source = sources.Holder(item)) {
-    source->values.Touch(DataIdent(data.datatype, data.datamodifier, data.datainstance))
-        .SetText(caption);
-  }
+  const tDeviceDataIdent now = WhereItIsNow(item);
+  BusData()->devices.SetCaption(now, caption);
 }
 
 void TouchDataItem(const tDeviceDataIdent& item) {

@@ -1,7 +1,5 @@
 #include "n2k/data/last_readings.h"
 
-#include <utility>
-
 void tLastReadings::Complete(const tDeviceDataIdent& item, tDataValue& reading) {
   constexpr std::size_t kMost = 256;  // more than all boxes of all pages
   if (reading.hasValue && !reading.IsValid()) return;
@@ -13,8 +11,7 @@ void tLastReadings::Complete(const tDeviceDataIdent& item, tDataValue& reading) 
     if (kept.size() >= kMost) kept.pop_front();
     kept.push_back({item, reading});
   } else if (last != kept.end()) {
-    const tDataValue now = std::exchange(reading, last->reading);
+    reading = last->reading;
     reading.SetFlag(tDataIdent::kValid, false);
-    if (now.Has(tDataIdent::kOwnText)) reading.SetText(now.text);
   }
 }

@@ -5,6 +5,7 @@
 
 #include "core/settings_record.h"
 #include "host/clock.h"
+#include "userdata/data_type.h"
 
 namespace {
 
@@ -48,6 +49,18 @@ bool IsOfType(const tN2kDevice& device, int type, bool ownProductsOnly) {
   return device.ident.devicetype == type && (device.IsOwnProduct() || !ownProductsOnly);
 }
 
+/** Null when there is none. */
+auto FindIn(auto& list, const tN2kName& name) {
+  const auto device = std::ranges::find_if(
+      list, [&](const tN2kDevice& device) { return device.ident.name.IsSameDevice(name); });
+  return device == list.end() ? nullptr : &*device;
+}
+
+auto FindIn(auto& list, auto& otherList, const tN2kName& name) {
+  const auto device = FindIn(list, name);
+  return device ? device : FindIn(otherList, name);
+}
+
 bool IsSilent(const tN2kDevice& device, std::int64_t nowMs) {
   const int patienceMs = device.state == tDeviceState::Configuring ? 8000 : 4000;
   return nowMs - device.heardMs > patienceMs;
@@ -55,28 +68,19 @@ bool IsSilent(const tN2kDevice& device, std::int64_t nowMs) {
 
 }  // namespace
 
-const tN2kDevice* tN2kDeviceList::Find(const tN2kName& name) const {
-  const auto device = std::ranges::find_if(
-      devices, [&](const tN2kDevice& device) { return device.ident.name.IsSameDevice(name); });
-  return device == devices.end() ? nullptr : &*device;
-}
+const tN2kDevice* tN2kDeviceList::Find(const tN2kName& name) const { return FindIn(devices, name); }
 
-tN2kDevice* tN2kDeviceList::Find(const tN2kName& name) {
-  return const_cast<tN2kDevice*>(std::as_const(*this).Find(name));
-}
+tN2kDevice* tN2kDeviceList::Find(const tN2kName& name) { return FindIn(devices, name); }
 
 tN2kDevice* tN2kDeviceList::Add(tN2kDevice device) {
   if (Count() >= kMostDevices || device.ident.name.IsSameDevice(tN2kName::Any())) return nullptr;
-  const auto known = std::ranges::find_if(named, [&](const tN2kDevice& other) {
-    return other.ident.name.IsSameDevice(device.ident.name);
-  });
-  if (known != named.end()) {
+  if (tN2kDevice* known = FindIn(named, device.ident.name)) {
     device.values = std::move(known->values);
     if (known->IsNamedByUser()) {
       device.name = known->name;
       device.ident.deviceflags |= tDeviceIdent::kNamedByUser;
     }
-    named.erase(known);
+    named.erase(named.begin() + (known - named.data()));
   }
   device.heardMs = host::TheClock().Milliseconds();
   hasNews = true;
@@ -87,12 +91,37 @@ void tN2kDeviceList::RemoveIf(const auto& isMeant) {
   for (tN2kDevice& device : devices) {
     if (!isMeant(device) || !HasUsersNames(device)) continue;
     device.values.Clear();
-    if (std::ssize(named) == kMostDevices) named.erase(named.begin());
-    named.push_back(device);
+    KeepNames(device);
   }
   if (std::erase_if(devices, isMeant) == 0) return;
   hasNews = true;
   Save();
+}
+
+void tN2kDeviceList::KeepNames(tN2kDevice device) {
+  if (std::ssize(named) == kMostDevices) named.erase(named.begin());
+  named.push_back(std::move(device));
+}
+
+tString tN2kDeviceList::CaptionOf(const tDeviceDataIdent& item) const {
+  const tN2kDevice* device = FindIn(devices, named, item.device.name);
+  return device ? device->values.CaptionOf(item.data) : tString();
+}
+
+void tN2kDeviceList::SetCaption(const tDeviceDataIdent& item, const tString& caption) {
+  if (item.device.deviceclass != tDeviceClass::N2kDevice) return;
+  tN2kDevice* device = FindIn(devices, named, item.device.name);
+  if (!device) {
+    tN2kDevice unheard;  // and so without an address
+    unheard.ident.deviceclass = tDeviceClass::N2kDevice;
+    unheard.ident.name = item.device.name;
+    KeepNames(unheard);
+    device = &named.back();
+  }
+  const tDataIdent& data = item.data;
+  device->values.Touch(DataIdent(data.datatype, data.datamodifier, data.datainstance))
+      .SetText(caption);
+  std::erase_if(named, [](auto& device) { return !HasUsersNames(device); });
 }
 
 void tN2kDeviceList::Remove(const tN2kName& name) {
@@ -155,6 +184,10 @@ void tN2kDeviceList::Load() {
   for (tN2kDevice& device : kStoredDevices.Load().devices) {
     if (device.ident.deviceclass != tDeviceClass::N2kDevice || Find(device.ident.name)) continue;
     device.values.TouchAll();
+    if (device.ident.address == tDeviceIdent::kNoAddress) {
+      KeepNames(std::move(device));
+      continue;
+    }
     history.AddOld(device.ident.name);
     Add(std::move(device));
   }

@@ -16,6 +16,12 @@ class tN2kDeviceList {
    *  there before has the names again that the user has typed. */
   tN2kDevice* Add(tN2kDevice device);
   void Remove(const tN2kName& name);
+
+  /** The user's own name for a reading, or none. It waits for a device that is gone, or that this unit has
+   *  yet to hear: the boxes of another one may have been loaded in the harbour. */
+  tString CaptionOf(const tDeviceDataIdent& item) const;
+  void SetCaption(const tDeviceDataIdent& item, const tString& caption);
+
   /** One of them speaks. */
   void OnHeard(tN2kDevice& device);
 
@@ -48,8 +54,9 @@ class tN2kDeviceList {
 
  private:
   void RemoveIf(const auto& isMeant);
+  void KeepNames(tN2kDevice device);
 
   std::vector<tN2kDevice> devices;
-  std::vector<tN2kDevice> named;  // by the user, and gone
+  std::vector<tN2kDevice> named;  // by the user, and not here
   tDeviceHistory history;
 };

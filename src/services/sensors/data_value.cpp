@@ -106,6 +106,15 @@ void tDataValueList::Clear() {
   DropIf([](const tDataValue&) { return true; });
 }
 
+tString tDataValueList::CaptionOf(const tDataIdent& ident) const {
+  for (const auto* list : {&values, &gone}) {
+    for (const tDataValue& value : *list) {
+      if (value.ident.Matches(ident)) return value.text;
+    }
+  }
+  return {};
+}
+
 bool tDataValueList::HasCaptions() const {
   const auto isCaptioned = [](const tDataValue& value) { return value.Has(tDataIdent::kOwnText); };
   return !gone.empty() || std::ranges::any_of(values, isCaptioned);

@@ -70,7 +70,8 @@ class tDataValueList {
   }
 
   bool IsEmpty() const { return values.empty(); }
-  /** The user has typed some, of readings that are there or gone. */
+  /** What the user calls a reading, whether that is there or gone; empty when he has not named it. */
+  tString CaptionOf(const tDataIdent& ident) const;
   bool HasCaptions() const;
   auto begin() const { return values.begin(); }
   auto end() const { return values.end(); }
