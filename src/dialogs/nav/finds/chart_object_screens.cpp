@@ -4,8 +4,10 @@
 #include "dialogs/nav/map_dialogs.h"
 #include "map/database/database_proxy.h"
 #include "ui/toolkit/list_box.h"
+#include "ui/toolkit/shell.h"
 #include "ui/toolkit/text_view.h"
 #include "ui/toolkit/window_factory.h"
+#include "ui/toolkit/window_names.h"
 
 namespace {
 
@@ -48,6 +50,7 @@ class tChartObjectScreen : public tWindow {
     if (object) details = (database.*kind.ask)(object).value_or(tChartDetails());
     if (!details.title.IsEmpty()) SetTitle(details.title);
     Groups().EnableHorizontalScroll(false);
+    Groups().SetChoosable(true);
     for (const tChartDetailsGroup& group : details.groups) Groups().AddItem(group.heading);
     if (details.groups.empty()) {
       Groups().AddItem(Tr(kind.nothing));
@@ -65,6 +68,13 @@ class tChartObjectScreen : public tWindow {
       for (const tString& line : details.groups[Groups().Selection()].lines) view.AddText(line);
     }
     view.SetEnabled(view.LineCount() > 0);
+  }
+
+  /** Anchorages and caution areas cover whole harbours: from here, too, the user gets to the finds and
+   *  to a new waypoint. */
+  void OnItemChosen(int) override {
+    Close();
+    Shell().OpenWindow(kFindCategoryDialog);
   }
 
   void OnExit(bool pressed) override {
