@@ -131,9 +131,10 @@ class tEditWaypointScreen : public tWindow {
     }
     if (!isOnMap) return;
     Discard();
-    CloseDialogChain();
+    if (!choice.IsPicker()) CloseDialogChain();
     ReturnFromMap();
-    Store(kMapViewState.Load().selected);
+    const bool isNew = id == kNoItem;
+    if (Store(kMapViewState.Load().selected) && isNew && choice.IsPicker()) OpenInfo();
   }
 
   tString Complaint() const override { return position.Complaint(); }
@@ -142,9 +143,7 @@ class tEditWaypointScreen : public tWindow {
     const tLatLon typed = *position.Read();
     const bool isNew = id == kNoItem;
     const bool isUnmoved = hasPosition && typed == tLatLon(opened.position);
-    if (Store(isUnmoved ? std::nullopt : std::optional(tMercatorPoint(typed))) && isNew) {
-      OpenWaypointInfo(*this, {.waypoint = id, .choice = choice});
-    }
+    if (Store(isUnmoved ? std::nullopt : std::optional(tMercatorPoint(typed))) && isNew) OpenInfo();
   }
 
   void Draw() override {
@@ -158,6 +157,8 @@ class tEditWaypointScreen : public tWindow {
   }
 
  private:
+  void OpenInfo() { OpenWaypointInfo(*this, {.waypoint = id, .choice = choice}); }
+
   void ChooseSymbol() {
     const auto take = [this](int chosen) {
       symbol = static_cast<std::uint16_t>(chosen);
@@ -233,9 +234,9 @@ class tEditWaypointScreen : public tWindow {
 
 }  // namespace
 
-void EditWaypoint(tWindow& parent, int waypoint) {
+void EditWaypoint(tWindow& parent, int waypoint, const tCategoryChoice& choice) {
   if (const auto stored = tDataStorageProxy()->GetWaypoint(waypoint)) {
-    OpenPopup<tEditWaypointScreen>(parent, waypoint, stored, tCategoryChoice());
+    OpenPopup<tEditWaypointScreen>(parent, waypoint, stored, choice);
   }
 }
 

@@ -103,7 +103,7 @@ class tWaypointInfoScreen : public tWindow {
       case kFind:
         return ShowOnMap(place.position, info.object, info.waypoint);
       case kEdit:
-        return EditWaypoint(*this, info.waypoint);
+        return EditWaypoint(*this, info.waypoint, info.choice);
       case kDelete:
         return AskFirst(*this, Question(), [this] { Delete(); });
     }
