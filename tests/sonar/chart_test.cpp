@@ -148,6 +148,15 @@ TEST_F(ChartView, ScrollsToTheLeftAsANewViewWouldShowIt) {
   }
 }
 
+TEST_F(ChartView, LosesNoEchoThatIsThinnerThanARow) {
+  for (const int place : {0, 5, 11, 13, 18, 23}) {
+    tEchoes echoes{};
+    echoes[40 * kPingSamples / 100 + place] = 200;
+    Sonar().ProcessPing(echoes, tKnownOfPing{});
+  }
+  EXPECT_THAT(FirstEchoRows(view), testing::Each(40));
+}
+
 TEST_F(ChartView, AWaypointHasTheDepthThatTheCursorShows) {
   kUnitSettings.Save({.depth = tDepthUnit::Meters});
   kSonarCalibration.Save({.keelOffset = -3});

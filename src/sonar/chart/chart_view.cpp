@@ -97,12 +97,8 @@ void tSonarChartView::PaintColumn(const tSonarSight& sonar, const tSonarColumn* 
     return static_cast<int>(std::ceil(sample * rowsPerSample));
   };
   const int rows = std::min<int>(RoundToInt32(kPingSamples * rowsPerSample), std::ssize(indexes));
-
-  const auto step = static_cast<std::int64_t>(65536 / rowsPerSample);
-  for (int row = 0; row < rows; ++row) {
-    const std::int64_t middle = (row * step + step / 2) >> 16;
-    indexes[row] = column->samples[std::min<std::int64_t>(middle, kPingSamples - 1)];
-  }
+  const int samples = std::min(RoundToInt32(rows / rowsPerSample), kPingSamples);
+  ResampleColumn(std::span(column->samples).first(samples), indexes.first(rows));
   colours.Paint(indexes.first(rows),
                 {.threshold = ThresholdOf(*column, sonar),
                  .surfaceEnd = rowOf(column->surfaceEnd),

@@ -31,8 +31,9 @@ void ResampleColumn(std::span<const std::uint8_t> from, std::span<std::uint8_t> 
       carried -= to.size();
       ++end;
     }
-    sample = from[first];
-    for (std::size_t i = first + 1; i < end; ++i) sample = std::max(sample, from[i]);
+    std::uint8_t strongest = from[first];
+    for (std::size_t i = first + 1; i < end; ++i) strongest = std::max(strongest, from[i]);
+    sample = strongest;
     first = end;
   }
 }

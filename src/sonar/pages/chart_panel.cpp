@@ -110,12 +110,15 @@ void tChartPanel::DrawScope(tCanvas& canvas, const tRect& place,
   Fill(canvas, place, kColourPanel);
   if (!last.Fetch(rows.frequency, kChartDisplay, range)) return;
   const tSonarPing& ping = last.ping;
+  std::vector<std::uint8_t> echoOfRow(rows.pingRows);
+  ResampleColumn(ping.samples, echoOfRow);
+  const int bottom = ping.bottom * rows.pingRows / kPingSamples;
   for (int y = place.top; y <= place.bottom; ++y) {
-    const int sample = (rows.firstRow + y - place.top) * kPingSamples / rows.pingRows;
-    if (sample >= kPingSamples) break;
-    const int excess = ping.samples[sample] - last.threshold;
+    const int row = rows.firstRow + y - place.top;
+    if (row >= rows.pingRows) break;
+    const int excess = echoOfRow[row] - last.threshold;
     if (excess < 0) continue;
-    const tRegion region = ping.bottom > 0 && sample >= ping.bottom ? kBottomRegion : kWaterRegion;
+    const tRegion region = ping.bottom > 0 && row >= bottom ? kBottomRegion : kWaterRegion;
     const int length = 2 + excess * (place.Width() - 3) / (256 - last.threshold);
     canvas.SetColor(kSlotLine, last.colours.IndexOf(region, excess));
     canvas.DrawCenteredBarLine(place.left, y, place.left + length, place.right);
