@@ -274,13 +274,10 @@ std::optional<tDepthSpan> tSonarManager::Step(int elapsedMs) {
   return tDepthSpan{settings.range.upperLimit, settings.range.lowerLimit};
 }
 
-void tSonarManager::KeepColumn(const tProcessedPing& ping) {
+void tSonarManager::KeepColumn(const tSonarColumn& column) {
   tColumnHistory& history = Current().history;
-  if (!movesForwards) return history.Prepend(ping.column);
-  history.Append(ping.column);
-  for (const tFish& fish : ping.fish) {
-    history.AddFish(ping.column.DepthAt(fish.top), fish.sizeClass);
-  }
+  movesForwards ? history.Append(column) : history.Prepend(column);
+  subscribers.Tell<tSonarNewColumnEvent>(tSonarNews::NewColumn, [](auto&) {});
 }
 
 void tSonarManager::MissPing() {
@@ -295,19 +292,23 @@ void tSonarManager::ProcessPing(const tEchoes& echoes, const std::optional<tKnow
     depths.fill(known->depth);
     TellDepth();
   }
-  if (!Current().WantsPing(settings.range)) return;
+  tSonarChannel& channel = Current();
+  if (!channel.WantsPing()) return channel.MissPing();
 
-  tProcessedPing ping = Current().Process(echoes, known, settings);
+  tProcessedPing ping = channel.Process(echoes, known, settings);
   ping.column.position = position;
   if (!known) {
     depths[current] = ping.column.depth;
     TellDepth();
   }
-  subscribers.TellPing(ping.unfiltered, ping.column, Current().gain.gainByte, current);
+  const bool isColumn = channel.MakesColumn(settings.range);
+  if (isColumn) subscribers.TellPing(ping.unfiltered, ping.column, channel.gain.gainByte, current);
   // A stopped chart stands still. The depth and its alarms go on.
   if (settings.range.sonarOn) {
-    KeepColumn(ping);
-    subscribers.Tell<tSonarNewColumnEvent>(tSonarNews::NewColumn, [](auto&) {});
+    if (isColumn) KeepColumn(ping.column);
+    for (const tFish& fish : ping.fish) {
+      if (movesForwards) channel.history.AddFish(ping.column.DepthAt(fish.top), fish.sizeClass);
+    }
   }
   guard.unlock();
   AnnounceFish(ping.fish);

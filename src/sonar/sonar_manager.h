@@ -100,7 +100,7 @@ class tSonarManager {
   void TakeRange(const tSonarRange& before);
   void Select(tFrequency frequency);
   void PrepareNextPing();
-  void KeepColumn(const tProcessedPing& ping);
+  void KeepColumn(const tSonarColumn& column);
   void TellDepth();
   void TellGainLevels();
 

@@ -157,6 +157,19 @@ TEST_F(ChartView, LosesNoEchoThatIsThinnerThanARow) {
   EXPECT_THAT(FirstEchoRows(view), testing::Each(40));
 }
 
+TEST_F(ChartView, ASlowChartMarksEveryFish) {
+  Ping(90, 50);  // until the bottom is known
+  SaveOfPreset(kSonarRange, {.chartSpeed = 0, .lowerLimit = 100});
+  Sonar().ReloadSettings();
+  for (int i = 0; i < 90; ++i) {
+    tEchoes echoes{};
+    std::fill_n(echoes.begin() + 2160, 120, 200);
+    if (i % 10 < 6) std::fill_n(echoes.begin() + 1000, 20, 200);
+    Sonar().ProcessPing(echoes, tKnownOfPing{{90, true}});
+  }
+  EXPECT_EQ(Sonar().Look(k200kHz).channel.history.Fish().size(), 9);
+}
+
 TEST_F(ChartView, AWaypointHasTheDepthThatTheCursorShows) {
   kUnitSettings.Save({.depth = tDepthUnit::Meters});
   kSonarCalibration.Save({.keelOffset = -3});

@@ -167,14 +167,14 @@ TEST_F(Channel, ASlowChartLeavesPingsOut) {
   for (const int speed : {8, 4, 0}) {
     settings.range.chartSpeed = speed;
     columns.push_back(0);
-    for (int i = 0; i < 90; ++i) columns.back() += channel.WantsPing(settings.range);
+    for (int i = 0; i < 90; ++i) columns.back() += channel.MakesColumn(settings.range);
   }
   EXPECT_THAT(columns, ElementsAre(90, 19, 10));
 
   // Those of a slow log come about as seldom as its columns did, and all count.
   for (const int missing : {8, 7, 9, 8, 7, 9, 9, 7, 8}) {
     for (int i = 0; i < missing; ++i) channel.MissPing();
-    EXPECT_TRUE(channel.WantsPing(settings.range));
+    EXPECT_TRUE(channel.MakesColumn(settings.range));
   }
 }
 

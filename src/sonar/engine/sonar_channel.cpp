@@ -1,7 +1,6 @@
 #include "sonar/engine/sonar_channel.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "core/geo/rounding.h"
 
@@ -47,15 +46,11 @@ void tSonarChannel::Restart() {
   fishTracker.Restart();
 }
 
-bool tSonarChannel::WantsPing(const tSonarRange& range) {
+bool tSonarChannel::MakesColumn(const tSonarRange& range) {
   const int pings = range.PingsPerColumn();
   // The pings of a slow log are as rare as the columns, and may come a little early.
   const int early = pings / 2;
   pingsToSkip = std::min(pingsToSkip, pings - 1 + early);
-  if (std::exchange(isRestarted, false)) {
-    pingsToSkip = pings - 1;
-    return false;
-  }
   if (pingsToSkip > early) {
     --pingsToSkip;
     return false;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <utility>
 
 #include "services/sensors/reading.h"
 #include "sonar/chart/column_history.h"
@@ -32,13 +33,15 @@ class tSonarChannel {
   /** False when the level went no further than to an end of its range. */
   bool AdjustGain(tDisplayKind kind, int percent, const tSonarSettings& settings);
 
+  /** False after a restart: this ping may have been under way with the settings of before. */
+  bool WantsPing() { return !std::exchange(isRestarted, false); }
   /** False for the pings that a slow chart leaves out. Counts the ping. */
-  bool WantsPing(const tSonarRange& range);
+  bool MakesColumn(const tSonarRange& range);
   /** One without an echo counts, too: the chart goes by time. */
   void MissPing() { pingsToSkip = std::max(pingsToSkip - 1, 0); }
   tProcessedPing Process(const tEchoes& echoes, const std::optional<tKnownOfPing>& known,
                          const tSonarSettings& settings);
-  /** The next ping may still be under way with the settings of before: it is left out. */
+  /** The next ping is left out. */
   void Restart();
 
   const tFrequency frequency;
