@@ -14,7 +14,7 @@ double LampLight() { return 0.4 + 0.06 * LcdBrightness(); }
 
 }  // namespace
 
-int RunEmulatorWindow(int& argc, char** argv, const std::string& warning) {
+int RunEmulatorWindow(int& argc, char** argv, bool (*isAboard)(), const std::string& warning) {
   WatchFrames(host::RepaintScreen);
   WatchQuitFlag(host::EndWindow);
   const int exitCode = host::RunWindow(argc, argv,
@@ -25,6 +25,7 @@ int RunEmulatorWindow(int& argc, char** argv, const std::string& warning) {
                                         .light = LampLight,
                                         .onKey = MoveDeviceKey,
                                         .onClose = RequestPowerOff,
+                                        .isAboard = isAboard,
                                         .warning = warning});
   WatchFrames(nullptr);
   return exitCode;

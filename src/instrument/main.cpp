@@ -12,7 +12,12 @@
 #include "kernel/idle.h"
 #include "kernel/start.h"
 #include "kernel/tick.h"
+#include "nav/gps/gps.h"
+#include "services/sensors/network_state.h"
 #include "userdata/storage_tasks.h"
+
+/** A receiver or another device of a real boat is heard. */
+static bool IsAboard() { return GPS().IsReceiverDataPresent() || NetworkState().IsRunning(); }
 
 int main(int argc, char** argv) {
   SetProgramPath(host::ProgramPath());
@@ -33,7 +38,7 @@ int main(int argc, char** argv) {
       IsUserDataKept() ? ""
                        : HostFiles().dataStore +
                              " cannot be written. Nothing that you store or set now will be kept.";
-  const int exitCode = RunEmulatorWindow(argc, argv, warning);
+  const int exitCode = RunEmulatorWindow(argc, argv, IsAboard, warning);
   StopKernel();
   // The unit has saved what it keeps. Its tasks still stand on what a full clean-up would take
   // away.

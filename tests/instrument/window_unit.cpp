@@ -49,7 +49,7 @@ int main(int argc, char** argv) {
   SetProgramPath(argv[0]);
   StartKernel(kTable);
   StartTick();
-  const int exitCode = RunEmulatorWindow(argc, argv);
+  const int exitCode = RunEmulatorWindow(argc, argv, [] { return true; });
   std::printf("over\n");
   std::fflush(stdout);
   std::_Exit(exitCode);

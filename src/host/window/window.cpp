@@ -1,9 +1,12 @@
 #include "host/window/window.h"
 
 #include <QApplication>
+#include <QDBusConnection>
+#include <QDBusMessage>
 #include <QIcon>
 #include <QMessageBox>
 #include <QScreen>
+#include <QTimer>
 #include <atomic>
 #include <cstdio>
 #include <cstdlib>
@@ -16,6 +19,7 @@ namespace host {
 namespace {
 
 constexpr int kNarrowDesktop = 800;
+constexpr int kAboardCheckMs = 5000;
 /** Of a plain window beside the case: frame and menu. */
 constexpr QSize kFrameRoom{20, 70};
 
@@ -49,6 +53,16 @@ std::vector<QRect> WorkAreas() {
   return areas;
 }
 
+/** At anchor nobody touches a key, and with the PC all alarms would fall asleep. The desktop takes it back
+ *  when the program ends. */
+void KeepAwake(const std::string& product) {
+  const QString desktop = "org.freedesktop.ScreenSaver";
+  QDBusMessage call =
+      QDBusMessage::createMethodCall(desktop, "/org/freedesktop/ScreenSaver", desktop, "Inhibit");
+  call << QString::fromStdString(product) << "It watches over a boat";
+  QDBusConnection::sessionBus().send(call);
+}
+
 }  // namespace
 
 int RunWindow(int& argc, char** argv, const tWindowSetup& setup) {
@@ -71,6 +85,14 @@ int RunWindow(int& argc, char** argv, const tWindowSetup& setup) {
                           fits ? tSeen::InPart : tSeen::Whole));
   window.show();
   const bool isOn = SetOpenWindow(&window);
+
+  QTimer aboardCheck;
+  QObject::connect(&aboardCheck, &QTimer::timeout, [&] {
+    if (!setup.isAboard()) return;
+    aboardCheck.stop();
+    KeepAwake(setup.product);
+  });
+  aboardCheck.start(kAboardCheckMs);
 
   QMessageBox warning(QMessageBox::Warning, QString::fromStdString(setup.product),
                       QString::fromStdString(setup.warning), QMessageBox::Ok, &window);

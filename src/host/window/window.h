@@ -24,6 +24,8 @@ struct tWindowSetup {
   std::function<void(tDeviceKey, tKeyMove)> onKey;
   /** Close box and "Exit". The window stays open until EndWindow. */
   std::function<void()> onClose;
+  /** The unit is on a boat. From then on the PC stays awake until the program ends. */
+  std::function<bool()> isAboard = [] { return false; };
   /** Said on the desktop and in the terminal when the window opens, unless it is empty. */
   std::string warning = {};
 };
