@@ -305,7 +305,7 @@ TEST_F(SonarNews, HasTheSpeedOfTheBoatsSensorAndNotTheOneThatItPlays) {
   played.isCalibrated = true;
   EXPECT_EQ(shown(), 3) << "recorded as it was shown";
   member.OnSensor(tWaterSensor::SpeedSensor, {20, true});
-  EXPECT_EQ(shown(), 22);
+  EXPECT_EQ(shown(), 20) << "calibrated as it came";
   member.OnSensor(tWaterSensor::SpeedSensor, {});
   EXPECT_EQ(shown(), -1);
   const double miles = member.distance;

@@ -59,14 +59,36 @@ const tWaterRow* WaterRowOf(std::uint32_t pgn, const tDataIdent& what) {
 
 /** Nobody but the user knows how far his keel reaches below the transducer: the offset that he has set
  *  takes the place of the sounder's own, which may count from the surface. */
-std::optional<tN2kMessage> WithUsersKeel(const tN2kMessage& message) {
+tN2kMessage WithUsersKeel(const tN2kMessage& depth) {
   constexpr std::size_t kOffsetAt = 5;
-  if (message.pgn != kDepthPgn || message.Size() < kOffsetAt) return std::nullopt;
   const float keel = kSonarCalibration.Load().keelOffset;
-  if (keel == 0) return std::nullopt;
-  return tN2kMessage(message, Head(message.Bytes(), kOffsetAt))
+  if (keel == 0 || depth.Size() < kOffsetAt) return depth;
+  return tN2kMessage(depth, Head(depth.Bytes(), kOffsetAt))
       .Put<std::int16_t>(keel / kFeetPerMetre * 1000)
       .Unused(1);
+}
+
+tN2kMessage WithUsersSpeed(const tN2kMessage& message, std::size_t throughWaterAt) {
+  const auto speed = message.Field<std::uint16_t>(throughWaterAt);
+  const int percent = 100 + kSonarCalibration.Load().speedPercent;
+  if (!speed || percent == 100) return message;
+  return tN2kMessage(message, Head(message.Bytes(), throughWaterAt))
+      .Put<std::uint16_t>(*speed * percent / 100.0)
+      .Append(Tail(message.Bytes(), throughWaterAt + sizeof(*speed)));
+}
+
+/** As if the sensor itself were calibrated, so that all that is worked out from it is right, too. */
+tN2kMessage AsCalibrated(const tN2kMessage& message) {
+  switch (message.pgn) {
+    case kDepthPgn:
+      return WithUsersKeel(message);
+    case kSpeedPgn:
+      return WithUsersSpeed(message, 1);
+    case kDirectionDataPgn:
+      return WithUsersSpeed(message, 8);
+    default:
+      return message;
+  }
 }
 
 /** A setting stays as long as the device, and is for its screens alone. */
@@ -127,10 +149,10 @@ void tSensorInput::Start() {
   }
 }
 
-void tSensorInput::OnMessage(const tN2kMessage& message) {
+void tSensorInput::OnMessage(const tN2kMessage& sent) {
+  const tN2kMessage message = AsCalibrated(sent);
   const bool isTime = message.pgn == kSystemTimePgn;
   const tN2kName timeKeeper = isTime ? GPS().GetGpsSource().name : tN2kName();
-  const std::optional<tN2kMessage> calibrated = WithUsersKeel(message);
   tDecoded decoded;
   tWaterSource::tSender sender;
   {
@@ -139,7 +161,7 @@ void tSensorInput::OnMessage(const tN2kMessage& message) {
     if (!device) return;
     sender = SenderOf(*device);
     if (isTime && (device->IsOwnProduct() || !sender.name.IsSameDevice(timeKeeper))) return;
-    decoded = DecodeN2kPgn(calibrated ? *calibrated : message, *device);
+    decoded = DecodeN2kPgn(message, *device);
     bus->devices.hasNews |= decoded.isNews;
     const tVesselLayout before = bus->fuel.Layout();
     for (const tDataValue& reading : decoded.readings) {

@@ -17,7 +17,7 @@ bool IsDisplay(const tN2kName& name);
 class tSensorInput {
  public:
   void Start();
-  void OnMessage(const tN2kMessage& message);
+  void OnMessage(const tN2kMessage& sent);
   /** Every second. */
   void UpdateFigures();
 

@@ -82,11 +82,7 @@ void tSonarMember::OnSensor(std::size_t sensor, const tReading& now) {
       // What was said of the water that is played must not keep the first warning of the boat's back.
       if (now.isValid && !water[sensor].Measured().hasValue) alarms.BeginAnew();
     }
-    tReading measured = now;
-    if (sensor == tWaterSensor::SpeedSensor) {
-      measured.value = static_cast<float>(Calibrated(measured.value));
-    }
-    water.at(sensor).Measure(measured);
+    water.at(sensor).Measure(now);
     Show(sensor);
   }
   if (sensor == tWaterSensor::Sounder) System().PostEvent(kDepthEvent);
@@ -156,7 +152,8 @@ void tSonarMember::OnWaterSpeed(const tSonarSpeedEvent& event) {
     const auto guard = Guard();
     tWaterReading& speed = water[tWaterSensor::SpeedSensor];
     tReading played = event.knots;
-    if (!event.isCalibrated) played.value = static_cast<float>(Calibrated(played.value));
+    if (!event.isCalibrated)
+      played.value *= static_cast<float>(100 + calibration.speedPercent) / 100;
     speed.Play(played);
     const std::int64_t now = host::TheClock().Milliseconds();
     if (played.isValid && lastSpeedMs && !speed.HasSensor()) {
@@ -208,7 +205,7 @@ void tSonarMember::LoadDistanceLog() {
 
 void tSonarMember::OnSailed(double nauticalMiles) {
   const auto guard = Guard();
-  distance += Calibrated(nauticalMiles);
+  distance += nauticalMiles;
   kWaterDistanceLog.Save({distance});
 }
 

@@ -32,7 +32,7 @@ class tSonarMember {
    *  practises with the simulator, and count for nothing. */
   void ComeAboard();
   /** A sensor on the boat's network tells what it measures, or that it has nothing to tell: a
-   *  tWaterSensor, the depth as the user reads it, the speed before the calibration. */
+   *  tWaterSensor, both as the user has calibrated them. */
   void OnSensor(std::size_t sensor, const tReading& now);
   /** Until one is heard, or the boat. */
   void ForgetSensors();
@@ -46,7 +46,7 @@ class tSonarMember {
 
   /** The distance through the water goes on where it stood. */
   void LoadDistanceLog();
-  /** By the speed sensor, before the calibration. */
+  /** By the speed sensor. */
   void OnSailed(double nauticalMiles);
   /** The distance through the water is 0 again, also for the next start. */
   void ResetDistanceLog();
@@ -69,7 +69,6 @@ class tSonarMember {
   void Show(std::size_t sensor);
   void ShowDepth();
   void ShowSpeed() const;
-  double Calibrated(double speed) const { return speed * (100 + calibration.speedPercent) / 100; }
 
   std::array<tWaterReading, tWaterSensor::kCount> water;
   tKeptReading otherDepth;  // of the chart's other channel, as the user reads it

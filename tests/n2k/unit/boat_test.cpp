@@ -673,6 +673,14 @@ TEST_F(Boat, ASpeedSensorTakesTheDisplaysPlaceAtOnce) {
   EXPECT_EQ(Shown({kWaterEconomyData}), "3.92 mpg");
 }
 
+TEST_F(Boat, ReckonsWithTheSpeedThatTheUserHasCalibrated) {
+  bench::Run([] { kSonarCalibration.Save({.speedPercent = -50}); });
+  bench::Wait(3000);
+  EXPECT_EQ(Shown({kSpeedData, kThroughWater}, kPaddleWheel), "10.4 mph");
+  EXPECT_EQ(Shown({kWaterEconomyData}), "1.96 mpg");
+  bench::Run([] { kSonarCalibration.Save({}); });
+}
+
 TEST_F(Boat, ShowsTheWaterTemperatureOfAnyThermometer) {
   const tDeviceDataIdent own(DataIdent(kTemperatureData));
   const auto shown = [&] {
