@@ -145,7 +145,9 @@ void tSensorInput::Start() {
   const tBoatSensors boat = kBoatSensors.Load();
   if (boat.hasPlotter) SonarMember().ComeAboard();
   for (std::size_t sensor = 0; sensor < boat.has.size(); ++sensor) {
-    if (boat.has[sensor]) SonarMember().OnSensor(sensor, {});
+    if (!boat.has[sensor]) continue;
+    SonarMember().OnSensor(sensor, {});
+    if (boat.inUse[sensor] != tN2kName()) sources[sensor].Expect(boat.inUse[sensor]);
   }
 }
 
@@ -184,19 +186,21 @@ void tSensorInput::OnMessage(const tN2kMessage& sent) {
 void tSensorInput::Lend(std::size_t sensor, const tWaterSource::tSender& sender, bool isForThat,
                         const tDataValue& reading) {
   const bool isDisplay = sender.rank == tWaterSource::Display;
-  tBoatSensors boat = kBoatSensors.Load();
-  if (isDisplay && boat.has[sensor]) return;
+  const tBoatSensors known = kBoatSensors.Load();
+  if (isDisplay && known.has[sensor]) return;
   if (!sources[sensor].Accepts(sender, reading.IsValid(), isForThat)) return;
-  // On a second unit of ours somebody may only be practising.
-  const bool isLasting =
-      !isDisplay || (sensor == tWaterSensor::Sounder && sender.name.Manufacturer() != kMakerCode);
-  bool& isKnown = isDisplay ? boat.hasPlotter : boat.has[sensor];
-  if (reading.IsValid() && isLasting && !std::exchange(isKnown, true)) {
-    kBoatSensors.Save(boat);
-    kBoatSensors.Commit();
-  }
   const bool isSpeed = sensor == tWaterSensor::SpeedSensor;
-  if (isSpeed && reading.IsValid()) LogWaterSpeed(sender.name, reading.value);
+  if (reading.IsValid()) {
+    tBoatSensors boat = known;
+    if (!isDisplay) {
+      boat.has[sensor] = true;
+      boat.inUse[sensor] = sender.name;
+    } else if (sensor == tWaterSensor::Sounder && sender.name.Manufacturer() != kMakerCode) {
+      boat.hasPlotter = true;  // while on a second unit of ours somebody may only be practising
+    }
+    if (boat != known) kBoatSensors.Save(boat);
+    if (isSpeed) LogWaterSpeed(sender.name, reading.value);
+  }
   SonarMember().OnSensor(sensor, {static_cast<float>(reading.value), reading.IsValid()});
   if (isSpeed) ShowDistanceLog();
 }

@@ -5,22 +5,25 @@
 bool tWaterSource::Accepts(const tSender& sender, bool hasReading, bool isForThat) {
   if (!hasReading && !isForThat) return false;
   const std::int64_t now = host::TheClock().Milliseconds();
+  if (!heardMs) {
+    heardMs = now;
+    keptUntilMs = now + kSilenceMs;
+  }
   if (!chosen || !chosen->name.IsSameDevice(sender.name)) {
     const bool mayBegin = hasReading || (!chosen && sender.rank != Display);
-    const bool isTaken =
-        chosen && sender.rank <= chosen->rank && readingMs && now - *readingMs <= patienceMs;
+    const bool isTaken = chosen && sender.rank <= chosen->rank && now <= keptUntilMs;
     if (!mayBegin || isTaken) return false;
-    readingMs.reset();
+    keptUntilMs.reset();
   }
   chosen = sender;
   heardMs = now;
-  if (hasReading) readingMs = now;
+  if (hasReading) keptUntilMs = now + patienceMs;
   return true;
 }
 
 bool tWaterSource::TakeSilent() {
-  if (!chosen || host::TheClock().Milliseconds() - heardMs <= kSilenceMs) return false;
-  readingMs.reset();
+  if (!chosen || !heardMs || host::TheClock().Milliseconds() - *heardMs <= kSilenceMs) return false;
+  keptUntilMs.reset();
   chosen.reset();
   return true;
 }

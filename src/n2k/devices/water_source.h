@@ -26,6 +26,9 @@ class tWaterSource {
   explicit tWaterSource(int patienceMs) : patienceMs(patienceMs) {}
   tWaterSource() = default;
 
+  /** The one that counted when the unit was switched off keeps its place from whoever speaks first, as
+   *  long as a sensor may be silent. */
+  void Expect(const tN2kName& name) { chosen = {name, PaddleWheel}; }
   /** What this one says counts. `isForThat`: it would not speak if it had no such sensor. A message that
    *  may be about something else says nothing without a reading, and takes none away. */
   bool Accepts(const tSender& sender, bool hasReading, bool isForThat);
@@ -35,6 +38,6 @@ class tWaterSource {
  private:
   int patienceMs = kSilenceMs;
   std::optional<tSender> chosen;
-  std::int64_t heardMs = 0;
-  std::optional<std::int64_t> readingMs;
+  std::optional<std::int64_t> heardMs;  // nothing until anybody speaks
+  std::optional<std::int64_t> keptUntilMs;
 };

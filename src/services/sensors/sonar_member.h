@@ -32,7 +32,7 @@ class tSonarMember {
    *  practises with the simulator, and count for nothing. */
   void ComeAboard();
   /** A sensor on the boat's network tells what it measures, or that it has nothing to tell: a
-   *  tWaterSensor, both as the user has calibrated them. */
+   *  tWaterSensor, depth and speed as the user has calibrated them. */
   void OnSensor(std::size_t sensor, const tReading& now);
   /** Until one is heard, or the boat. */
   void ForgetSensors();

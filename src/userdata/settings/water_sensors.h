@@ -3,6 +3,7 @@
 #include <array>
 
 #include "core/settings_record.h"
+#include "userdata/n2k_name.h"
 #include "userdata/settings/record_owner.h"
 
 /** Depths in feet. */
@@ -48,7 +49,13 @@ struct tWaterSensor {
 struct tBoatSensors {
   std::array<bool, tWaterSensor::kCount> has{};
   bool hasPlotter = false;  // of another make, with a transducer of its own
-  void Fields(auto& record) { record.Bool(has, hasPlotter); }
+  std::array<tN2kName, tWaterSensor::kCount> inUse{};  // of several, the one that counted last
+
+  void Fields(auto& record) {
+    record.Bool(has, hasPlotter);
+    for (tN2kName& name : inUse) record.Part(name);
+  }
+  bool operator==(const tBoatSensors&) const = default;
 };
 inline constexpr tSettingsRecord<tBoatSensors> kBoatSensors{.number = 141};
 

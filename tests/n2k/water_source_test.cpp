@@ -1,0 +1,28 @@
+#include "n2k/devices/water_source.h"
+
+#include <gtest/gtest.h>
+
+#include "bench/task_bench.h"
+
+namespace {
+
+TEST(WaterSource, WaitsForTheOneThatCountedBeforeTheUnitWasOff) {
+  constexpr tN2kName kYesterdays{1}, kOther{2};
+  const auto speaks = [](tWaterSource& source, const tN2kName& name) {
+    source.TakeSilent();
+    return source.Accepts({name}, true, true);
+  };
+  for (const bool hasGone : {false, true}) {
+    tWaterSource source;
+    source.Expect(kYesterdays);
+    bench::Wait(60000);  // the network is switched on later
+    EXPECT_FALSE(speaks(source, kOther));
+    bench::Wait(9000);
+    EXPECT_FALSE(speaks(source, kOther));
+    EXPECT_TRUE(hasGone || speaks(source, kYesterdays));
+    bench::Wait(2000);
+    EXPECT_EQ(speaks(source, kOther), hasGone) << "in its place";
+  }
+}
+
+}  // namespace
