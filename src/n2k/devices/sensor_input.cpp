@@ -193,6 +193,8 @@ void tSensorInput::Lend(std::size_t sensor, const tWaterSource::tSender& sender,
   if (reading.IsValid()) {
     tBoatSensors boat = known;
     if (!isDisplay) {
+      // Until now the unit has counted the miles of the water that it makes up.
+      if (isSpeed && !known.has[sensor]) SonarMember().ResetDistanceLog();
       boat.has[sensor] = true;
       boat.inUse[sensor] = sender.name;
     } else if (sensor == tWaterSensor::Sounder && sender.name.Manufacturer() != kMakerCode) {

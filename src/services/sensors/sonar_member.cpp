@@ -213,7 +213,7 @@ void tSonarMember::ResetDistanceLog() {
   const auto guard = Guard();
   distance = 0;
   kWaterDistanceLog.Save({distance});
-  OwnSensors().sonar.values.Set(kWaterDistanceData, 0, distance, true);
+  ShowSpeed();
 }
 
 tSonarMember& SonarMember() {
