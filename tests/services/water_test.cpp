@@ -328,6 +328,11 @@ TEST_F(SonarNews, HasTheTemperatureOfAThermometerThatStandsIn) {
   EXPECT_EQ(shown(), 12);
   EXPECT_EQ(member.temperatures.Samples().back()[0], 12) << "in the graph";
   EXPECT_EQ(recorder.celsius.value, 12);
+  kSonarSimulator.Save({{.on = true}});
+  EXPECT_EQ(shown(), 18) << "who practises has the water that he sees";
+  EXPECT_EQ(member.shownTemperatures.Samples().back()[0], 18);
+  EXPECT_EQ(member.temperatures.Samples().back()[0], 12) << "which is none of the boat's";
+  kSonarSimulator.Save({});
   member.OnSensor(tWaterSensor::Thermometer, {});
   EXPECT_EQ(shown(), std::nullopt);
 }

@@ -11,6 +11,7 @@
 #include "services/eventgen/event_generator.h"
 #include "services/sensors/sonar_member.h"
 #include "ui/toolkit/window_factory.h"
+#include "userdata/settings/recordings.h"
 
 namespace {
 
@@ -81,8 +82,13 @@ class tTemperatureGraph : public tWindow {
     samples.clear();
     if (columns > 0) {
       const auto guard = Guard();
-      tSampleHistory& history = SonarMember().temperatures;
-      if (std::exchange(keptColumns, columns) != columns) history.Resize(kMinutes, columns);
+      tSonarMember& sonar = SonarMember();
+      if (std::exchange(keptColumns, columns) != columns) {
+        sonar.temperatures.Resize(kMinutes, columns);
+        sonar.shownTemperatures.Resize(kMinutes, columns);
+      }
+      const bool isPractising = kSonarSimulator.Load().on;
+      const auto& history = isPractising ? sonar.shownTemperatures : sonar.temperatures;
       samples.assign(history.Samples().begin(), history.Samples().end());
     }
 

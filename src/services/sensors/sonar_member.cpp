@@ -128,7 +128,7 @@ void tSonarMember::OnDepth(const tSonarDepthEvent& event) {
 
 void tSonarMember::OnTemperatures(const tSonarTemperatureEvent& event) {
   bool isFirst = false;
-  auto celsius = event.celsius;
+  auto celsius = event.celsius, ofBoat = celsius;
   {
     const auto guard = Guard();
     isFirst = temperatures.Samples().empty();
@@ -137,9 +137,11 @@ void tSonarMember::OnTemperatures(const tSonarTemperatureEvent& event) {
       const std::size_t sensor = tWaterSensor::Thermometer + plug;
       water[sensor].Play(celsius[plug]);
       celsius[plug] = water[sensor].Shown(IsPractising());
+      ofBoat[plug] = water[sensor].Shown(false);
       Show(sensor);
     }
-    temperatures.Add(host::TheClock().Milliseconds(), celsius);
+    temperatures.Add(host::TheClock().Milliseconds(), ofBoat);
+    shownTemperatures.Add(host::TheClock().Milliseconds(), celsius);
   }
   for (tLogRecorder* recorder : LogRecorders()) recorder->SetTemperatures(celsius);
   if (isFirst) System().PostEvent(kBusDataEvent);  // who lists readings has some more

@@ -61,9 +61,10 @@ class tSonarMember {
   tSonarPing ping200kHz;
   tSonarGainLevels gainLevels;
   tSonarLogPosition log;
-  std::int64_t logMs = 0;  // host::Clock, when it came
-  tSampleHistory temperatures;
-  double distance = 0;  // through the water, nautical miles
+  std::int64_t logMs = 0;            // host::Clock, when it came
+  tSampleHistory temperatures;       // of the boat's water
+  tSampleHistory shownTemperatures;  // among them what somebody has practised with
+  double distance = 0;               // through the water, nautical miles
 
  private:
   void Show(std::size_t sensor);
