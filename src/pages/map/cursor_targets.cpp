@@ -2,60 +2,79 @@
 
 #include "userdata/data_storage_proxy.h"
 
+namespace {
+
+using enum tCursorQuestion;
+
+constexpr tCursorQuestion kToLookAround[] = {RadarTarget, Waypoint, Trail, Object};
+/** Whoever has something to do with a place means the harbour, and not his old trail into it. */
+constexpr tCursorQuestion kForPlace[] = {RadarTarget, Waypoint, Object, Trail};
+constexpr tCursorQuestion kForIcons[] = {Icon};
+
+}  // namespace
+
 void tCursorTargets::Clear() {
   if (hasAsked) CursorSearch().Drop(place.window);
   *this = {};
 }
 
-void tCursorTargets::Search(const tCursorPlace& where, bool forIcons) {
+void tCursorTargets::Search(const tCursorPlace& where, tMapMode mode) {
   Clear();
   place = where;
   if (!place.view.perspective) runPoint = GpsRuns().Find(place.view, place.point, place.radius);
-  Ask(forIcons ? tCursorQuestion::Icon : tCursorQuestion::RadarTarget);
+  questions = mode == tMapMode::Normal        ? tQuestions(kToLookAround)
+              : mode == tMapMode::DeleteIcons ? tQuestions(kForIcons)
+                                              : tQuestions(kForPlace);
+  AskNext();
 }
 
-void tCursorTargets::Ask(tCursorQuestion question) {
+void tCursorTargets::AskNext() {
   constexpr int kWaypointRadius = 5;
+  if (questions.empty()) return;
+  const tCursorQuestion question = questions.front();
+  questions = questions.subspan(1);
   tCursorPlace asked = place;
-  if (question == tCursorQuestion::Waypoint) asked.radius = kWaypointRadius;
+  if (question == Waypoint) asked.radius = kWaypointRadius;
   hasAsked = true;
   if (CursorSearch().Ask(question, asked)) open = question;
 }
 
 bool tCursorTargets::OnEvent(int event) {
-  using enum tCursorQuestion;
   if (!open || event != static_cast<int>(*open)) return false;
   const auto answer = CursorSearch().TakeAnswer(*open, place.window);
   if (!answer) return false;
   const tCursorQuestion question = *std::exchange(open, std::nullopt);
-  if (answer->isFound && Take(question, *answer)) return true;
-  if (question == RadarTarget) Ask(Waypoint);
-  if (question == Waypoint) Ask(Trail);
-  if (question == Trail) Ask(Object);
-  return false;
+  if (answer->isFound) Take(question, *answer);
+  if (!HasPlace()) AskNext();
+  return answer->isFound;
 }
 
-bool tCursorTargets::Take(tCursorQuestion question, const tCursorHit& answer) {
+/** Depths, woods and streets are none: a trail across them still counts. */
+bool tCursorTargets::HasPlace() const {
+  return radarTarget || waypoint || trail || icon || (feature && feature->place);
+}
+
+void tCursorTargets::Take(tCursorQuestion question, const tCursorHit& answer) {
   const tDataStorageProxy store;
   switch (question) {
-    case tCursorQuestion::RadarTarget:
+    case RadarTarget:
       radarTarget = {answer.target, answer.point};
       break;
-    case tCursorQuestion::Waypoint:
+    case Waypoint:
       if (auto found = store->GetWaypoint(answer.index)) waypoint = {answer.index, *found};
       break;
-    case tCursorQuestion::Trail:
+    case Trail:
+      feature.reset();
       trail = {answer.index, store->GetTrailName(answer.index), answer.point};
       break;
-    case tCursorQuestion::Icon:
+    case Icon:
       if (auto found = store->GetIcon(answer.index)) icon = {answer.index, found->position};
       break;
-    case tCursorQuestion::Object:
+    case Object:
       feature = DescribeObject(answer.object);
       height = answer.object.height;
       break;
   }
-  return TellsAnything() || icon;
 }
 
 tString tCursorTargets::Name() const {

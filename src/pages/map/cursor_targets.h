@@ -1,12 +1,15 @@
 #pragma once
 
+#include <span>
+
 #include "map/plotter/cursor_search.h"
 #include "pages/map/map_objects.h"
 #include "userdata/gps_runs.h"
+#include "userdata/settings/map_view.h"
 #include "userdata/waypoint.h"
 
-/** What lies under the cursor of a map window. The search asks for one kind after the other, radar
- *  targets, waypoints, trails, objects of the map, until something is found. */
+/** What lies under the cursor of a map window. The search asks for one kind after the other, until a
+ *  place is found. */
 class tCursorTargets {
  public:
   struct tFoundWaypoint {
@@ -38,7 +41,7 @@ class tCursorTargets {
 
   /** Forgets all, and stops the search. */
   void Clear();
-  void Search(const tCursorPlace& place, bool forIcons);
+  void Search(const tCursorPlace& place, tMapMode mode);
   /** For any system event. True when it has brought something. */
   bool OnEvent(int event);
 
@@ -51,10 +54,14 @@ class tCursorTargets {
   tMercatorPoint PlaceToTell(const tMercatorPoint& cursor) const;
 
  private:
-  void Ask(tCursorQuestion question);
-  bool Take(tCursorQuestion question, const tCursorHit& answer);
+  using tQuestions = std::span<const tCursorQuestion>;
+
+  bool HasPlace() const;
+  void AskNext();
+  void Take(tCursorQuestion question, const tCursorHit& answer);
 
   tCursorPlace place;
   bool hasAsked = false;
+  tQuestions questions;  // that are left
   std::optional<tCursorQuestion> open;
 };

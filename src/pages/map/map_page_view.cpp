@@ -153,8 +153,7 @@ void tMapPage::OnCursorMoved() {
   WantTexts();
   if (!picture.IsSettled()) return targets.Clear();  // searched when the picture is there
   const tMapFrame frame = Frame();
-  targets.Search({window, state.cursor, frame.view, tScreenPoint() - frame.scroll},
-                 state.mode == tMapMode::DeleteIcons);
+  targets.Search({window, state.cursor, frame.view, tScreenPoint() - frame.scroll}, state.mode);
 }
 
 // ---- keys

@@ -10,7 +10,28 @@
 
 namespace {
 
-void OpenMap(const tMapLoan& loan) {
+void OpenMap(tMapViewState map, const std::optional<tMercatorPoint>& cursor, double widestRange) {
+  if (cursor) {
+    map.cursor = *cursor;
+    map.cursorActive = true;
+  }
+  if (map.cursorActive) map.centre = map.cursor;
+  map.range = std::min(map.range, widestRange);
+  kMapViewState.Save(map);
+  tGroupManagerProxy().SelectModeGroup(tPages::FullMap);
+}
+
+/** The user is doing something with the cursor there. */
+bool IsMapInUse() {
+  const tMapMode mode = kMapViewState.Load().mode;
+  return mode != tMapMode::Normal && mode != tMapMode::FindWaypoint;
+}
+
+}  // namespace
+
+bool IsMapBorrowed() { return TraitsOf(kMapViewState.Load().mode).IsBorrowed(); }
+
+void BorrowMap(const tMapLoan& loan) {
   const tDataStorageProxy store;
   tMapViewState map = kMapViewState.Load();
   // A map that is lent already has the user's own view put by.
@@ -22,35 +43,25 @@ void OpenMap(const tMapLoan& loan) {
     map.returnMode = store->GetCurrentMode();
     map.returnGroup = store->GetModeCurrentGroup(map.returnMode);
   }
-  if (loan.cursor) {
-    map.cursor = *loan.cursor;
-    map.cursorActive = true;
-  }
-  if (map.cursorActive) map.centre = map.cursor;
-  map.range = std::min(map.range, loan.widestRange);
   map.mode = loan.mode;
   map.route = loan.route;
   map.insertPosition = loan.insertPosition;
-  kMapViewState.Save(map);
-  tGroupManagerProxy().SelectModeGroup(tPages::FullMap);
-}
-
-}  // namespace
-
-bool IsMapBorrowed() { return TraitsOf(kMapViewState.Load().mode).IsBorrowed(); }
-
-void BorrowMap(const tMapLoan& loan) {
-  OpenMap(loan);
+  OpenMap(map, loan.cursor, loan.widestRange);
   tGroupManagerProxy().SetPopupsInputEnabled(false);
 }
 
-void ShowOnMap(const tMercatorPoint& place, const tSharedHandle& object, int waypoint) {
+void ShowOnMap(tWindow& screen, const tCategoryChoice& choice, const tMercatorPoint& place,
+               const tSharedHandle& object, int waypoint) {
+  if (IsMapInUse() && !choice.IsPicker()) {
+    screen.CloseDialogChain();
+    return MoveMapTo(place);
+  }
   Plotter().SetRouteWaypoints(waypoint == kNoItem ? std::vector<int>() : std::vector{waypoint});
   tDatabaseProxy().SetRouteObjects(object ? std::vector{object} : std::vector<tSharedHandle>());
   BorrowMap({tMapMode::FindWaypoint, place, kCloseUpRange});
 }
 
-void MoveMapTo(const tMercatorPoint& place) { OpenMap({tMapMode::Normal, place, kCloseUpRange}); }
+void MoveMapTo(const tMercatorPoint& place) { OpenMap(kMapViewState.Load(), place, kCloseUpRange); }
 
 void ReturnFromMap() {
   const tMapViewState map = kMapViewState.Load();

@@ -5,6 +5,7 @@
 
 #include "core/geo/mercator.h"
 #include "core/ref.h"
+#include "dialogs/nav/common/category_choice.h"
 #include "userdata/settings/map_view.h"
 #include "userdata/store_result.h"
 
@@ -14,11 +15,14 @@
 /** Metres across a map on which one place is looked at. */
 constexpr double kCloseUpRange = 2000;
 
-/** The cursor on a place, from close by. The map marks its object or its waypoint. */
-void ShowOnMap(const tMercatorPoint& place, const tSharedHandle& object = {},
-               int waypoint = kNoItem);
+/** The cursor on a place that a screen tells of, from close by. The map marks its object or its
+ *  waypoint. When the user is in the middle of something on the map and has just looked for a place
+ *  there, he goes on with that, and the find closes. */
+void ShowOnMap(tWindow& screen, const tCategoryChoice& choice, const tMercatorPoint& place,
+               const tSharedHandle& object = {}, int waypoint = kNoItem);
 
-/** The same view for good: the map is the user's, and nothing waits. Close the dialogs first. */
+/** The same view for good: nothing waits, and the map is for what it was for. Close the dialogs
+ *  first. */
 void MoveMapTo(const tMercatorPoint& place);
 
 struct tMapLoan {

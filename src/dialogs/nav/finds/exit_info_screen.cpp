@@ -60,7 +60,7 @@ class tExitInfoScreen : public tWindow {
   }
 
   void OnControlActivated(int id) override {
-    if (id == kFindOnMap) return ShowOnMap(exit.position, exit.object);
+    if (id == kFindOnMap) return ShowOnMap(*this, choice, exit.position, exit.object);
     if (choice.IsPicker()) return AnswerChoice(*this, choice, {exit.position, PlaceName()});
     CloseDialogChain();
     Navigator().GoToMapObject(tLatLon(exit.position), PlaceName());

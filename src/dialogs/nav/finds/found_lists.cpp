@@ -54,7 +54,7 @@ constexpr tListKind kAddresses{
     {800, 600},
     "Addresses",
     "Find the correct address and press ENT.",
-    [](tWindow&, const tFound& found) { ShowOnMap(found.shownAt, found.object); },
+    [](tWindow& list, const tFound& found) { ShowOnMap(list, {}, found.shownAt, found.object); },
     true};
 
 constexpr tListKind kIntersections{kIntersectionsDialog,
@@ -63,7 +63,7 @@ constexpr tListKind kIntersections{kIntersectionsDialog,
                                    "Find the correct intersection and press ENT.",
                                    [](tWindow& list, const tFound& found) {
                                      list.CloseDialogChain();
-                                     ShowOnMap(found.shownAt);
+                                     ShowOnMap(list, {}, found.shownAt);
                                    },
                                    true};
 

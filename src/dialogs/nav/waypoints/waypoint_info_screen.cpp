@@ -101,7 +101,7 @@ class tWaypointInfoScreen : public tWindow {
         if (!info.choice.IsPicker()) return GoThere();
         return AnswerChoice(*this, info.choice, {place.position, place.name, info.waypoint});
       case kFind:
-        return ShowOnMap(place.position, info.object, info.waypoint);
+        return ShowOnMap(*this, info.choice, place.position, info.object, info.waypoint);
       case kEdit:
         return EditWaypoint(*this, info.waypoint, info.choice);
       case kDelete:
