@@ -6,6 +6,7 @@
 #include "graphics/graphics.h"
 #include "services/alarms/alarm_manager.h"
 #include "ui/toolkit/message_box.h"
+#include "ui/toolkit/popup_look.h"
 
 namespace {
 
@@ -67,7 +68,7 @@ void tAlarmPopup::Draw() {
   Canvas().SelectFont(font);
   Canvas().DrawText(Place().left + kTextLeft,
                     Place().top + kTitleHeight + (Place().Height() - kTitleHeight) / 2, text,
-                    kTextMiddle);
+                    kTextMiddle | TextFlagsOnPopup());
 }
 
 void tAlarmPopup::OnExit(bool pressed) {

@@ -1,6 +1,7 @@
 #include "ui/toolkit/check_box.h"
 
 #include "ui/toolkit/control_look.h"
+#include "ui/toolkit/popup_look.h"
 
 namespace {
 constexpr int kMark = 17;  // side of the square
@@ -15,7 +16,7 @@ void tCheckBox::Draw(tCanvas& canvas, tFocus focus) {
   const int middle = (place.top + place.bottom) / 2;
   const tRect box = tRect::At({place.left + 3, middle - kMark / 2}, {kMark, kMark});
   DrawCheckMark(canvas, box, checked, IsEnabled());
-  DrawLabel(canvas, place.left + kTextFrom, middle + 1, kTextCapMiddle | TextFlagsOf(focus, true));
+  DrawLabel(canvas, place.left + kTextFrom, middle + 1, kTextCapMiddle | TextFlagsOnPopup(focus));
 }
 
 tAnswer tCheckBox::OnKey(tKey key, bool pressed) {

@@ -8,6 +8,7 @@
 #include "storage/flash_proxy.h"
 #include "ui/toolkit/menu_item_names.h"
 #include "ui/toolkit/popup.h"
+#include "ui/toolkit/popup_look.h"
 #include "ui/toolkit/push_button.h"
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/window_names.h"
@@ -104,7 +105,7 @@ void tMessageBox::Draw() {
                       middle - icon.height / 2, notice.icon);
   }
   Canvas().SelectFont(kFont);
-  Canvas().DrawText(textPlace.left, middle, text, kTextMiddle);
+  Canvas().DrawText(textPlace.left, middle, text, kTextMiddle | TextFlagsOnPopup());
 }
 
 void tMessageBox::HandleKey(int code) {

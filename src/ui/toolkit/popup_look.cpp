@@ -2,9 +2,11 @@
 
 #include "graphics/display.h"
 #include "graphics/graphics.h"
+#include "ui/toolkit/control_look.h"
 
 namespace {
 
+constexpr int kSharpAbove = 19;  // 30 % of transparency: who sets more wants to see the page
 constexpr int kShadowWidth = 6;
 // In sixty-fourths of what still shines through.
 constexpr int kDeepestShadow = 40, kShadowStep = 4;
@@ -17,10 +19,15 @@ void Darken(tCanvas& canvas, const tRect& area, int transparency) {
 }  // namespace
 
 void DrawPopupGround(tCanvas& canvas, const tRect& place) {
-  constexpr int kSharpAbove = 19;  // 30 %: who sets more wants to see the page
   const int transparency = tGraphics::GetScreenOptions().transparency;
   if (transparency > 0 && transparency <= kSharpAbove) canvas.Blur(place);
   canvas.DrawBox(place, kBoxRaised, transparency);
+  canvas.SetLogicalColor(kSlotTextOutline, kColourWindow);
+}
+
+int TextFlagsOnPopup(tFocus focus, bool enabled) {
+  const bool isSharp = tGraphics::GetScreenOptions().transparency > kSharpAbove;
+  return TextFlagsOf(focus, enabled) | (isSharp && focus == tFocus::None ? kTextOutlined : 0);
 }
 
 void DrawPopupShadow(tCanvas& canvas, const tRect& place) {

@@ -1,6 +1,7 @@
 #include "ui/toolkit/radio_button.h"
 
 #include "ui/toolkit/control_look.h"
+#include "ui/toolkit/popup_look.h"
 
 namespace {
 constexpr int kRadius = 8;
@@ -22,8 +23,7 @@ void tRadioButton::Draw(tCanvas& canvas, tFocus focus) {
   }
   canvas.SetLogicalColor(kSlotFill, kColourWindow);
   canvas.SetLogicalColor(kSlotLine, kColourText);
-  DrawLabel(canvas, place.left + kTextFrom, middle.y + 1,
-            kTextCapMiddle | TextFlagsOf(focus, true));
+  DrawLabel(canvas, place.left + kTextFrom, middle.y + 1, kTextCapMiddle | TextFlagsOnPopup(focus));
 }
 
 tAnswer tRadioButton::OnKey(tKey key, bool pressed) {

@@ -122,6 +122,25 @@ TEST_F(Windows, WhatLiesOnTopStandsOutInEveryScheme) {
   }
 }
 
+TEST_F(Windows, ANoticeCanBeReadWhereOnlyThePageIsSeenBehindIt) {
+  const tScreenOptions before = tGraphics::GetScreenOptions();
+  tScreenOptions clear = before;
+  clear.transparency = 64;
+  tGraphics::SetScreenOptions(clear);
+  const tRect place =
+      bench.Open(MakeRef<tMessageBox>(bench.Order({kDialogWindow, 3}), tNotice{.text = "Adrift"}))
+          .Place()
+          .Shrunk(4);
+  bench.Draw();
+  int rims = 0;
+  for (int y = place.top; y <= place.bottom; ++y) {
+    const tPixel* row = bench.Picture().Row(y);
+    rims += std::count(row + place.left, row + place.right, tDisplay::LogicalPixel(kColourWindow));
+  }
+  EXPECT_GT(rims, 0);
+  tGraphics::SetScreenOptions(before);
+}
+
 TEST_F(Windows, FocusMovesOverWhatCannotHaveIt) {
   tSquare& window = bench.Open<tSquare>({kDialogWindow, 1});
   const struct {

@@ -7,6 +7,7 @@
 #include "ui/toolkit/control_look.h"
 #include "ui/toolkit/fitted_text.h"
 #include "ui/toolkit/notices.h"
+#include "ui/toolkit/popup_look.h"
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/window_manager.h"
 
@@ -105,7 +106,7 @@ void tMenuItemWindow::Draw() {
     const tFittedText title = FitLine(GetTitle(), kFont, room);
     Canvas().SelectFont(title.font);
     Canvas().DrawText(row.left + kTitleFrom, (row.top + row.bottom) / 2 + 1, title.text,
-                      kTextCapMiddle | TextFlagsOf(focus, !greyed));
+                      kTextCapMiddle | TextFlagsOnPopup(focus, !greyed));
     if (opensMenu) {
       const int icon = ArrowIcon(focus);
       const tSize size = tGraphics::GetIconSize(0, icon);

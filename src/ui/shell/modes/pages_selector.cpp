@@ -161,7 +161,7 @@ tRect tPagesSelector::DrawTabs() {
     const tFocus state = isChosen ? focus : tFocus::None;
     DrawRowGround(Canvas(), place.Shrunk(5), state);
     Canvas().DrawText(x + 11, Place().top + 11, tab.entry.name,
-                      kTextRowTop | TextFlagsOf(state, true));
+                      kTextRowTop | TextFlagsOnPopup(state));
     x += tab.width;
   }
   return chosen;
@@ -181,7 +181,7 @@ void tPagesSelector::DrawGroups() {
                   {window.left + 5, top, window.right - 5, top + tModeServer::kRowHeight - 1},
                   state);
     Canvas().DrawText(window.left + 12, top + 3, row.entry.name,
-                      kTextRowTop | TextFlagsOf(state, true));
+                      kTextRowTop | TextFlagsOnPopup(state));
     top += tModeServer::kRowHeight;
   }
 }
