@@ -40,7 +40,7 @@ constexpr tAlarmRow kRows[] = {
     {kOffCourseAlarm, Gps, "Off Course Alarm Limit Crossed", 10, kStays, OffCourse, 56},
     {kDestinationPassedAlarm, Gps, "Destination Passed", 10, kStays, Arrival, 55},
     {kAnchorAlarm, Gps, "Anchor Alarm", 10, kStays, Anchor, 57},
-    {kSimulatorAlarm, Gps, "Simulator Mode", 10, 3, Notice, 58},
+    {kSimulatorAlarm, Everybody, "Simulator Mode", 10, 3, Notice, 58},
     {kGpsSilentAlarm, Gps, "GPS Module Not Responding", 10, kStays, Notice, 58, kBriefLosses},
     {kLowBatteryAlarm, Everybody, "Low Battery", 15, kStays, Notice, 58},
     {kNoBatteriesAlarm, Everybody,
