@@ -268,6 +268,18 @@ TEST_F(HandChart, TellsOfFoulGroundBeforeTheDepthsRoundIt) {
   EXPECT_EQ(Ask(at(0.012)).name, "Buoy, lateral...");
 }
 
+TEST_F(HandChart, TellsOfAWesterlyVariation) {
+  WriteCell("compass", 10000, 0, 10, PointFeature("MAGVAR", 20, 5, R"(,"VALMAG":-14.32)"));
+  chartmaker::SaveChart(chartmaker::ReadChart({Folder() + "/compass"}), Folder() + "/Compass.nv2");
+  ASSERT_TRUE(InsertCard("Compass.nv2"));
+  Use("Compass.nv2");
+  const tMercatorPoint place(tLatLon::Degrees(50.005, 0.02));
+  ASSERT_TRUE(Draw(place, 3));
+  const auto details = VectorCharts().PointObjects(Ask(place).object);
+  ASSERT_TRUE(details);
+  EXPECT_EQ(details->groups.at(0).lines.at(0), "Magnetic Variation: -14.32");
+}
+
 TEST_F(HandChart, ShowsEveryWreckAlsoToWhoHidesTheAids) {
   std::string marks = PointFeature("BOYLAT", 20, 5, R"(,"BOYSHP":2,"COLOUR":["3"])");
   for (int i = 0; i < 150; ++i) marks += PointFeature("WRECKS", 10 + i * 0.13, 1);

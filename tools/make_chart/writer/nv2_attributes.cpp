@@ -15,7 +15,7 @@ struct tNumberType {
 /** The value below `notAvailable` stands for an unknown one. */
 constexpr tNumberType kNumberTypes[] = {{"E", 1, 0, UINT8_MAX},
                                         {"JO", 2, 0, UINT16_MAX},
-                                        {"HN", 2, 0, INT16_MAX},
+                                        {"HN", 2, INT16_MIN, INT16_MAX},
                                         {"KP", 4, 0, UINT32_MAX},
                                         {"MI", 4, INT32_MIN, INT32_MAX}};
 constexpr int kNoList = 255;
@@ -30,7 +30,7 @@ const tNumberType* NumberTypeOf(char letter) {
   return nullptr;
 }
 
-/** Nothing if the type cannot hold it, as with a westerly variation. */
+/** Nothing if the type cannot hold it. */
 std::optional<int64_t> Stored(const tAttributes& attributes, const chart::tAttributeInfo& info) {
   const tNumberType& type = *NumberTypeOf(info.type);
   const double value = attributes.Number(info.acronym).value_or(NAN) * std::max(info.divisor, 1);

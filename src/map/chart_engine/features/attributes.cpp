@@ -18,7 +18,7 @@ constexpr tCoding kCodings[] = {
     {"LAS", 1, 0xFF, 0xFE, tCoding::kCount},
     {"TBG", 2, 1, 2},
     {"JO", 2, 0xFFFF, 0xFFFE},
-    {"HN", 2, 0x7FFF, 0x7FFE},
+    {"HN", 2, 0x7FFF, 0x7FFE, tCoding::kSigned},
     {"KP", 4, 0xFFFFFFFF, 0xFFFFFFFE},
     {"MI", 4, 0x7FFFFFFF, 0x7FFFFFFE, tCoding::kSigned},
 };
@@ -70,7 +70,9 @@ std::optional<tValue> tAttributes::Take(tAttribute attribute,
     for (size_t i = 0; i < coding->width; ++i) stored |= uint32_t{rest[i]} << 8 * i;
     if (stored == coding->notAvailable) value.state = tValue::tState::NotAvailable;
     if (stored == coding->unknown) value.state = tValue::tState::Unknown;
-    value.number = coding->kind == tCoding::kSigned ? double(int32_t(stored)) : double(stored);
+    const int spare = 32 - 8 * static_cast<int>(coding->width);
+    value.number = coding->kind == tCoding::kSigned ? double(int32_t(stored << spare) >> spare)
+                                                    : double(stored);
     if (info.divisor != 0) value.number /= info.divisor;
     if (coding->kind == tCoding::kChoice) {
       size = 1;
