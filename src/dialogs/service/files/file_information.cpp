@@ -5,6 +5,7 @@
 #include "dialogs/service/files/file_texts.h"
 #include "dialogs/service/files/picture_viewer.h"
 #include "dialogs/service/updates/send_software.h"
+#include "kernel/host/device_model.h"
 #include "sonar/chart/palette_file.h"
 #include "storage/file_type.h"
 #include "storage/flash_proxy.h"
@@ -108,11 +109,13 @@ tFileInfoWindow::tAction tFileInfoWindow::Action() {
     case kSonarLogFile:
     case kDemoSonarChartFile:
     case kIceDemoSonarChartFile:
+      if (!ModelHasSonar()) return {};
       return PlayOrStop(kSonarSimulator);
     case kRadarLogFile:
     case kDemoRadarLogFile:
       return PlayOrStop(kRadarSimulator);
     case kSonarColoursFile:
+      if (!ModelHasSonar()) return {};
       return {Tr("Load"), [this] { LoadColours(); }};
     case kJpegFile:
       return {Tr("View"), [this] { OpenPictureViewer(*this, fileId); }};
