@@ -32,7 +32,7 @@ TEST_F(Files, AreRenamedOnlyWhenTheUserChangesTheName) {
   EXPECT_THAT(Screen(), AllOf(HasSubstr("Type: Text"), HasSubstr("2 bytes")));
   Press("ENT UP ENT");
   EXPECT_THAT(Screen(), HasSubstr("already used by another file"));
-  Press("EXIT ENT UP UP ENT");
+  Press("EXIT ENT UP ENT");  // from the name that was refused
   EXPECT_EQ(FilesOnCard(), (tFiles{{longName, "1"}, {"Cb.X.txt", "22"}, {"Bb.X.txt", "333"}}));
   Press("EXIT");
   EXPECT_THAT(Screen(), HasSubstr("Cb.X.txt"));

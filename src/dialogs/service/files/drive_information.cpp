@@ -67,10 +67,12 @@ void tDriveInfoWindow::OnDataChanged() {
 }
 
 void tDriveInfoWindow::Rename() {
-  if (!Entry().HasNewText()) return;
-  const tVolumeResult result = tFlashProxy().SetVolumeLabel(drive, Entry().GetText());
-  if (result == tVolumeResult::IllegalName) ShowError(*this, IllegalLabelText());
-  if (result == tVolumeResult::ReadOnly) ShowError(*this, Tr("The MMC card is write protected."));
+  const tString typed = Entry().GetText();
+  if (typed == tFlashProxy().GetVolumeLabel(drive)) return;
+  const tVolumeResult result = tFlashProxy().SetVolumeLabel(drive, typed);
+  if (result == tVolumeResult::IllegalName) return ShowError(*this, IllegalLabelText());
+  if (result == tVolumeResult::ReadOnly)
+    return ShowError(*this, Tr("The MMC card is write protected."));
   // A card without a format keeps what was typed for when it gets one.
   if (result != tVolumeResult::NoVolume) Shell().NotifyDisplaySettingsChanged();
 }

@@ -170,15 +170,16 @@ void tFileInfoWindow::OnControlActivated(int id) {
 }
 
 void tFileInfoWindow::Rename() {
-  if (!Entry().HasNewText()) return;
   const tString typed = Entry().GetText();
+  tString old = baseName;
+  old.TrimRight();
+  if (typed == old) return;
   const tVolumeResult result = typed.IsEmpty()
                                    ? tVolumeResult::IllegalName
                                    : tFlashProxy().RenameFile(fileId, typed + extension);
-  Shell().NotifyDisplaySettingsChanged();
   switch (result) {
     case tVolumeResult::Done:
-      return;
+      return Shell().NotifyDisplaySettingsChanged();
     case tVolumeResult::IllegalName:
       return ShowError(*this, Tr("The file name you entered is not legal.\n"
                                  "Certain punctuation marks are not allowed."));
