@@ -17,8 +17,7 @@ enum { kFiles, kName, kOptions, kSave, kLoad };
 
 // clang-format off
 constexpr tControlTemplate kControls[] = {
-    {DropDownList, kFiles, {9, 30, 325, 57}, "User Data File",
-     "Select the MMC card to load or store data to."},
+    {DropDownList, kFiles, {9, 30, 325, 57}, "User Data File"},
     {NameEntry, kName, {9, 30, 325, 57}, "File name"},
     {DropDownList, kOptions, {9, 99, 325, 57}},
     {PushButton, kSave, {9, 168, 177, 39}, "Save Data"},

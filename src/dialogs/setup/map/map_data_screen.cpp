@@ -94,7 +94,8 @@ class tMapDataScreen : public tWindow {
       for (const char* name : kDatasets) List(kDataset).AddItem(Tr(name));
     }
     List(kDataset).SetEnabled(hasDatasets);
-    if (hasDatasets) SetHelp(kChart, Tr("Choose the Thalassor map to be displayed."));
+    if (hasDatasets || OwnMapsName() != tString("None"))
+      SetHelp(kChart, Tr("Choose the Thalassor map to be displayed."));
     SetNeighbours(kDetail, {.right = hasDatasets ? kDataset : kWhiteWater});
     const tString unit = Tr(kUnitSettings.Load().Distance().name);
     for (const int length : kLengths) {
