@@ -46,6 +46,11 @@ std::unique_ptr<chart::tChartFile> OpenChart(const tFileInfo& info, tFileReader&
   return chart::tChartFile::Open(std::make_unique<tDriveSource>(info, reader), FormatOf(info.name));
 }
 
+bool IsSound(const tFileInfo& info) {
+  tFileReader reader;
+  return OpenChart(info, reader) != nullptr;
+}
+
 }  // namespace
 
 tString ChartNameOf(const tFileInfo& file) {
@@ -53,24 +58,33 @@ tString ChartNameOf(const tFileInfo& file) {
   return tString(tUnit(static_cast<char>('A' + file.volume))) + ":\\" + file.name;
 }
 
+std::vector<tFileInfo> ChartFiles() {
+  const auto worth = [](const tFileInfo& file) { return std::pair(IsSound(file), file.time); };
+  std::vector<tFileInfo> charts;
+  for (const tFileInfo& file : tFlashProxy().Files()) {
+    if (file.fileType != kChartFile || file.busy) continue;
+    const auto other = std::ranges::find(charts, ChartNameOf(file), ChartNameOf);
+    if (other == charts.end()) {
+      charts.push_back(file);
+    } else if (worth(file) > worth(*other)) {
+      *other = file;
+    }
+  }
+  return charts;
+}
+
 tFileInfo FindChartFile(const tString& name) {
-  constexpr std::int32_t kTooShort = 512;
   const bool hasDrive = name.FindString(":\\") == 1;
   const tString bareName = hasDrive ? name.Mid(3, name.Length() - 1) : name;
-  std::vector<tFileInfo> charts = tFlashProxy().Files();
-  std::erase_if(charts, [](const tFileInfo& file) {
-    return file.fileType != kChartFile || file.busy || file.size <= kTooShort;
-  });
+  const std::vector<tFileInfo> charts = ChartFiles();
   const std::function<bool(const tFileInfo&)> wishes[] = {
       [&](const tFileInfo& file) { return ChartNameOf(file) == name; },
       [&](const tFileInfo& file) { return file.name == bareName; },
-      [](const tFileInfo& file) {
-        tFileReader reader;
-        return OpenChart(file, reader) != nullptr;
-      },
+      [](const tFileInfo&) { return true; },
   };
   for (const auto& isWished : wishes) {
-    const auto found = std::ranges::find_if(charts, isWished);
+    const auto found = std::ranges::find_if(
+        charts, [&](const tFileInfo& file) { return isWished(file) && IsSound(file); });
     if (found != charts.end()) return *found;
   }
   return {};

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <mutex>
+#include <vector>
 
 #include "core/text/string.h"
 #include "kernel/mutex.h"
@@ -10,8 +11,10 @@
 /** The name by which the user's choice is kept (tMapData::chart): the file with its drive, since a card
  *  may bring a newer edition of a chart that the unit has. Empty for no file. */
 tString ChartNameOf(const tFileInfo& file);
-/** The chart file of that name, or the same file on another drive, or else the first of all drives that
- *  opens as a chart: others have such names, too. */
+/** What all drives have under the names of charts. Of two editions in two folders of a card, the newer. */
+std::vector<tFileInfo> ChartFiles();
+/** The chart of that name, or the same file on another drive, or else the first of all drives. One that
+ *  does not open as a chart counts for none: it was copied in part, or has only such a name. */
 tFileInfo FindChartFile(const tString& name);
 
 /** The one chart file that the unit shows, and the sole right to the engine for as long as this

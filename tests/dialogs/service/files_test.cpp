@@ -9,6 +9,7 @@
 #include "ui/shell/groupmanager/shown_group.h"
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/window_names.h"
+#include "userdata/settings/map_view.h"
 #include "userdata/settings/recordings.h"
 
 namespace {
@@ -137,6 +138,14 @@ TEST_F(Files, WithNothingToPlaySaySo) {
     Press("ENT DOWN ENT");
     EXPECT_THAT(Screen(), HasSubstr("Error loading file.")) << name;
   }
+}
+
+TEST_F(Files, ThatAreNoChartsAreNotShownAsOne) {
+  Browse({{"Cut.nv2", Noise(1000)}});
+  bench::Run([] { Shell().OpenWindow(kMapDataDialog); });
+  Press("RIGHT DOWN DOWN ENT DOWN ENT");
+  EXPECT_THAT(Screen(), HasSubstr("Error loading file."));
+  bench::Run([] { EXPECT_TRUE(kMapData.Load().chart.IsEmpty()); });
 }
 
 TEST_F(Files, OfTheRadarPlay) {

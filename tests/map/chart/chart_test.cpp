@@ -314,6 +314,19 @@ TEST_F(HandChart, OfTheDriveThatWasChosenIsShown) {
   EXPECT_EQ(chosen(""), "A:\\Hand.nv2") << "the other one has only such a name";
 }
 
+TEST_F(HandChart, OfTheNewestEditionThatIsWholeIsShown) {
+  ASSERT_TRUE(Shell(
+      "mkdir 2025 2026 2027 && cp Hand.nv2 2025 && cp Hand.nv2 2026 && echo >>2026/Hand.nv2 &&"
+      "head -c 1000 Hand.nv2 >2027/Hand.nv2 && for y in 202?; do touch -d $y-2-1 $y/*; done"));
+  for (const char* folders : {"2025 2026 2027", "2027 2026 2025"}) {
+    ASSERT_TRUE(InsertCard(std::string("-sm ") + folders));
+    EXPECT_EQ(ChartFiles().size(), 1u) << folders;
+    EXPECT_EQ(FindChartFile("A:\\Hand.nv2").size,
+              std::filesystem::file_size(Folder() + "/2026/Hand.nv2"))
+        << folders;
+  }
+}
+
 TEST_F(HandChart, StepsThroughItsOwnRanges) {
   Use("Hand.nv2");
   const struct {

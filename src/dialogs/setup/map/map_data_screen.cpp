@@ -11,10 +11,10 @@
 #include "map/database/map_draw_job.h"
 #include "map/plotter/shown_map.h"
 #include "storage/file_reader.h"
-#include "storage/file_type.h"
 #include "storage/flash_proxy.h"
 #include "ui/toolkit/check_box.h"
 #include "ui/toolkit/drop_down_list.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/window_factory.h"
 #include "userdata/settings/map_view.h"
@@ -112,6 +112,11 @@ class tMapDataScreen : public tWindow {
     if (Control(id).IsEditing()) return;  // the maps are not read anew at each step through a list
     const tMapData before = kMapData.Load(mapWindow);
     const tMapData data = ChosenData(before, id);
+    if (id == kChart && !data.chart.IsEmpty() &&
+        ChartNameOf(FindChartFile(data.chart)) != data.chart) {
+      ListCharts();
+      return ShowError(*this, Tr("Error loading file."));
+    }
     for (int window = 0; window < kMapWindows; ++window) {
       if (window == mapWindow || kChangeBothMaps.Load().on) {
         kMapData.Save(data, window);
@@ -217,8 +222,7 @@ class tMapDataScreen : public tWindow {
     }
     const int firstChart = list.GetCount();
     std::vector<tString> titles;
-    for (const tFileInfo& file : tFlashProxy().Files()) {
-      if (file.fileType != kChartFile) continue;
+    for (const tFileInfo& file : ChartFiles()) {
       tFileReader reader;
       titles.push_back(reader.Open(file.fileId, false) ? ChartTitle(reader, file.name) : file.name);
       chartNames.push_back(ChartNameOf(file));
