@@ -60,6 +60,16 @@ void tPageContainer::SelectPage(int index) {
   RequestRedraw();
 }
 
+tWindow* tPageContainer::TurnToFaulty() {
+  for (int i = 0; i < static_cast<int>(pages.size()); ++i) {
+    if (tWindow* faulty = pages[i]->TurnToFaulty()) {
+      SelectPage(i);
+      return faulty;
+    }
+  }
+  return tWindow::TurnToFaulty();
+}
+
 void tPageContainer::OnLastHandle() {
   const tRef<tWindow> self(this);
   tWindow::OnLastHandle();

@@ -50,6 +50,7 @@ class tPageContainer : public tWindow {
 
  private:
   tWindow* Page() const;
+  tWindow* TurnToFaulty() override;
   void Turn(int by, bool pressed);
   void Enter();
   void GrowTo(tSize page);

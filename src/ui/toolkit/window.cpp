@@ -165,7 +165,7 @@ void tWindow::Refresh() { OnDataChanged(); }
 void tWindow::Close() {
   if (IsClosing()) return;
   if (embedded) return parent->Close();
-  if (tWindow* faulty = FindFaulty()) {
+  if (tWindow* faulty = TurnToFaulty()) {
     return AskToCorrect(
         *faulty, faulty->Complaint(), [faulty] { faulty->Discard(); }, faulty->exitDiscards);
   }
@@ -179,11 +179,7 @@ void tWindow::Discard() {
   embedded ? parent->Close() : Shell().ClosePopup(*this);
 }
 
-/** The window itself, or one of its pages. */
-tWindow* tWindow::FindFaulty() {
-  for (const auto& page : Pages()) {
-    if (tWindow* faulty = page->FindFaulty()) return faulty;
-  }
+tWindow* tWindow::TurnToFaulty() {
   return !opened || IsClosing() || Complaint().IsEmpty() ? nullptr : this;
 }
 

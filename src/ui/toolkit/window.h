@@ -276,7 +276,8 @@ class tWindow : public tSharedObject {
   void OnRadioButton(int id);
   void Build();
   virtual std::span<const tRef<tWindow>> Pages() const { return {}; }
-  tWindow* FindFaulty();
+  /** The window itself, or one of its pages, which then lies in front. */
+  virtual tWindow* TurnToFaulty();
   void GiveUpEdit();
   void KeepEntries();
   void GiveUp();

@@ -380,12 +380,13 @@ TEST_F(Windows, EntriesThatWillNotDoAreCorrectedOrDropped) {
     page->complaint = c.complaint;
     page->exitDiscards = c.exitDiscards;
     bench.Open(container);
-    bench.Press("EXIT");
+    bench.Press("RIGHT EXIT");
     bench.Press(c.keys);
     EXPECT_EQ(bench.Windows(), c.closes ? 0 : 1) << c.complaint << c.keys;
     EXPECT_EQ(page->stored, c.stored) << c.complaint << c.keys;
     EXPECT_EQ(beside->stored, c.storedBeside) << c.complaint << c.keys;
     if (c.closes) continue;
+    EXPECT_EQ(container->SelectedPage(), 0) << "that of the entry";
     page->complaint = {};
     bench.Press("EXIT");
     EXPECT_EQ(bench.Windows(), 0);
