@@ -70,6 +70,10 @@ class tFuelManagementWindow : public tNetworkDialog {
     if (id == kTank) ShowCapacity();
   }
   void OnControlActivated(int id) override;
+  /** EXIT takes what was entered, like everywhere. */
+  void TakeEntries() override {
+    if (Gallons() > 0) OnControlActivated(kAddFuel);
+  }
 
  private:
   void Update() override;
