@@ -340,6 +340,7 @@ TEST_F(Catalogue, FuelRemainingFollowsTheLayout) {
       {0, {10}, 20, 90, {}, {}},
       {0, {}, 20, 20, {}, {}},
       {1, {10}, {}, 95, 95, {}},
+      {1, {210}, {}, {}, {}, {}},
       {2, {10, 30}, {}, 60, {}, 60},
       {3, {10, 30}, {}, 90, 70, 160},
       {3, {}, {}, {}, {}, {}},
@@ -365,6 +366,17 @@ TEST_F(Catalogue, FuelRemainingFollowsTheLayout) {
   }
 }
 
+TEST_F(Catalogue, ASmallTankGivesNoMoreThanItHolds) {
+  tFuelComputer& fuel = BusData()->fuel;
+  fuel.SetLayout({1});
+  fuel.SetCapacity(kPortPlace, 100);
+  fuel.SetCapacity(kStarboardPlace, 20);
+  Report({kFuelUsedData}, 60);
+  fuel.Update(BusData()->devices, {});
+  EXPECT_EQ(fuel.Value({kFuelRemainingData, 0, 0}), 60);
+  EXPECT_EQ(fuel.Value({kFuelRemainingData, 0, 1}), 0);
+}
+
 TEST_F(Catalogue, TheLayoutGrowsWithWhatIsHeardUntilItIsTold) {
   tFuelComputer& fuel = BusData()->fuel;
   const auto after = [&](const tDataIdent& reading, std::uint32_t from = 1) {
@@ -377,14 +389,14 @@ TEST_F(Catalogue, TheLayoutGrowsWithWhatIsHeardUntilItIsTold) {
   EXPECT_EQ(after(DataIdent(kPressureData, kOilPressure, 2)), std::pair(3, 3));
   EXPECT_EQ(after(DataIdent(kEngineRpmData, 0, 0)), std::pair(3, 3));
 
-  fuel.RestoreLayout({0}, {0, 0, 0});
+  fuel.Restore({});
   constexpr int kNotSetUp = 255;
   for (const int ours : {1, 2}) {
     Device(ours).ident.devicetype = kEngineDevice;
     Device(ours).ident.deviceflags = tDeviceIdent::kOwnProduct;
     EXPECT_EQ(after(DataIdent(kFuelRateData, 0, kNotSetUp), ours), std::pair(ours, 1));
   }
-  fuel.RestoreLayout({0}, {0, 50, 0});
+  fuel.Restore({.centre = 50});
   EXPECT_EQ(after(DataIdent(kEngineRpmData, 0, 1)), std::pair(1, 1)) << "the user knows better";
 }
 

@@ -152,8 +152,7 @@ void tFuelManagementWindow::OnControlActivated(int id) {
 
 void tFuelManagementWindow::AddFuel() {
   if (Gallons() <= 0) return ShowWarning(*this, Tr("Fuel Added must be greater than 0.0."));
-  const bool isSecondTank = layout.Engines() == 1 && layout.Tanks() == 2 && Tank() != kPortPlace;
-  Refuel(Tank(), isSecondTank ? tRefuelling::AddedToo : tRefuelling::Added);
+  Refuel(Tank(), tRefuelling::Added);
 }
 
 void tFuelManagementWindow::FillTank() {

@@ -5,7 +5,6 @@
 #include "n2k/can/wire_units.h"
 #include "n2k/devices/bus_data.h"
 #include "n2k/devices/device_manager.h"
-#include "userdata/settings/fuel_system.h"
 
 namespace {
 
@@ -36,21 +35,35 @@ bool Tell(const tBusData& bus, tBoatPlace engine, tCommands commands, int fuel =
   return N2kSend(toFlowSensor.Message()) && N2kSend(toInterface.Message());
 }
 
+/** The engine's one count is that of both tanks: it takes off what this one has got. */
+bool RefuelOneOfTwo(tBusData& bus, tBoatPlace tank, double gallons, tRefuelling how) {
+  const auto lacks = bus.fuel.DrawnFrom(tank);
+  if (!lacks) return false;
+  if (how == tRefuelling::FilledUp) gallons = *lacks;
+  const tRefuelling added = tank == kPortPlace ? tRefuelling::Added : tRefuelling::AddedToo;
+  if (!Tell(bus, kCentrePlace, CommandsFor(added), VolumeField(gallons))) return false;
+  bus.fuel.OnRefuelled(tank, gallons);
+  KeepFuelSystem(bus.fuel);
+  return true;
+}
+
 }  // namespace
 
 bool N2kSendFuelCalibration(tBoatPlace place, double gallons, tRefuelling how) {
   const auto bus = BusData();
   const tFuelComputer& fuel = bus->fuel;
-  if (how == tRefuelling::FilledUpToCalibrate || fuel.Layout().Engines() == fuel.Layout().Tanks()) {
+  const int engineCount = fuel.Layout().Engines(), tankCount = fuel.Layout().Tanks();
+  if (how == tRefuelling::FilledUpToCalibrate || engineCount == tankCount) {
     return Tell(*bus, place, CommandsFor(how), VolumeField(gallons));
   }
+  if (tankCount > engineCount) return RefuelOneOfTwo(*bus, place, gallons, how);
   std::vector<tBoatPlace> engines;
   double allUsed = 0;
   for (const tBoatPlace engine : {kPortPlace, kCentrePlace, kStarboardPlace}) {
     const tN2kDevice* sensor = fuel.FlowSensor(engine, bus->devices);
     if (sensor && sensor->state != tDeviceState::NotResponding) {
       engines.push_back(engine);
-    } else if (fuel.FuelUsed(engine)) {
+    } else if (fuel.HasFlowSensor(engine)) {
       return false;  // its part would be lost, or count twice for the others at the next attempt
     }
     allUsed += fuel.FuelUsed(engine).value_or(0);
@@ -97,14 +110,9 @@ bool N2kSendVesselLayout() {
 }
 
 void KeepFuelSystem(const tFuelComputer& fuel) {
-  const tFuelSystem now{fuel.Layout().code, fuel.Capacity(kPortPlace), fuel.Capacity(kCentrePlace),
-                        fuel.Capacity(kStarboardPlace)};
-  if (now == kFuelSystem.Load()) return;
-  kFuelSystem.Save(now);
+  if (fuel.ToKeep() == kFuelSystem.Load()) return;
+  kFuelSystem.Save(fuel.ToKeep());
   kFuelSystem.Commit();
 }
 
-void RestoreFuelSystem(tFuelComputer& fuel) {
-  const tFuelSystem kept = kFuelSystem.Load();
-  fuel.RestoreLayout({kept.layout}, {kept.port, kept.centre, kept.starboard});
-}
+void RestoreFuelSystem(tFuelComputer& fuel) { fuel.Restore(kFuelSystem.Load()); }

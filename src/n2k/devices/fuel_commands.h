@@ -8,7 +8,7 @@
 /** The numbers are commands of the flow sensors. */
 enum class tRefuelling : int {
   Added = 6,
-  AddedToo = 7,
+  AddedToo = 7,  // to the starboard tank of a single engine
   FilledUp = 8,
   /** Filled up, and the sensor corrects itself by what it took. */
   FilledUpToCalibrate = 11,

@@ -1,6 +1,7 @@
 #include "n2k/devices/fuel_computer.h"
 
 #include <algorithm>
+#include <cmath>
 #include <limits>
 
 #include "n2k/data/data_types.h"
@@ -43,6 +44,8 @@ tMaybe SumOfPresent(const auto& parts, auto figure) {
   return isUnknown ? std::nullopt : SumOfUsed(parts, figure);
 }
 
+tBoatPlace OtherOfTwo(tBoatPlace tank) { return tank == kPortPlace ? kStarboardPlace : kPortPlace; }
+
 /** New sensors of ours have no number yet, but there is one for each engine or tank. */
 int CountAlike(const tDataIdent& reading, const tN2kDevice& sensor, const tN2kDeviceList& devices) {
   const tDataIdent ofAny{reading.datatype, reading.datamodifier, tDataIdent::kAnyOne,
@@ -60,11 +63,21 @@ void tFuelComputer::SetLayout(tVesselLayout wanted) {
   Arrange(wanted);
 }
 
-void tFuelComputer::RestoreLayout(tVesselLayout kept,
-                                  const std::array<double, kBoatPlaces>& sizes) {
-  capacities = sizes;
-  isLayoutTold = std::ranges::any_of(sizes, [](double gallons) { return gallons > 0; });
-  Arrange(kept);
+void tFuelComputer::Restore(const tFuelSystem& kept) {
+  capacities = {kept.port, kept.centre, kept.starboard};
+  isLayoutTold = std::ranges::any_of(capacities, [](double gallons) { return gallons > 0; });
+  Arrange({kept.layout});
+  hasFlowSensor = kept.hasFlowSensor;
+  portAhead = kept.portAhead;
+}
+
+tFuelSystem tFuelComputer::ToKeep() const {
+  return {layout.code,
+          capacities[kPortPlace],
+          capacities[kCentrePlace],
+          capacities[kStarboardPlace],
+          hasFlowSensor,
+          portAhead};
 }
 
 void tFuelComputer::GrowLayout(const tDataIdent& reading, const tN2kDevice& from,
@@ -83,6 +96,8 @@ void tFuelComputer::Arrange(tVesselLayout wanted) {
   layout = wanted;
   engines = {};
   tanks = {};
+  hasFlowSensor = {};
+  portAhead = 0;
 }
 
 double tFuelComputer::CapacityFor(const tDataIdent& remaining) const {
@@ -106,6 +121,7 @@ void tFuelComputer::NoteSource(const tDataIdent& reading, const tN2kDevice& from
     const bool isSecondBest = from.ident.devicetype == kStorageDevice &&
                               devices.HasTypeAndInstance(kFuelFlowDevice, instance);
     if (!isSecondBest) engines[*engine].flowSource = from.ident.name;
+    hasFlowSensor[*engine] = true;
   } else if (reading.datatype == kLevelData && reading.datamodifier == kFuelFluid && tank) {
     tanks[*tank].levelSource = from.ident.name;
   }
@@ -136,6 +152,9 @@ void tFuelComputer::Update(const tN2kDeviceList& devices, tSpeeds own) {
     engine.tripUsed.Take(of(engine.flowSource, kTripFuelData));
     engine.seasonUsed.Take(of(engine.flowSource, kSeasonFuelData));
   }
+  // Another display may have told the sensor that both were filled.
+  const double used = SumOfUsed(engines, &tEngine::used).value_or(std::abs(portAhead));
+  portAhead = std::clamp(portAhead, -used, used);
   for (int instance = 0; instance < layout.Tanks(); ++instance) {
     const tBoatPlace place = *PlaceOfInstance(instance, layout.Tanks());
     const double capacity = capacities[place];
@@ -158,7 +177,19 @@ std::optional<double> tFuelComputer::DrawnFrom(tBoatPlace tank) const {
   if (HasTankForEachEngine()) return engines[tank].used.Now();
   if (!HaveAllTold(&tEngine::used)) return std::nullopt;
   const tMaybe used = SumOfUsed(engines, &tEngine::used);
-  return used ? tMaybe(*used / layout.Tanks()) : std::nullopt;
+  if (!used || layout.Tanks() == 1) return used;
+  const auto room = [this](tBoatPlace place) {
+    return capacities[place] > 0 ? capacities[place] : std::numeric_limits<double>::max();
+  };
+  // What one of the two cannot have given came from the other.
+  const double share = (*used + (tank == kPortPlace ? -portAhead : portAhead)) / 2;
+  return std::max(std::min(share, room(tank)), *used - room(OtherOfTwo(tank)));
+}
+
+void tFuelComputer::OnRefuelled(tBoatPlace tank, double gallons) {
+  const double lacks = std::max(DrawnFrom(tank).value_or(0) - gallons, 0.0);
+  const double otherLacks = DrawnFrom(OtherOfTwo(tank)).value_or(0);
+  portAhead = tank == kPortPlace ? otherLacks - lacks : lacks - otherLacks;
 }
 
 bool tFuelComputer::HaveAllTold(tFigure tEngine::*figure) const {

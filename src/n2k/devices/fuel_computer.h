@@ -5,6 +5,7 @@
 
 #include "n2k/devices/device_list.h"
 #include "n2k/devices/vessel_layout.h"
+#include "userdata/settings/fuel_system.h"
 
 /** Works out fuel remaining, economy and range from what engines, flow sensors and tanks report.
  *  Volumes are US gallons, speeds knots. Telling the sensors of fuel taken on: fuel_commands.h. */
@@ -14,9 +15,10 @@ class tFuelComputer {
   /** As the network or the user tells it. With another layout the devices have to find their places
    *  anew. */
   void SetLayout(tVesselLayout wanted);
-  /** As it was kept, with the tanks' sizes by place. Without any size nobody has told it: then it goes
-   *  on growing with the engines and tanks that are heard. */
-  void RestoreLayout(tVesselLayout kept, const std::array<double, kBoatPlaces>& sizes);
+  /** Without any tank's size nobody has told the layout: then it goes on growing with the engines and
+   *  tanks that are heard. */
+  void Restore(const tFuelSystem& kept);
+  tFuelSystem ToKeep() const;
 
   /** 0 while nobody has told it. */
   double Capacity(tBoatPlace tank) const { return capacities[tank]; }
@@ -30,8 +32,15 @@ class tFuelComputer {
   /** Null while the place has none, or that device has gone. */
   const tN2kDevice* FlowSensor(tBoatPlace engine, const tN2kDeviceList& devices) const;
   const tN2kDevice* LevelSensor(tBoatPlace tank, const tN2kDeviceList& devices) const;
+  /** Even while that is silent. */
+  bool HasFlowSensor(tBoatPlace engine) const { return hasFlowSensor[engine]; }
   /** As of the last Update. */
   std::optional<double> FuelUsed(tBoatPlace engine) const { return engines[engine].used.last; }
+
+  /** What the engines have used of the tank's fuel. Nothing until all that draw from it have told. */
+  std::optional<double> DrawnFrom(tBoatPlace tank) const;
+  /** One of a single engine's two tanks. From then on it has so much more than the other. */
+  void OnRefuelled(tBoatPlace tank, double gallons);
 
   /** Whose speed through the water counts; the NAME of any device while the sonar's does. */
   tN2kName speedSource = tN2kName::Any();
@@ -75,8 +84,6 @@ class tFuelComputer {
   bool HasTankForEachEngine() const { return layout.Engines() == layout.Tanks(); }
   /** Each engine, at least once. */
   bool HaveAllTold(tFigure tEngine::*figure) const;
-  /** Nothing until all that draw from it have told what they have used. */
-  std::optional<double> DrawnFrom(tBoatPlace tank) const;
   std::optional<double> TotalRate() const;
   std::optional<double> TotalRemaining() const;
   /** Until the first engine is dry; 0 while none is running. */
@@ -88,5 +95,7 @@ class tFuelComputer {
   std::array<double, kBoatPlaces> capacities{};
   std::array<tEngine, kBoatPlaces> engines;
   std::array<tTank, kBoatPlaces> tanks;
+  std::array<bool, kBoatPlaces> hasFlowSensor{};  // by engine
+  double portAhead = 0;  // gallons that the port tank of a single engine has more than the other
   tSpeeds speeds;
 };

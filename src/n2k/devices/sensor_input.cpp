@@ -165,13 +165,13 @@ void tSensorInput::OnMessage(const tN2kMessage& sent) {
     if (isTime && (device->IsOwnProduct() || !sender.name.IsSameDevice(timeKeeper))) return;
     decoded = DecodeN2kPgn(message, *device);
     bus->devices.hasNews |= decoded.isNews;
-    const tVesselLayout before = bus->fuel.Layout();
+    const tFuelSystem before = bus->fuel.ToKeep();
     for (const tDataValue& reading : decoded.readings) {
       if (!reading.IsValid()) continue;
       ForgetOtherPlaces(*device, reading.ident, *bus);
       bus->fuel.NoteSource(reading.ident, *device, bus->devices);
     }
-    if (bus->fuel.Layout() != before) {
+    if (bus->fuel.ToKeep() != before) {
       bus->devices.hasNews = true;
       KeepFuelSystem(bus->fuel);
     }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+
 #include "core/settings_record.h"
 
 /** The engines and fuel tanks of the boat, for networks without a sensor that remembers them. While no
@@ -7,8 +9,12 @@
 struct tFuelSystem {
   int layout = 0;                              // the code of a tVesselLayout
   double port = 0, centre = 0, starboard = 0;  // US gallons that the tank there holds
+  std::array<bool, 3> hasFlowSensor{};         // the engine there
+  double portAhead = 0;                        // what it has more than the other one
 
-  void Fields(auto& record) { record.UInt8(layout).Double(port, centre, starboard); }
+  void Fields(auto& record) {
+    record.UInt8(layout).Double(port, centre, starboard).Bool(hasFlowSensor).Double(portAhead);
+  }
   bool operator==(const tFuelSystem&) const = default;
 };
 inline constexpr tSettingsRecord<tFuelSystem> kFuelSystem{.number = 139};

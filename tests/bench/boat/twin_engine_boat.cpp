@@ -163,7 +163,7 @@ void tTwinEngineBoat::OnCommand(tBoatDevice& device, tSide& side, const tN2kMess
   if (!isToIt) return;
   if (command == kSetUpCommand) device.name.deviceInstance = instance;
   if (message.pgn != kFuelFlowCommandPgn) return;
-  if (command == 6)
+  if (command == 6 || command == 7)
     side.litresUsed = std::max(0.0, side.litresUsed - *message.Raw<uint16_t>(9) / 10.0);
   if (command == 8 || command == 11) side.litresUsed = 0;
   if (command == 14) side.tripLitres = 0;

@@ -438,10 +438,50 @@ TEST_F(Boat, SharesFuelAmongEnginesOnOneTank) {
 
   boat.At(kPortFlow).isOn = false;
   bench::Wait(20000);
+  for (const char* day : {"this evening", "the next morning"}) {
+    bench::Run([=] {
+      EXPECT_FALSE(N2kSendFuelCalibration(kCentrePlace, 10, tRefuelling::Added))
+          << "nobody would hear of the port engine's part, " << day;
+      BusData()->fuel = {};
+      RestoreFuelSystem(BusData()->fuel);
+    });
+    bench::Wait(2000);
+  }
+}
+
+TEST_F(Boat, FillsOneTankOfASingleEngine) {
+  boat.sides[0].litresUsed = 100;
   bench::Run([] {
-    EXPECT_FALSE(N2kSendFuelCalibration(kCentrePlace, 10, tRefuelling::Added))
-        << "nobody would hear of the port engine's part";
+    BusData()->fuel.SetLayout({1});
+    for (const auto tank : {kPortPlace, kStarboardPlace})
+      N2kSetTankCapacity(tank, 200 * kLitres, true);
   });
+  const auto lacks = [] {
+    bench::Wait(2500);
+    return Ask([] {
+      const tFuelComputer& fuel = BusData()->fuel;
+      const auto litres = [&](tBoatPlace tank) {
+        return std::lround(fuel.DrawnFrom(tank).value_or(-1) / kLitres);
+      };
+      return std::pair(litres(kPortPlace), litres(kStarboardPlace));
+    });
+  };
+  const auto fill = [](tBoatPlace tank) {
+    bench::Run([=] { EXPECT_TRUE(N2kSendFuelCalibration(tank, 0, tRefuelling::FilledUp)); });
+  };
+  EXPECT_EQ(lacks(), std::pair(50L, 50L));
+  fill(kPortPlace);
+  EXPECT_EQ(lacks(), std::pair(0L, 50L));
+  boat.sides[0].litresUsed += 20;
+  bench::Run([] { RestoreFuelSystem(BusData()->fuel); });
+  EXPECT_EQ(lacks(), std::pair(10L, 60L)) << "the next morning, too";
+  fill(kStarboardPlace);
+  EXPECT_EQ(lacks(), std::pair(10L, 0L));
+  fill(kPortPlace);
+  EXPECT_EQ(lacks(), std::pair(0L, 0L));
+  fill(kPortPlace);
+  boat.sides[0].litresUsed = 10;
+  EXPECT_EQ(lacks(), std::pair(5L, 5L));
 }
 
 TEST_F(Boat, SharesWaypoints) {

@@ -371,6 +371,7 @@ TEST_F(NetworkScreens, FuelTakenOnAndResetsReachTheSensors) {
       // Added once, however often he asks.
       {3, "RIGHT ENT RIGHT UP ENT LEFT DOWN ENT LEFT ENT ENT LEFT ENT ENT",
        "06 1E 00 FF FF FF FF 7B 01 FF FF 7F 7F"},
+      {3, "RIGHT ENT RIGHT UP ENT EXIT LEFT ENT", "06 1E 00 FF FF FF FF 7B 01 FF FF 7F 7F"},
       {3, "DOWN RIGHT ENT LEFT ENT ENT", "08 1E 00 FF FF FF FF 00 00 FF FF 7F 7F"},
       {3, "DOWN*4 ENT LEFT ENT",
        "0E 1E 00 FF FF FF FF FF FF FF FF 7F 7F | 0E 1F 01 FF FF FF FF FF FF FF FF 7F 7F"},
