@@ -122,11 +122,13 @@ class tZoneDialog : public tSonarDialog {
 
   void TakeEntries() override {
     kSonarAlarmSettings.Commit();
+    tDataStorageProxy()->SetModeCurrentGroup(kSonarMode, sonarGroupBefore);
     tGroupManagerProxy().SelectModeGroup(modeBefore, groupBefore);
   }
 
   const int modeBefore = tDataStorageProxy()->GetCurrentMode();
   const int groupBefore = tDataStorageProxy()->GetModeCurrentGroup(modeBefore);
+  const int sonarGroupBefore = tDataStorageProxy()->GetModeCurrentGroup(kSonarMode);
   float chartTop = 0;  // feet
   float feetPerRow = 1;
   std::array<int, 2> rows{};  // of the two edges
