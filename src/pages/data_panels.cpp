@@ -17,6 +17,7 @@
 #include "ui/toolkit/fitted_text.h"
 #include "ui/toolkit/window_factory.h"
 #include "userdata/settings/gps_alarms.h"
+#include "userdata/settings/water_sensors.h"
 
 namespace {
 
@@ -167,13 +168,15 @@ class tDepthPanel : public tPanel {
       return SonarMember().alarms;
     }();
     Paint();
-    DrawLimit(0, Tr("Shallow"), alarms.Settings().shallowDepth, alarms.IsShallow());
-    DrawLimit(1, Tr("Deep"), alarms.Settings().deepDepth, alarms.IsDeep());
+    const double shallow = unit.Shown(alarms.Settings().shallowDepth);
+    const int whole = ShownShallowLimit(shallow);
+    DrawLimit(0, Tr("Shallow"), whole > 0 ? whole : shallow, alarms.IsShallow());
+    DrawLimit(1, Tr("Deep"), unit.Shown(alarms.Settings().deepDepth), alarms.IsDeep());
   }
 
  private:
   /** One that the boat has passed blinks. */
-  void DrawLimit(int row, const tString& label, double feet, bool isPassed) {
+  void DrawLimit(int row, const tString& label, double shown, bool isPassed) {
     const tRect room = Content().Shrunk(2);
     const int top = room.top + row * room.Height() / 2, middle = (room.left + room.right) / 2;
     const tRect well = DrawWell({middle, top + 1, room.right, top + room.Height() / 2 - 2});
@@ -181,7 +184,6 @@ class tDepthPanel : public tPanel {
     Canvas().SelectFont(name.font);
     Canvas().DrawText(room.left + kMargin, (well.top + well.bottom) / 2, name.text, kTextCapMiddle);
     if (isPassed && !IsLit()) return;
-    const double shown = unit.Shown(feet);
     const bool isPart = shown > 0 && shown < 1;  // a foot on a unit in metres
     figures[row].Draw(Canvas(), well, DecimalText(shown, isPart ? 1 : 0), Tr(unit.name));
   }

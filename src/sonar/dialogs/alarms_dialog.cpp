@@ -97,11 +97,9 @@ class tSonarAlarmsDialog : public tTakenSoon<tSonarDialog> {
     return entry == kShallow ? alarms.shallowDepth : alarms.deepDepth;
   }
 
-  /** A shallow alarm never comes later than it says. */
   int Shown(int entry, double feet) const {
-    constexpr double kStoredAsFloat = 0.001;
     const double depth = depthMeasure.Shown(feet);
-    return entry == kShallow ? static_cast<int>(depth + kStoredAsFloat) : RoundToInt32(depth);
+    return entry == kShallow ? ShownShallowLimit(depth) : RoundToInt32(depth);
   }
 
   void OnSpareKey(int key, bool pressed) {

@@ -25,6 +25,12 @@ struct tSonarAlarmSettings {
 inline constexpr tSettingsRecord<tSonarAlarmSettings> kSonarAlarmSettings{
     .number = 9, .onSave = TellOwner<tSonarAlarmSettings>};
 
+/** The limit in whole units of the user: a shallow alarm never comes later than it says. */
+constexpr int ShownShallowLimit(double depth) {
+  constexpr double kStoredAsFloat = 0.001;
+  return static_cast<int>(depth + kStoredAsFloat);
+}
+
 struct tSonarCalibration {
   float keelOffset = 0;           // feet, added to every depth
   std::int16_t speedPercent = 0;  // added to every water speed
