@@ -8,6 +8,7 @@ void ForEachRecordOfPreset(const auto& visit) {
   visit(kSonarRange);
   visit(kSonarFeatures);
   visit(kSonarChartModes);
+  visit(kSonarSensitivities);
   for (const tFrequency frequency : kFrequencies) {
     visit(GraylineRecord(frequency));
     visit(FiltersRecord(frequency));
@@ -24,7 +25,6 @@ void CommitPreset() {
 
 void ResetPreset() {
   ForEachRecordOfPreset([](const auto& record) { SaveOfPreset(record, record.defaults()); });
-  SaveOfPreset(kSonarSensitivities, {});
   Sonar().ReloadGainLevels();
 
   const int preset = kSonarPreset.Load().index;
@@ -47,4 +47,5 @@ void SetAutoSensitivity(bool on) {
   for (const tFrequency frequency : kFrequencies) {
     ChangeOfPreset(FiltersRecord(frequency), [on](auto& filters) { filters.autoSensitivity = on; });
   }
+  Sonar().KeepGainLevels();
 }

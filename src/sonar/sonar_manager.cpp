@@ -146,11 +146,16 @@ void tSonarManager::ReloadGainLevels() {
   ++revision;
 }
 
+void tSonarManager::KeepGainLevels() {
+  std::lock_guard guard(mutex);
+  kSonarSensitivities.Save({{channels[k50kHz].sensitivities, channels[k200kHz].sensitivities}},
+                           settings.preset);
+}
+
 bool tSonarManager::AdjustGain(tDisplayKind kind, tFrequency frequency, int percent) {
   std::lock_guard guard(mutex);
   const bool isWhole = channels[frequency].AdjustGain(kind, percent, settings);
-  kSonarSensitivities.Save({{channels[k50kHz].sensitivities, channels[k200kHz].sensitivities}},
-                           settings.preset);
+  KeepGainLevels();
   if (kind == kChartDisplay) ++revision;
   TellGainLevels();
   return isWhole;

@@ -59,6 +59,8 @@ class tSonarManager {
   /** Takes over the records as they are now. Saving one does it. */
   void ReloadSettings();
   void ReloadGainLevels();
+  /** Those of now become the preset's. */
+  void KeepGainLevels();
   /** Percent more or less. False when the level went no further than to an end of its range. */
   bool AdjustGain(tDisplayKind kind, tFrequency frequency, int percent);
   /** Both channels ping in turn, where the transducer has both. */

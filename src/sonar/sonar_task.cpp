@@ -12,6 +12,7 @@
 #include "sonar/logs/sonar_log_recorder.h"
 #include "sonar/page_settings.h"
 #include "sonar/player/sonar_player.h"
+#include "sonar/presets.h"
 #include "sonar/sonar_manager.h"
 #include "storage/file_info.h"
 #include "ui/shell/groupmanager/shell_settings.h"
@@ -73,10 +74,11 @@ void OnFix(const tGpsFix& fix) {
   Sonar().SetPosition(fix.valid ? std::optional(tMercatorPoint(fix.Position())) : std::nullopt);
 }
 
-/** What a service man or a dialog left on when the unit was switched off is off again, and the cursor
- *  has no chart to point at. */
+/** What a service man or a dialog left on when the unit was switched off is off again, and there is no
+ *  chart yet that could stand still or that a cursor could point at. */
 void TakeOverSettings() {
   kSonarTestOptions.Save({.unused = kSonarTestOptions.Load().unused});
+  ChangeOfPreset(kSonarRange, [](tSonarRange& range) { range.sonarOn = true; });
   tSonarChartDataShown shown = kSonarChartDataShown.Load();
   shown.zoneAlarmAdjusting = false;
   kSonarChartDataShown.Save(shown);
