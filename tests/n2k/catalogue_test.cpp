@@ -10,6 +10,7 @@
 #include "n2k/data/offered.h"
 #include "n2k/data/value_text.h"
 #include "n2k/devices/bus_data.h"
+#include "n2k/devices/device_names.h"
 #include "nav/present.h"
 
 namespace {
@@ -176,9 +177,31 @@ TEST_F(Catalogue, NamesReadings) {
   EXPECT_EQ(GetDataDisplayName(GetDataValue(item)), "Day tank");
   for (const int tank : {0, 1}) Report(DataIdent(kLevelData, 1, tank), 50, 2);
   EXPECT_EQ(GetDataDisplayName(DataIdent(kLevelData, 1, 1)), "Water Level 2");
+  BusData()->fuel.SetLayout({3});
+  for (const int tank : {2, 3}) Report(DataIdent(kLevelData, kFuelFluid, tank), 50, 2);
+  EXPECT_EQ(GetDataDisplayName(DataIdent(kLevelData, kFuelFluid, 1)), "Fuel Level : STBD");
+  EXPECT_EQ(GetDataDisplayName(DataIdent(kLevelData, kFuelFluid, 3)), "Fuel Level 4");
+  for (const int exhaust : {0, 1}) Report(DataIdent(kTemperatureData, 14, exhaust), 50, 2);
+  EXPECT_EQ(GetDataDisplayName(DataIdent(kTemperatureData, 14, 1)), "Temperature 5 : 2");
+  EXPECT_EQ(GetDataDisplayName(DataIdent(kTemperatureData, 14, 1), true), ":TMP5 : 2");
   EXPECT_EQ(GetDataDisplayName(Report({kBatteryVoltageData}, 1200).data), "Voltage");
   Report(DataIdent(kBatteryVoltageData, 0, 1), 1200, 2);
   EXPECT_EQ(GetDataDisplayName(DataIdent(kBatteryVoltageData)), "Voltage 1");
+}
+
+TEST_F(Catalogue, OnlyWhoMeasuresAnEngineIsCalledAfterIt) {
+  BusData()->fuel.SetLayout({2});
+  const auto nameOf = [](std::uint32_t number, int type, const char* name) {
+    tN2kDevice& device = Device(number, kEngineDevice);
+    device.name = name;
+    device.instance = static_cast<std::uint8_t>(number);
+    device.values.Refresh(tDataValue::Of({type}, 1));
+    return GetDeviceDisplayName(device);
+  };
+  EXPECT_EQ(nameOf(0, kEngineRpmData, "Gateway"), "Gateway PORT");
+  EXPECT_EQ(nameOf(1, kEngineRpmData, "Gateway"), "Gateway STBD");
+  EXPECT_EQ(nameOf(2, kBatteryVoltageData, "Battery"), "Battery");
+  EXPECT_EQ(nameOf(3, kBatteryVoltageData, "Battery"), "Battery 3");
 }
 
 TEST_F(Catalogue, FindsASourceOnlyWhenAskedTo) {

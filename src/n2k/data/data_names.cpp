@@ -97,6 +97,15 @@ int LikeCount(const tDataIdent& item) {
   return isOfEngine ? layout.Engines() : layout.Tanks();
 }
 
+/** "5" of "Temperature 5". */
+tString KindNumber(const tDataIdent& item) {
+  constexpr int kFirstNumbered = 9;
+  const bool isNumbered = item.datatype == kSpeedData || item.datatype == kPressureData;
+  if (!isNumbered && !IsNumberedTemperature(item)) return {};
+  const int first = isNumbered ? kFirstNumbered : int{kFirstNumberedTemperature};
+  return item.datamodifier < first ? tString() : IntText(item.datamodifier - first + 1);
+}
+
 /** A water tank, a battery or a rudder has no place of its own, but a number, as soon as there is another
  *  one. */
 bool IsOneOfSeveral(const tDataIdent& item) {
@@ -125,23 +134,14 @@ int LastNamedModifier(int type) {
 }
 
 tString GetInstanceLabel(const tDataIdent& item, bool abbreviated) {
-  constexpr int kFirstNumbered = 9;
-  const bool isNumbered = item.datatype == kSpeedData || item.datatype == kPressureData;
-  if (isNumbered && item.datamodifier >= kFirstNumbered) {
-    return IntText(item.datamodifier - kFirstNumbered + 1);
-  }
-  if (IsNumberedTemperature(item)) {
-    const int number = item.datamodifier - kFirstNumberedTemperature + 1;
-    return number > 0 ? IntText(number) : tString();
-  }
   if (item.datatype == kSecondDepthData) return ": 50kHz";
-
+  const tString kind = KindNumber(item);
   const int count = LikeCount(item);
-  if (count == 0 && IsOneOfSeveral(item)) return " " + IntText(item.datainstance + 1);
-  const int instance =
-      count == kBoatPlaces ? std::min<int>(item.datainstance, 2) : item.datainstance;
-  const auto place = PlaceOfInstance(instance, count);
-  if (count < 2 || !place) return {};
+  const auto place = PlaceOfInstance(item.datainstance, count);
+  if (!place && IsOneOfSeveral(item)) {
+    return kind + (kind.IsEmpty() ? " " : " : ") + IntText(item.datainstance + 1);
+  }
+  if (count < 2 || !place) return kind;
   return abbreviated ? PlaceMark(*place) : " : " + PlaceLabel(*place);
 }
 

@@ -1,6 +1,7 @@
 #include "n2k/devices/vessel_layout.h"
 
 #include "core/text/translate.h"
+#include "n2k/data/data_types.h"
 #include "userdata/data_type.h"
 
 namespace {
@@ -66,6 +67,13 @@ int GetDeviceFluidType(const tN2kDevice& device) {
 }
 
 bool IsPerEngineDevice(const tN2kDevice& device) {
+  const auto isOfEngine = [](const tDataValue& value) {
+    return SubjectOf(value.ident) == tSubject::Engine;
+  };
+  // Batteries and the weather share the engines' type.
+  if (device.ident.devicetype == kEngineDevice && !device.IsOwnProduct()) {
+    return std::ranges::any_of(device.values, isOfEngine);
+  }
   return IsOneOf(device, {kEngineDevice, kFuelFlowDevice}) || MeasuresLevelOf(device, kOilFluid);
 }
 
