@@ -14,8 +14,7 @@ bool IsOfPosition(const tDataIdent& data) {
 /** A box from a card may name a device that the boat has never had. One that it has is only silent, and
  *  nobody else's reading is to be taken for its own. */
 bool IsOnlySilent(const tDeviceDataIdent& item) {
-  return (item.data.dataflags & tDataIdent::kFindSource) != 0 &&
-         item.device.deviceclass == tDeviceClass::N2kDevice &&
+  return item.device.deviceclass == tDeviceClass::N2kDevice &&
          BusData()->devices.History().Knows(item.device.name);
 }
 
