@@ -66,7 +66,9 @@ void ConvertScale(tOverlay& box, const tUnitSettings& from, const tUnitSettings&
   tDialInfo first, next;
   SetDialDefaults(box.source.data, false, from, first);
   SetDialDefaults(box.source.data, false, to, next);
-  if (ScaleOf(old) == ScaleOf(first) && ScaleOf(first) != ScaleOf(next)) {
+  const bool isNew = ScaleOf(old) == ScaleOf(first) && ScaleOf(first) != ScaleOf(next);
+  const bool endsLikeNew = dial.minValue == next.minValue && dial.maxValue == next.maxValue;
+  if (isNew || endsLikeNew) {
     std::tie(dial.minValue, dial.maxValue, dial.minorStep, dial.majorStep) = ScaleOf(next);
   }
 
