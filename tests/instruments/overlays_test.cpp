@@ -92,15 +92,16 @@ TEST_F(Overlays, PagesThatHadThoseOfTheMapKeepThem) {
 }
 
 TEST_F(Overlays, HiddenOnesComeBack) {
-  tOverlaySet set{9, {Box(kTrackData), Box(kDepthData)}, {}};
+  tOverlaySet set{9, {Box(kTrackData), Box(kUnitHoursData)}, {}};
   ASSERT_TRUE(SaveOverlayArray(set));
   kPageLayoutSettings.Save({.gpsHidden = true});
   tOverlaySet seen = LoadOverlayArray(9);
-  EXPECT_THAT(Types(seen), ElementsAre(kDepthData));
+  EXPECT_THAT(Types(seen), ElementsAre(kUnitHoursData));
   seen.overlays.push_back(Box(kTemperatureData));
   ASSERT_TRUE(SaveOverlayArray(seen));
   kPageLayoutSettings.Save({});
-  EXPECT_THAT(Types(LoadOverlayArray(9)), ElementsAre(kDepthData, kTemperatureData, kTrackData));
+  EXPECT_THAT(Types(LoadOverlayArray(9)),
+              ElementsAre(kUnitHoursData, kTemperatureData, kTrackData));
 }
 
 TEST_F(Overlays, AnotherSourceOnlyStandsIn) {
@@ -125,6 +126,9 @@ TEST_F(Overlays, AnotherSourceOnlyStandsIn) {
   EXPECT_EQ(shown(), 900);
   BusData()->devices.Remove(box.device.name);
   EXPECT_FALSE(GetDataValue(SourceNow(box)).IsValid()) << "it is only silent";
+  box.data.dataflags = 0;
+  BusData()->devices.Find(report(2, 700).name)->ident.devicetype = kGpsDevice;
+  EXPECT_FALSE(GetDataValue(SourceNow(box)).IsValid()) << "nor does a receiver stand in";
 }
 
 tOverlay EngineDial(int type, int modifier, const tGaugeZone& zone) {
@@ -175,6 +179,11 @@ TEST_F(Overlays, ScalesFollowTheUnits) {
     }
     EXPECT_EQ(converted.overlays.at(0).dial.maxValue, c.metricMax) << c.type;
     EXPECT_EQ(std::ranges::count(converted.overlays.at(0).dial.zones, c.metricZone), 1) << c.type;
+    kUnitSettings.Save({.distance = tDistanceUnit::Nautical});
+    converted = LoadOverlayArray(19);
+    ASSERT_TRUE(SaveOverlayArray(converted));
+    kUnitSettings.Save(american);
+    EXPECT_EQ(LoadOverlayArray(19).overlays.at(0).dial.majorStep, set.overlays[0].dial.majorStep);
   }
 }
 

@@ -5,9 +5,8 @@
 #include "core/settings_record.h"
 #include "graphics/screen_options.h"
 #include "instruments/overlays/overlay_slots.h"
-#include "instruments/overlays/overlay_sources.h"
 #include "instruments/overlays/scale_units.h"
-#include "n2k/data/catalogue.h"
+#include "n2k/data/data_types.h"
 #include "ui/toolkit/page_layout_settings.h"
 #include "userdata/settings_table.h"
 
@@ -79,7 +78,7 @@ void WriteOverlayArray(tStream& stream, tOverlaySet set) {
 
 void HideGpsBoxes(tOverlaySet& set) {
   const auto gpsBoxes = std::ranges::stable_partition(set.overlays, [](const tOverlay& box) {
-    return GetDataCategory(FollowPosition(box.source)) > tDataCategory::Clock;
+    return SubjectOf(box.source.data) != tSubject::Receiver;
   });
   set.hidden.assign(gpsBoxes.begin(), gpsBoxes.end());
   set.overlays.erase(gpsBoxes.begin(), gpsBoxes.end());

@@ -133,6 +133,9 @@ const tDataTypeInfo& DataTypeInfo(int type) {
 
 tSubject SubjectOf(const tDataIdent& item) {
   if (IsEnginePressure(item) || IsEngineTemperature(item)) return Engine;
+  if (item.datatype == kSpeedData && CategoryOfSpeed(item.datamodifier) <= tUnder::Navigation) {
+    return Receiver;
+  }
   return DataTypeInfo(item.datatype).subject;
 }
 

@@ -65,7 +65,7 @@ struct tDataTypeInfo {
 const tDataTypeInfo& DataTypeInfo(int type);
 inline tUnitClass GetUnitClass(int type) { return DataTypeInfo(type).unitClass; }
 
-/** Pressures and temperatures are the boat's or an engine's. */
+/** Pressures and temperatures are the boat's or an engine's, speeds the boat's or the receiver's. */
 tSubject SubjectOf(const tDataIdent& item);
 
 /** The category of a reading that does not come from the network. */

@@ -26,9 +26,8 @@ bool IsDataTypeOffered(const tDeviceDataIdent& item, const tDataChoice& choice) 
   if (item.data.dataflags & tDataIdent::kNotOffered) return false;
   const tDataCategory category = GetDataCategory(item);
   if (category == tDataCategory::Fuel) return GetDataValue(item).IsValid();
-  const bool hidesGps = kPageLayoutSettings.Load().gpsHidden;
-  const bool isOfReceiver = DataTypeInfo(type).subject == tSubject::Receiver;
-  if (hidesGps && isOfReceiver) return false;
+  const bool isOfReceiver = SubjectOf(item.data) == tSubject::Receiver;
+  if (isOfReceiver && kPageLayoutSettings.Load().gpsHidden) return false;
 
   const bool isOfNetwork = item.device.deviceclass == tDeviceClass::N2kDevice;
   const bool isBox = choice.purpose == tDataChoice::DataBox;
@@ -54,7 +53,7 @@ bool IsDataTypeOffered(const tDeviceDataIdent& item, const tDataChoice& choice) 
     case kTrimTabsData:            return isBox;
     case kSpeedData:
       if (item.data.datamodifier == kThroughWater) return GetSensorOption();
-      return item.data.datamodifier == kWindSpeed || (ModelHasGps() && !hidesGps);
+      [[fallthrough]];
     default:                       return !isOfReceiver || ModelHasGps();
   }
   // clang-format on
