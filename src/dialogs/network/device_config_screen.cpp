@@ -282,8 +282,10 @@ void tDeviceConfigWindow::ShowReadings() {
       const tPositionFormat format(kPositionSettings.Load());
       list.AddItem(FormatPositionValue(ident, format).lines[type == kLongitudeData]);
     } else {
-      const tFormattedValue text = FormatDataValue({device.ident, value.ident}, style);
-      list.AddItem(Tr("%s: %s", {GetDataDisplayName(value), text.value + " " + text.unit}));
+      const tDeviceDataIdent item(device.ident, value.ident);
+      const tFormattedValue text = FormatDataValue(item, style);
+      const tString name = GetDataDisplayName(GetDataValue(item));
+      list.AddItem(Tr("%s: %s", {name, text.value + " " + text.unit}));
     }
   }
   list.SetTopRow(top);

@@ -89,9 +89,7 @@ tN2kDevice* tN2kDeviceList::Add(tN2kDevice device) {
 
 void tN2kDeviceList::RemoveIf(const auto& isMeant) {
   for (tN2kDevice& device : devices) {
-    if (!isMeant(device) || !HasUsersNames(device)) continue;
-    device.values.Clear();
-    KeepNames(device);
+    if (isMeant(device) && HasUsersNames(device)) KeepNames(device);
   }
   if (std::erase_if(devices, isMeant) == 0) return;
   hasNews = true;
@@ -99,6 +97,7 @@ void tN2kDeviceList::RemoveIf(const auto& isMeant) {
 }
 
 void tN2kDeviceList::KeepNames(tN2kDevice device) {
+  device.values.Clear();
   if (std::ssize(named) == kMostDevices) named.erase(named.begin());
   named.push_back(std::move(device));
 }
@@ -119,8 +118,8 @@ void tN2kDeviceList::SetCaption(const tDeviceDataIdent& item, const tString& cap
     device = &named.back();
   }
   const tDataIdent& data = item.data;
-  device->values.Touch(DataIdent(data.datatype, data.datamodifier, data.datainstance))
-      .SetText(caption);
+  device->values.SetCaption(DataIdent(data.datatype, data.datamodifier, data.datainstance),
+                            caption);
   std::erase_if(named, [](auto& device) { return !HasUsersNames(device); });
 }
 
