@@ -2,17 +2,6 @@
 
 #include "userdata/data_storage_proxy.h"
 
-namespace {
-
-using enum tCursorQuestion;
-
-constexpr tCursorQuestion kToLookAround[] = {RadarTarget, Waypoint, Trail, Object};
-/** Whoever has something to do with a place means the harbour, and not his old trail into it. */
-constexpr tCursorQuestion kForPlace[] = {RadarTarget, Waypoint, Object, Trail};
-constexpr tCursorQuestion kForIcons[] = {Icon};
-
-}  // namespace
-
 void tCursorTargets::Clear() {
   if (hasAsked) CursorSearch().Drop(place.window);
   *this = {};
@@ -21,60 +10,55 @@ void tCursorTargets::Clear() {
 void tCursorTargets::Search(const tCursorPlace& where, tMapMode mode) {
   Clear();
   place = where;
+  showsPlace = mode == tMapMode::FindWaypoint;
   if (!place.view.perspective) runPoint = GpsRuns().Find(place.view, place.point, place.radius);
-  questions = mode == tMapMode::Normal        ? tQuestions(kToLookAround)
-              : mode == tMapMode::DeleteIcons ? tQuestions(kForIcons)
-                                              : tQuestions(kForPlace);
-  AskNext();
+  Ask(mode == tMapMode::DeleteIcons ? tCursorQuestion::Icon : tCursorQuestion::RadarTarget);
 }
 
-void tCursorTargets::AskNext() {
+void tCursorTargets::Ask(tCursorQuestion question) {
   constexpr int kWaypointRadius = 5;
-  if (questions.empty()) return;
-  const tCursorQuestion question = questions.front();
-  questions = questions.subspan(1);
   tCursorPlace asked = place;
-  if (question == Waypoint) asked.radius = kWaypointRadius;
+  if (question == tCursorQuestion::Waypoint) asked.radius = kWaypointRadius;
   hasAsked = true;
   if (CursorSearch().Ask(question, asked)) open = question;
 }
 
 bool tCursorTargets::OnEvent(int event) {
+  using enum tCursorQuestion;
   if (!open || event != static_cast<int>(*open)) return false;
   const auto answer = CursorSearch().TakeAnswer(*open, place.window);
   if (!answer) return false;
   const tCursorQuestion question = *std::exchange(open, std::nullopt);
-  if (answer->isFound) Take(question, *answer);
-  if (!HasPlace()) AskNext();
-  return answer->isFound;
+  if (answer->isFound && Take(question, *answer)) return true;
+  // Who is shown a place means that, and not his old trail past it.
+  const tCursorQuestion third = showsPlace ? Object : Trail, last = showsPlace ? Trail : Object;
+  if (question == RadarTarget) Ask(Waypoint);
+  if (question == Waypoint) Ask(third);
+  if (question == third) Ask(last);
+  return false;
 }
 
-/** Depths, woods and streets are none: a trail across them still counts. */
-bool tCursorTargets::HasPlace() const {
-  return radarTarget || waypoint || trail || icon || (feature && feature->place);
-}
-
-void tCursorTargets::Take(tCursorQuestion question, const tCursorHit& answer) {
+bool tCursorTargets::Take(tCursorQuestion question, const tCursorHit& answer) {
   const tDataStorageProxy store;
   switch (question) {
-    case RadarTarget:
+    case tCursorQuestion::RadarTarget:
       radarTarget = {answer.target, answer.point};
       break;
-    case Waypoint:
+    case tCursorQuestion::Waypoint:
       if (auto found = store->GetWaypoint(answer.index)) waypoint = {answer.index, *found};
       break;
-    case Trail:
-      feature.reset();
+    case tCursorQuestion::Trail:
       trail = {answer.index, store->GetTrailName(answer.index), answer.point};
       break;
-    case Icon:
+    case tCursorQuestion::Icon:
       if (auto found = store->GetIcon(answer.index)) icon = {answer.index, found->position};
       break;
-    case Object:
+    case tCursorQuestion::Object:
       feature = DescribeObject(answer.object);
       height = answer.object.height;
       break;
   }
+  return TellsAnything() || icon;
 }
 
 tString tCursorTargets::Name() const {

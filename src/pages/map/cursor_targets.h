@@ -1,15 +1,13 @@
 #pragma once
 
-#include <span>
-
 #include "map/plotter/cursor_search.h"
 #include "pages/map/map_objects.h"
 #include "userdata/gps_runs.h"
 #include "userdata/settings/map_view.h"
 #include "userdata/waypoint.h"
 
-/** What lies under the cursor of a map window. The search asks for one kind after the other, until a
- *  place is found. */
+/** What lies under the cursor of a map window. The search asks for one kind after the other, radar
+ *  targets, waypoints, trails, objects of the map, until something is found. */
 class tCursorTargets {
  public:
   struct tFoundWaypoint {
@@ -54,14 +52,11 @@ class tCursorTargets {
   tMercatorPoint PlaceToTell(const tMercatorPoint& cursor) const;
 
  private:
-  using tQuestions = std::span<const tCursorQuestion>;
-
-  bool HasPlace() const;
-  void AskNext();
-  void Take(tCursorQuestion question, const tCursorHit& answer);
+  void Ask(tCursorQuestion question);
+  bool Take(tCursorQuestion question, const tCursorHit& answer);
 
   tCursorPlace place;
+  bool showsPlace = false;
   bool hasAsked = false;
-  tQuestions questions;  // that are left
   std::optional<tCursorQuestion> open;
 };

@@ -149,6 +149,7 @@ void tMapPage::OnTimer(int event) {
       return;
     case kUserDataEvent:
       ReadGap();
+      if (state.mode == tMapMode::PlanRoute) SaveState();  // a find goes on from there
       return Redraw(false);
     case kSelectedItemEvent:
       if (ShownMap().window == window && targets.IsAnyFound()) OpenInformation();

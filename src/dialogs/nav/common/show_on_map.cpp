@@ -4,6 +4,7 @@
 
 #include "map/database/database_proxy.h"
 #include "map/plotter/plotter.h"
+#include "map/plotter/shown_map.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"
 #include "userdata/data_storage_proxy.h"
 #include "userdata/settings/map_modes.h"
@@ -21,10 +22,12 @@ void OpenMap(tMapViewState map, const std::optional<tMercatorPoint>& cursor, dou
   tGroupManagerProxy().SelectModeGroup(tPages::FullMap);
 }
 
-/** The user is doing something with the cursor there. */
+/** The user is doing something with the cursor there, and has not gone on to another page. */
 bool IsMapInUse() {
+  const tShownMap shown = ShownMap();
   const tMapMode mode = kMapViewState.Load().mode;
-  return mode != tMapMode::Normal && mode != tMapMode::FindWaypoint;
+  return shown.cursorShown && shown.window == 0 && mode != tMapMode::Normal &&
+         mode != tMapMode::FindWaypoint;
 }
 
 }  // namespace
