@@ -13,8 +13,8 @@ enum class tRefuelling : int {
   /** Filled up, and the sensor corrects itself by what it took. */
   FilledUpToCalibrate = 11,
 };
-/** Where engines share a tank, each gets its part by what it has used; only a calibration is always
- *  for the engine at that place alone. */
+/** Where engines share a tank, each gets its part by what it has used, and a single engine with two
+ *  tanks what that one got; only a calibration is always for the engine at that place alone. */
 [[nodiscard]] bool N2kSendFuelCalibration(tBoatPlace place, double gallons, tRefuelling how);
 
 [[nodiscard]] bool N2kResetFuelUsed(tBoatPlace engine, bool seasonal);

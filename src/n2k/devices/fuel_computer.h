@@ -96,6 +96,6 @@ class tFuelComputer {
   std::array<tEngine, kBoatPlaces> engines;
   std::array<tTank, kBoatPlaces> tanks;
   std::array<bool, kBoatPlaces> hasFlowSensor{};  // by engine
-  double portAhead = 0;  // gallons that the port tank of a single engine has more than the other
+  double portAhead = 0;                           // as tFuelSystem has it
   tSpeeds speeds;
 };

@@ -9,8 +9,8 @@
 struct tFuelSystem {
   int layout = 0;                              // the code of a tVesselLayout
   double port = 0, centre = 0, starboard = 0;  // US gallons that the tank there holds
-  std::array<bool, 3> hasFlowSensor{};         // the engine there
-  double portAhead = 0;                        // what it has more than the other one
+  std::array<bool, 3> hasFlowSensor{};         // the engine there, from port
+  double portAhead = 0;  // gallons that the port tank of a single engine has more than the other
 
   void Fields(auto& record) {
     record.UInt8(layout).Double(port, centre, starboard).Bool(hasFlowSensor).Double(portAhead);
