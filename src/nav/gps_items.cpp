@@ -60,7 +60,7 @@ void ToggleRequireWaas(tMenuItemWindow& item) {
 
 /** Lets the user show on the map where he is, and then leads him back to where he was. */
 void InitialiseGps(tMenuItemWindow& item) {
-  if (kGpsSimulator.Load().simulating) {
+  if (GPS().Mover() != tBoatMover::Receiver) {
     return ShowError(item, Tr("Cannot initialize the GPS while simulating."));
   }
   MenuServer().CloseAllMenus();

@@ -13,6 +13,7 @@
 #include "services/services.h"
 #include "userdata/data_storage_proxy.h"
 #include "userdata/settings/gps_receiver.h"
+#include "userdata/settings/recordings.h"
 
 tGpsBench::tHeard tGpsBench::heard;
 
@@ -58,7 +59,11 @@ void tGpsBench::SetUp() {
   tSerialPorts::SetLineSource([this](int port) { return cables.at(port).Plug(); });
   SerialServer().receiver.Close();  // opened again with the cable in it
   UsePorts({});
-  bench::Run([] { kGpsSimulator.Save({}); });
+  bench::Run([] {
+    kSonarSimulator.Save({});
+    kRadarSimulator.Save({});
+    kGpsSimulator.Save({});
+  });
   bench::Wait(8000);
   heard = {};
 }

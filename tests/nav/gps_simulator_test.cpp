@@ -2,7 +2,9 @@
 
 #include "nav/gps/gps.h"
 #include "nav/gps_bench.h"
+#include "services/eventgen/event_generator.h"
 #include "userdata/settings/gps_receiver.h"
+#include "userdata/settings/nav_destination.h"
 #include "userdata/settings/recordings.h"
 
 namespace {
@@ -66,14 +68,34 @@ TEST_F(GpsSimulator, FollowsARecording) {
   EXPECT_NE(heard.fixes.back().Position(), NearHelgoland().position) << "sails on in the silence";
 }
 
-TEST_F(GpsSimulator, KeepsTheSpeedOfARecordingUntilThatFallsSilent) {
+TEST_F(GpsSimulator, WhatTheUserWantsOfHisBoatLeavesARecordingAlone) {
   Play(true, false);
   Follow(NearHelgoland());
-  Sail({.speed = 80, .simulating = true, .manual = false});
+  Sail({.latitude = 0.5, .speed = 80, .simulating = true});
   bench::Wait(1000);
   EXPECT_EQ(heard.fixes.back().speedKnots, 6);
-  bench::Wait(6000);
+  Play(false, false);
+  bench::Wait(1000);
   EXPECT_EQ(heard.fixes.back().speedKnots, 80);
+}
+
+TEST_F(GpsSimulator, ARecordingThatIsLookedAtTurnsNoBoatAtHerBerth) {
+  const auto lie = [this] {
+    cables[1].Send(Wire("GPRMC,,A,5430.0000,N,01015.0000,E,0.0,0.0,150608,,"));
+    bench::Wait(1000);
+  };
+  UsePorts(ReceiverOnPort1());
+  HearFix();
+  for (int i = 0; i < 3; ++i) lie();
+  const double berth = heard.fixes.back().course;
+  EXPECT_NEAR(berth, kHalfPi, 0.02);
+  Play(true, false);
+  Follow(NearHelgoland());
+  bench::Wait(1000);
+  EXPECT_NEAR(heard.fixes.back().course, NearHelgoland().course, 1e-9);
+  Play(false, false);
+  lie();
+  EXPECT_EQ(heard.fixes.back().course, berth);
 }
 
 TEST_F(GpsSimulator, GivesWayToAReceiverAndStaysOff) {
@@ -154,6 +176,31 @@ TEST_F(GpsSimulator, TheUsersBoatIsLentToARecordingOnly) {
   EXPECT_EQ(GPS().Mover(), User);
   bench::Run([] { GPS().LetMove(Receiver); });
   EXPECT_EQ(GPS().Mover(), Receiver);
+}
+
+TEST_F(GpsSimulator, GoesOnAfterAStartWhereNoReceiverWasHeard) {
+  using enum tSailedBy;
+  const tLatLon left = tLatLon::Degrees(50, -1);
+  const struct {
+    bool manual, isWaiting;  // as earlier versions kept a boat that a recording had
+    tSailedBy boat;
+    bool goesOn;
+  } cases[] = {{true, false, SimulatedBoat, true},
+               {false, true, SimulatedBoat, true},
+               {false, false, SimulatedBoat, false}};
+  for (const auto& [manual, isWaiting, boat, goesOn] : cases) {
+    bench::Run([&] {
+      kGpsSimulator.Save({.speed = 0, .simulating = true, .manual = manual});
+      kUsersBoat.Save({left, isWaiting});
+      kNavDestination.Save({.boat = boat});
+      EventGenerator().ReloadSettings();
+    });
+    bench::Wait(1000);
+    EXPECT_EQ(GPS().Mover(), goesOn ? tBoatMover::User : tBoatMover::Receiver);
+    if (goesOn) {
+      EXPECT_EQ(heard.fixes.back().Position(), left);
+    }
+  }
 }
 
 }  // namespace

@@ -8,10 +8,11 @@
 #include "userdata/settings/gps_receiver.h"
 #include "userdata/settings/recordings.h"
 
-/** How the boat is handed from one mover to the next. What dialogs show of it stands in the records
- *  of the simulators: `manual` is off while the boat belongs to what plays. */
+/** How the boat is handed from one mover to the next. */
 
 namespace {
+
+bool Plays(tBoatMover who) { return who != tBoatMover::Receiver && who != tBoatMover::User; }
 
 /** The recording plays on, but no longer says where the boat is. */
 template <class T>
@@ -22,46 +23,23 @@ void TakeBoatFrom(const tSettingsRecord<T>& recording, bool alsoLater) {
   recording.Save(played);
 }
 
-/** True when what plays had her from the user. */
-bool EndLoan() {
-  tUsersBoat users = kUsersBoat.Load();
-  const bool wasLent = std::exchange(users.isLent, false);
-  if (wasLent) kUsersBoat.Save(users);
-  return wasLent;
-}
-
-/** To where the user has left her, whatever had her since. */
-void PutBack(tGpsSimulator& boat) {
-  const tLatLon place = kUsersBoat.Load().position;
-  if (place == tLatLon()) return;  // she has never sailed
-  boat.latitude = place.lat;
-  boat.longitude = place.lon;
-}
-
 }  // namespace
 
 tBoatMover tGPS::Mover() const {
   std::lock_guard guard(mutex);
-  const tGpsSimulator boat = kGpsSimulator.Load();
-  if (!boat.simulating) return tBoatMover::Receiver;
-  return boat.manual ? tBoatMover::User : player;
+  return simulator.IsSailing() ? mover : tBoatMover::Receiver;
 }
 
 void tGPS::LetMove(tBoatMover who) {
   using enum tBoatMover;
   {
     std::lock_guard guard(mutex);
-    tGpsSimulator boat = kGpsSimulator.Load();
-    const bool plays = who != Receiver && who != User;
-    player = plays ? who : Receiver;
-    if (boat.simulating && boat.manual) {
-      kUsersBoat.Save({simulator.Place(), plays});
-    } else if (!plays) {
-      EndLoan();
+    mover = who;
+    if (!Plays(who)) {
+      tGpsSimulator boat = kGpsSimulator.Load();
+      boat.simulating = who == User;
+      kGpsSimulator.Save(boat);
     }
-    boat.manual = !plays;
-    if (!plays) boat.simulating = who == User;
-    kGpsSimulator.Save(boat);
   }
   // A boat that the user sails stays his, whatever he plays later.
   if (who != SonarLog) TakeBoatFrom(kSonarSimulator, who == User);
@@ -70,45 +48,57 @@ void tGPS::LetMove(tBoatMover who) {
 
 void tGPS::EndMove(tBoatMover who) {
   std::lock_guard guard(mutex);
-  if (player != who) return;
-  player = tBoatMover::Receiver;
-  tGpsSimulator boat = kGpsSimulator.Load();
-  if (boat.manual) return;
-  boat.manual = true;
-  boat.simulating = EndLoan();
-  if (boat.simulating) {
-    PutBack(boat);
-    simulator.Apply({});  // one under way would keep her place
-  }
-  kGpsSimulator.Save(boat);
+  if (mover == who) GoOn(kGpsSimulator.Load());
+}
+
+void tGPS::PutUsersBoat(const tLatLon& place) {
+  std::lock_guard guard(mutex);
+  const bool isSailing = Mover() == tBoatMover::User;
+  if (isSailing) simulator.PutAt(place);
+  kUsersBoat.Save({place, !isSailing});
+}
+
+/** What plays has the boat until it ends, whatever the user wants of his own meanwhile. */
+void tGPS::Apply(const tGpsSimulator& wanted) {
+  std::lock_guard guard(mutex);
+  if (Plays(mover)) return;
+  mover = wanted.simulating ? tBoatMover::User : tBoatMover::Receiver;
+  simulator.Apply(wanted);
+  if (wanted.simulating) kUsersBoat.Save({simulator.Place()});
 }
 
 /** A receiver appears. What plays may take the boat again once that is known. */
 void tGPS::StopSimulator() {
-  EndLoan();
+  simulator.Apply({});
   tGpsSimulator boat = kGpsSimulator.Load();
-  if (!std::exchange(boat.simulating, false)) return;
+  if (std::exchange(boat.simulating, false)) kGpsSimulator.Save(boat);
+}
+
+/** Nothing plays any more. The user's boat goes on from where he has left her. */
+void tGPS::GoOn(tGpsSimulator boat) {
+  std::lock_guard guard(mutex);
+  mover = tBoatMover::Receiver;
+  simulator.Apply({});  // one under way would keep her place
+  const tLatLon place = kUsersBoat.Load().position;
+  if (place != tLatLon()) {  // she has sailed
+    boat.latitude = place.lat;
+    boat.longitude = place.lon;
+  }
   kGpsSimulator.Save(boat);
 }
 
-/** What moved the boat when the unit was switched off does not play now. The user's goes on from
- *  where she was. */
 void tGPS::ResumeSimulator() {
   tGpsSimulator boat = kGpsSimulator.Load();
-  const bool wasLent = EndLoan();
-  if (!std::exchange(boat.manual, true)) boat.simulating = wasLent;
-  if (boat.simulating) PutBack(boat);
-  kGpsSimulator.Save(boat);
-  if (TestMode() == tTestMode::Test) boat.simulating = false;
-  Apply(boat);
+  if (!std::exchange(boat.manual, true)) boat.simulating = kUsersBoat.Load().isWaiting;
+  GoOn(boat);
+  if (TestMode() == tTestMode::Test) simulator.Apply({});
 }
 
 template <class T>
 void tGPS::FollowRecording(const tSettingsRecord<T>& recording, tBoatMover who) {
-  WhenSaved<T>([this, &recording, who, moves = false](const T&) mutable {
+  WhenSaved<T>([this, &recording, who](const T&) {
     const T played = recording.Load();  // its player may have given it up by now
-    const bool moved = std::exchange(moves, played.on && played.movesBoat);
-    if (moves != moved) moves ? LetMove(who) : EndMove(who);
+    played.on&& played.movesBoat ? LetMove(who) : EndMove(who);
   });
 }
 

@@ -122,26 +122,19 @@ void tGPS::OnSecond(std::int32_t utc) {
 
 void tGPS::SetSimulatedMotion(tBoatMover by, const tSimulatedMotion& motion) {
   std::lock_guard guard(mutex);
-  if (by != player || fixesBeforeSimulation > 0) return;
-  if (!simulator.IsSailing() && motion.IsPossible()) {
-    tGpsSimulator settings = kGpsSimulator.Load();
-    settings.latitude = motion.position.lat;
-    settings.longitude = motion.position.lon;
-    settings.course = motion.course;
-    settings.speed = motion.speedKnots;
-    settings.simulating = true;
-    settings.manual = false;
-    kGpsSimulator.Save(settings);
+  if (by != mover || fixesBeforeSimulation > 0) return;
+  if (!simulator.IsSailing() && motion.IsPossible() && motion.speedKnots > 0) {
+    tGpsSimulator users = kGpsSimulator.Load();
+    // At that of a new unit she would soon leave the waters that he sees.
+    if (users.speed == tGpsSimulator().speed) users.speed = motion.speedKnots;
+    kGpsSimulator.Save(users);
   }
-  const std::int64_t now = host::TheClock().Milliseconds();
-  if (!simulator.Follow(motion, now)) return;
-  const tMercatorPoint here(motion.position);
-  simulator.Steer(filter.course.Smooth(motion.speedKnots, motion.course, here, now));
+  simulator.Follow(motion, host::TheClock().Milliseconds());
 }
 
 void tGPS::SteerSimulator(double course) {
   std::lock_guard guard(mutex);
-  if (!simulator.IsSailing()) return;
+  if (Mover() != tBoatMover::User) return;
   tGpsSimulator settings = kGpsSimulator.Load();
   if (settings.course == course) return;
   settings.course = course;
@@ -155,7 +148,7 @@ void tGPS::Sail() {
   boat.receiverKnown = dataUntilMs > 0;
   boat.utc = clock.Utc();
   filter.AddRates(boat, now);
-  if (simulator.IsManual()) kUsersBoat.Save({boat.Position()});
+  if (mover == tBoatMover::User) kUsersBoat.Save({boat.Position()});
   Broadcast(boat, 0);
 }
 
@@ -179,11 +172,6 @@ void tGPS::Apply(const tSerialPortSettings& wanted) {
   receiver.SendCorrectionSource(ports);
 }
 
-void tGPS::Apply(const tGpsSimulator& wanted) {
-  std::lock_guard guard(mutex);
-  simulator.Apply(wanted);
-}
-
 void tGPS::Apply(const tPositionPinning& wanted) {
   std::lock_guard guard(mutex);
   isPinning = wanted.on;
@@ -192,7 +180,7 @@ void tGPS::Apply(const tPositionPinning& wanted) {
 
 void tGPS::Apply(const tTrackSmoothing& wanted) {
   std::lock_guard guard(mutex);
-  filter.course.isOn = wanted.on;
+  filter.course.isOn = simulator.course.isOn = wanted.on;
 }
 
 void tGPS::ReloadTimeZone() {

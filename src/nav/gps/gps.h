@@ -74,10 +74,12 @@ class tGPS {
   /** What played has ended: the boat is the user's again if he was sailing it, else the receiver's.
    *  Means nothing from one that somebody else has followed. */
   void EndMove(tBoatMover who);
+  /** Where the user's boat is from now on, or begins when he sails her. */
+  void PutUsersBoat(const tLatLon& place);
   /** For what plays. Nothing happens when somebody else moves the boat by now, or a receiver has
    *  just appeared. */
   void SetSimulatedMotion(tBoatMover by, const tSimulatedMotion& motion);
-  /** Turns a boat that is being simulated, and does nothing else. */
+  /** Turns the boat that the user sails, and does nothing else. */
   void SteerSimulator(double course);
 
   /** Distress calls that a radio hears go on to the NMEA 2000 network, which sets this before the
@@ -106,14 +108,15 @@ class tGPS {
   // boat_mover.cpp
   void StopSimulator();
   void ResumeSimulator();
+  void GoOn(tGpsSimulator boat);
   void FollowRecordings();
   template <class T>
   void FollowRecording(const tSettingsRecord<T>& recording, tBoatMover who);
+  void Apply(const tGpsSimulator& wanted);
 
   void Resume();
   void ApplySettings();
   void Apply(const tSerialPortSettings& wanted);
-  void Apply(const tGpsSimulator& wanted);
   void Apply(const tPositionPinning& wanted);
   void Apply(const tTrackSmoothing& wanted);
   void ReloadTimeZone();
@@ -137,7 +140,7 @@ class tGPS {
   tFixFilter filter;
   tSimulatedBoat simulator;
   int fixesBeforeSimulation = 0;
-  tBoatMover player = tBoatMover::Receiver;  // what plays and was told to move the boat, if any
+  tBoatMover mover = tBoatMover::Receiver;  // who was told to; what plays may have no position yet
 
   tReceiverControl receiver;
   bool isConfigured = false;

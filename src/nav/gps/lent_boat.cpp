@@ -5,7 +5,7 @@
 #include "userdata/settings/gps_receiver.h"
 
 bool IsBoatLent() {
-  if (!kUsersBoat.Load().isLent || DemoMode().IsOn()) return false;
+  if (!kGpsSimulator.Load().simulating || DemoMode().IsOn()) return false;
   const tBoatMover mover = GPS().Mover();
   return mover == tBoatMover::SonarLog || mover == tBoatMover::RadarLog;
 }

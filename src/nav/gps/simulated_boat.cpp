@@ -1,7 +1,6 @@
 #include "nav/gps/simulated_boat.h"
 
 #include <cmath>
-#include <utility>
 
 bool tSimulatedMotion::IsPossible() const {
   constexpr double kFastest = 5000;
@@ -12,38 +11,30 @@ bool tSimulatedMotion::IsPossible() const {
 }
 
 void tSimulatedBoat::Apply(const tGpsSimulator& settings) {
-  if (isSailing && !isManual && settings.simulating && !settings.manual) {
-    putOff = settings;
-    return;
-  }
   if (!isSailing) motion.position = {settings.latitude, settings.longitude};
-  isManual = settings.manual;
   isSailing = settings.simulating;
-  putOff.reset();
-  TakeMotion(settings);
-}
-
-void tSimulatedBoat::TakeMotion(const tGpsSimulator& settings) {
+  followsUntilMs = 0;
   motion.course = settings.course;
   motion.altitudeFt = settings.altitude;
   motion.speedKnots = settings.speed;
   motion.is3D = motion.valid = true;
 }
 
-bool tSimulatedBoat::Follow(const tSimulatedMotion& to, std::int64_t nowMs) {
+void tSimulatedBoat::Follow(const tSimulatedMotion& to, std::int64_t nowMs) {
   constexpr int kSilenceMs = 5000;
+  const bool isNews = nowMs >= followsUntilMs;
   followsUntilMs = nowMs + kSilenceMs;
-  if (!isSailing || isManual || !to.IsPossible()) return false;
+  if (!to.IsPossible()) return;
+  if (isNews) course.Restart(to.course);
   const bool wasValid = motion.valid;
-  putOff.reset();
   motion = to;
   motion.valid &= wasValid;
-  return true;
+  motion.course = course.Smooth(to.speedKnots, to.course, tMercatorPoint(to.position), nowMs);
+  isSailing = true;
 }
 
 tGpsFix tSimulatedBoat::Sail(std::int64_t nowMs) {
-  if (isManual || nowMs > followsUntilMs) {
-    if (const auto settings = std::exchange(putOff, std::nullopt)) TakeMotion(*settings);
+  if (nowMs >= followsUntilMs) {
     motion.valid = true;
     Advance();
   }

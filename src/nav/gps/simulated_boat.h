@@ -1,8 +1,8 @@
 #pragma once
 
 #include <cstdint>
-#include <optional>
 
+#include "nav/gps/course_smoother.h"
 #include "nav/gps/gps_fix.h"
 #include "userdata/settings/gps_receiver.h"
 
@@ -23,29 +23,25 @@ struct tSimulatedMotion {
  *  long as that tells it something every 5 s. */
 class tSimulatedBoat {
  public:
-  /** Begins where the settings say; a boat that sails already stays where it is. One that
-   *  follows a recording takes their course and speed only if that has no more to tell. */
+  /** Begins where the settings say; a boat that sails already stays where it is. */
   void Apply(const tGpsSimulator& settings);
   bool IsSailing() const { return isSailing; }
-  /** By course and speed, as the user has it. */
-  bool IsManual() const { return isManual; }
   const tLatLon& Place() const { return motion.position; }
+  void PutAt(const tLatLon& place) { motion.position = place; }
 
-  /** False for a motion that is impossible, or not wanted: the boat sails on as it did. */
-  bool Follow(const tSimulatedMotion& to, std::int64_t nowMs);
-  void Steer(double course) { motion.course = course; }
+  /** Begins with the first motion that is possible. */
+  void Follow(const tSimulatedMotion& to, std::int64_t nowMs);
 
   /** Sails for a second and tells where it is. */
   tGpsFix Sail(std::int64_t nowMs);
 
+  /** Of recordings: the real boat lies as she did while one is looked at. */
+  tCourseSmoother course;
+
  private:
-  void TakeMotion(const tGpsSimulator& settings);
   void Advance();
 
   bool isSailing = false;
-  bool isManual = true;
   tSimulatedMotion motion;
   std::int64_t followsUntilMs = 0;
-  /** Applied since the recording's last word. */
-  std::optional<tGpsSimulator> putOff;
 };

@@ -37,12 +37,13 @@ struct tGpsUpdate {
 inline constexpr tSettingsRecord<tGpsUpdate> kGpsUpdate{.number = 81,
                                                         .onSave = TellOwner<tGpsUpdate>};
 
+/** The boat that the user wants to sail. Who moves the boat at the moment: GPS().Mover(). */
 struct tGpsSimulator {
   double latitude = 0, longitude = 0, course = 0;  // radians
   double speed = 86.8976241903323;                 // knots
   double altitude = 0;                             // feet
   bool simulating = false;
-  /** By course and speed; otherwise others feed it positions. */
+  /** Earlier versions noted here that what plays had the boat. */
   bool manual = true;
   void Fields(auto& record) {
     record.Double(latitude, longitude, course, speed, altitude).Bool(simulating, manual);
@@ -51,11 +52,11 @@ struct tGpsSimulator {
 inline constexpr tSettingsRecord<tGpsSimulator> kGpsSimulator{.number = 23,
                                                               .onSave = TellOwner<tGpsSimulator>};
 
-/** The boat that the user sails with the simulator, where he has left her. */
+/** Where the boat that the user sails with the simulator is, or goes on when what plays has ended. */
 struct tUsersBoat {
   tLatLon position;
-  bool isLent = false;  // to what plays now, or did at power-off
+  bool isWaiting = false;  // there, to begin
 
-  void Fields(auto& record) { record.Double(position.lat, position.lon).Bool(isLent); }
+  void Fields(auto& record) { record.Double(position.lat, position.lon).Bool(isWaiting); }
 };
 inline constexpr tSettingsRecord<tUsersBoat> kUsersBoat{.number = 145};

@@ -6,6 +6,7 @@
 #include "bench/task_bench.h"
 #include "map/database/database_proxy.h"
 #include "map/database/map_draw_job.h"
+#include "nav/gps/gps.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"
 #include "userdata/settings/gps_receiver.h"
 #include "userdata/settings/map_view.h"
@@ -49,7 +50,8 @@ void Sail(const tWords& words) {
                            .speed = Decimal(words[3], 0, 1000),
                            .simulating = true};
   bench::Run([&] {
-    kGpsSimulator.Save({});  // one that is under way would keep its place
+    GPS().EndMove(GPS().Mover());  // what plays may have her
+    kGpsSimulator.Save({});        // one that is under way would keep its place
     kGpsSimulator.Save(boat);
   });
 }

@@ -86,6 +86,7 @@ TEST_F(NavigationSettings, AHeldArrowSteersInGrowingSteps) {
                {"UP", 12, 900, 999}, {"DOWN", 6, 28, 20}, {"DOWN", 7, 28, 10},
                {"DOWN", 3, 1, 0},    {"LEFT", 6, 3, 356}, {"RIGHT", 11, 343, 3}};
   GPS().LetMove(tBoatMover::User);
+  GPS().SetSimulatedMotion(tBoatMover::User, {});  // nobody else sets her going here
   bench.OpenByKey(kSimulatorSteering);
   for (const auto& [key, presses, from, to] : cases) {
     kGpsSimulator.Save(

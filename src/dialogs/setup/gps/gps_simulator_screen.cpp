@@ -1,5 +1,5 @@
 #include <array>
-#include <utility>
+#include <optional>
 
 #include "core/geo/rounding.h"
 #include "core/text/translate.h"
@@ -72,8 +72,11 @@ class tGpsSimulatorScreen : public tSettingsDialog {
     tGpsSimulator boat = kGpsSimulator.Load();
     const tPresent present = PresentNow();
     const tGpsFix& fix = present.nav.fix;
-    boat.latitude = fix.latitude;
-    boat.longitude = fix.longitude;
+    boatPlace = fix.Position();
+    const tUsersBoat users = kUsersBoat.Load();
+    const tLatLon place = users.isWaiting ? users.position : boatPlace;
+    boat.latitude = place.lat;
+    boat.longitude = place.lon;
     // One that follows a route has long left the course that it was given.
     if (fix.valid && (!boat.simulating || present.hasLeg)) boat.course = fix.course;
     kGpsSimulator.Save(boat);
@@ -85,16 +88,20 @@ class tGpsSimulatorScreen : public tSettingsDialog {
     Control(kTrackUnit).SetLabel(motion.compass.Name());
     Control(kSpeedUnit).SetLabel(Tr(units.Speed().name));
     Control(kAltitudeUnit).SetLabel(Tr(units.Altitude().name));
-    start.Show(fix.Position());
-    shownPlace = fix.Position();
+    start.Show(place);
   }
 
   void OnTimer(int) override { OnDataChanged(); }
 
-  /** A recording may switch it on, and a receiver off. Other news leaves the user's mark alone. */
+  /** Checked beside a recording, too. The user's own mark stays. */
   void OnDataChanged() override {
-    const bool isOn = kGpsSimulator.Load().simulating;
-    if (std::exchange(wasOn, isOn) != isOn) Control<tCheckBox>(kOn).SetChecked(isOn);
+    if (!overruled) Control<tCheckBox>(kOn).SetChecked(GPS().Mover() != tBoatMover::Receiver);
+  }
+
+  /** Whoever enters something beside a recording wants to sail himself. */
+  void OnControlChanged(int id) override {
+    const tBoatMover mover = GPS().Mover();
+    if (id == kOn || (IsOn() && mover != tBoatMover::User)) overruled = mover;
   }
 
   void OnControlActivated(int id) override {
@@ -105,12 +112,14 @@ class tGpsSimulatorScreen : public tSettingsDialog {
                      .help = Tr("Sets the selected waypoint as the simulator starting point."),
                      .onChoosePlace = [this](const tChosenPlace& place) {
                        start.Show(tLatLon(place.position));
+                       OnControlChanged(kLine1);
                      }});
   }
 
   tString Complaint() const override { return start.Complaint(); }
 
  private:
+  bool IsOn() const { return Control<tCheckBox>(kOn).IsChecked(); }
   int Number(int id) const { return Control<tNumberEntry>(id).GetValue(); }
   bool HasNew(int id) const { return Number(id) != shown[id]; }
 
@@ -122,7 +131,6 @@ class tGpsSimulatorScreen : public tSettingsDialog {
 
   void TakeChoices() override {
     tGpsSimulator boat = kGpsSimulator.Load();
-    const bool isOn = Control<tCheckBox>(kOn).IsChecked();
     const tLatLon place = *start.Read();
     boat.latitude = place.lat;
     boat.longitude = place.lon;
@@ -132,16 +140,16 @@ class tGpsSimulatorScreen : public tSettingsDialog {
     } else if (!boat.simulating && HasWayToFollow()) {
       Navigation().SetLegSequencing(true);
     }
-    // A recording that has begun meanwhile brought its own.
     if (HasNew(kSpeed)) motion.SetSpeed(boat, Number(kSpeed));
     if (HasNew(kAltitude)) boat.altitude = motion.units.Altitude().Stored(Number(kAltitude));
-    if (const bool isSailing = boat.simulating; place != shownPlace && isSailing && isOn) {
-      boat.simulating = false;  // a boat under way keeps its place
-      kGpsSimulator.Save(boat);
-      boat.simulating = isSailing;
-    }
+    const bool isFirstWanted = overruled && IsOn() && !boat.simulating;
+    if (overruled) boat.simulating = IsOn();
+    const tBoatMover before = GPS().Mover();
+    const tBoatMover next = IsOn() ? tBoatMover::User : tBoatMover::Receiver;
     kGpsSimulator.Save(boat);
-    if (isOn != wasOn) GPS().LetMove(isOn ? tBoatMover::User : tBoatMover::Receiver);
+    // A recording that was switched on after that has the boat first.
+    if (overruled == before && next != before) GPS().LetMove(next);
+    if (isFirstWanted || place != boatPlace) GPS().PutUsersBoat(place);
   }
 
   void Steer() {
@@ -156,9 +164,9 @@ class tGpsSimulatorScreen : public tSettingsDialog {
 
   tPositionEntries start{*this, {kLine1, kLine2, kLine3}, kHemisphere};
   tShownMotion motion;
-  bool wasOn = false;
+  std::optional<tBoatMover> overruled;  // who moved the boat when the user last had a say in that
   std::array<int, kAltitude + 1> shown = {};
-  tLatLon shownPlace;
+  tLatLon boatPlace;  // when this was opened
 };
 
 class tSimulatorsScreen : public tPageContainer {
