@@ -186,6 +186,7 @@ TEST_F(GpsSimulator, GoesOnAfterAStartWhereNoReceiverWasHeard) {
     tSailedBy boat;
     bool goesOn;
   } cases[] = {{true, false, SimulatedBoat, true},
+               {true, false, ShownBoat, false},
                {false, true, SimulatedBoat, true},
                {false, false, SimulatedBoat, false}};
   for (const auto& [manual, isWaiting, boat, goesOn] : cases) {

@@ -6,6 +6,7 @@
 #include "kernel/start.h"
 #include "nav/gps/gps.h"
 #include "userdata/settings/gps_receiver.h"
+#include "userdata/settings/nav_destination.h"
 #include "userdata/settings/recordings.h"
 
 /** How the boat is handed from one mover to the next. */
@@ -90,6 +91,8 @@ void tGPS::GoOn(tGpsSimulator boat) {
 void tGPS::ResumeSimulator() {
   tGpsSimulator boat = kGpsSimulator.Load();
   if (!std::exchange(boat.manual, true)) boat.simulating = kUsersBoat.Load().isWaiting;
+  // Beside a receiver, which may not be heard yet, the boat is the real one.
+  if (kNavDestination.Load().boat == tSailedBy::ShownBoat) boat.simulating = false;
   GoOn(boat);
   if (TestMode() == tTestMode::Test) simulator.Apply({});
 }
