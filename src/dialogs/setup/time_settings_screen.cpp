@@ -132,7 +132,9 @@ tTimeSettingsScreen::tTimeSettingsScreen(const tWindowOrder& order)
 void tTimeSettingsScreen::BuildControls() { CreateControls(kControls); }
 
 void tTimeSettingsScreen::Open() {
-  if (!GuessWhatIsNotKnown()) return Discard();
+  // A simulated boat says nothing of the place where the user's clock hangs.
+  const bool isThere = !PresentNow().nav.fix.simulated;
+  if (isThere && !GuessWhatIsNotKnown()) return Discard();
 
   const tDateTimeFormats formats = kDateTimeFormats.Load();
   const bool is24Hour = formats.time == tTimeFormat::Hours24;
@@ -214,7 +216,10 @@ tString tTimeSettingsScreen::Complaint() const {
 }
 
 void tTimeSettingsScreen::TakeChoices() {
-  if (ahead) GPS().SetLocal(Now().ToSeconds());
+  if (ahead) {
+    GuessWhatIsNotKnown();
+    GPS().SetLocal(Now().ToSeconds());
+  }
   tDateTimeFormats formats = kDateTimeFormats.Load();
   formats.time =
       Control<tRadioButton>(k24Hour).IsSelected() ? tTimeFormat::Hours24 : tTimeFormat::Hours12;
