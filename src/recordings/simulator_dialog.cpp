@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "core/text/translate.h"
 #include "storage/flash_proxy.h"
 #include "ui/toolkit/check_box.h"
 #include "ui/toolkit/drop_down_list.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/system_event.h"
 
@@ -60,5 +62,8 @@ void tSimulatorDialog::OnControlChanged(int) {
   Save({.on = Control<tCheckBox>(kOn).IsChecked(),
         .file = files.empty() ? tFileInfo::kNoFile : files[list.GetSelection()],
         .movesBoat = Control<tCheckBox>(kPosition).IsChecked()});
+  // The player has given up a file in which there is nothing.
+  const bool isRefused = Control<tCheckBox>(kOn).IsChecked() && !Load().on;
+  if (isRefused) ShowError(*this, Tr("Error loading file."));
   Shell().NotifyDisplaySettingsChanged();
 }

@@ -133,9 +133,18 @@ TEST_F(Files, OfTheSonarPlayAndStop) {
 }
 
 TEST_F(Files, WithNothingToPlaySaySo) {
-  for (const char* name : {"Cut.slg", "Cut.rlg"}) {
+  const struct {
+    const char* name;
+    tWindowKey simulator;
+  } cases[] = {{"Cut.slg", kSonarSimulatorDialog}, {"Cut.rlg", kRadarSimulatorDialog}};
+  for (const auto& [name, simulator] : cases) {
     Browse({{name, ""}});
     Press("ENT DOWN ENT");
+    EXPECT_THAT(Screen(), HasSubstr("Error loading file.")) << name;
+    Press("EXIT EXIT EXIT");
+    bench::Run([&] { Shell().OpenWindow(simulator); });
+    EXPECT_THAT(Screen(), Not(HasSubstr("Error loading file.")));
+    Press("ENT");
     EXPECT_THAT(Screen(), HasSubstr("Error loading file.")) << name;
   }
 }
