@@ -63,7 +63,9 @@ std::vector<tFileInfo> ChartFiles() {
   std::vector<tFileInfo> charts;
   for (const tFileInfo& file : tFlashProxy().Files()) {
     if (file.fileType != kChartFile || file.busy) continue;
-    const auto other = std::ranges::find(charts, ChartNameOf(file), ChartNameOf);
+    const auto other = std::ranges::find_if(charts, [&](const tFileInfo& chart) {
+      return chart.volume == file.volume && chart.name == file.name;
+    });
     if (other == charts.end()) {
       charts.push_back(file);
     } else if (worth(file) > worth(*other)) {
