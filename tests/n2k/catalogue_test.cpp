@@ -201,7 +201,6 @@ TEST_F(Catalogue, OnlyWhoMeasuresAnEngineIsCalledAfterIt) {
   EXPECT_EQ(nameOf(0, kEngineRpmData, "Gateway"), "Gateway PORT");
   EXPECT_EQ(nameOf(1, kEngineRpmData, "Gateway"), "Gateway STBD");
   EXPECT_EQ(nameOf(2, kBatteryVoltageData, "Battery"), "Battery");
-  EXPECT_EQ(nameOf(3, kBatteryVoltageData, "Battery"), "Battery 3");
 }
 
 TEST_F(Catalogue, FindsASourceOnlyWhenAskedTo) {

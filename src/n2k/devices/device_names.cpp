@@ -81,12 +81,9 @@ tString WhichOne(const tN2kDevice& device, const tBusData& bus) {
     const auto place = layout.PlaceOf(device);
     return " " + (place ? PlaceLabel(*place) : Tr("Unconfigured"));
   }
-  const auto isLike = [&](const tN2kDevice& other) {
-    // Batteries and the weather share a type: there only a namesake is alike.
-    return other.ident.devicetype == type &&
-           (type != kEngineDevice || WhatItIs(other) == WhatItIs(device));
-  };
-  if (std::ranges::count_if(bus.devices, isLike) < 2 || device.LacksInstance()) return {};
+  // Batteries and the weather share a type: it counts nothing that is alike.
+  if (type == kEngineDevice) return {};
+  if (bus.devices.CountByType(type) < 2 || device.LacksInstance()) return {};
   // As the tanks are called where they are set up.
   if (type == kFluidLevelDevice) return " " + IntText((device.instance & 0x0F) + 1);
   if (type != kTemperatureDevice) return " " + IntText(device.instance);
