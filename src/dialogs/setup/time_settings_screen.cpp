@@ -197,7 +197,9 @@ void tTimeSettingsScreen::OnControlChanged(int id) {
 }
 
 void tTimeSettingsScreen::OnControlActivated(int id) {
-  if (id == kConfigure) OpenPopup<tDaylightSavingScreen>(tRef<tWindow>(this));
+  if (id != kConfigure) return;
+  GuessWhatIsNotKnown();
+  OpenPopup<tDaylightSavingScreen>(tRef<tWindow>(this));
 }
 
 void tTimeSettingsScreen::OnDataChanged() {
