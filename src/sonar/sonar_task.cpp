@@ -12,7 +12,6 @@
 #include "sonar/logs/sonar_log_recorder.h"
 #include "sonar/page_settings.h"
 #include "sonar/player/sonar_player.h"
-#include "sonar/presets.h"
 #include "sonar/sonar_manager.h"
 #include "storage/file_info.h"
 #include "ui/shell/groupmanager/shell_settings.h"
@@ -78,7 +77,11 @@ void OnFix(const tGpsFix& fix) {
  *  chart yet that could stand still or that a cursor could point at. */
 void TakeOverSettings() {
   kSonarTestOptions.Save({.unused = kSonarTestOptions.Load().unused});
-  ChangeOfPreset(kSonarRange, [](tSonarRange& range) { range.sonarOn = true; });
+  for (int preset = 0; preset < tSonarPreset::kCount; ++preset) {
+    tSonarRange range = kSonarRange.Load(preset);
+    range.sonarOn = true;
+    kSonarRange.Save(range, preset);
+  }
   tSonarChartDataShown shown = kSonarChartDataShown.Load();
   shown.zoneAlarmAdjusting = false;
   kSonarChartDataShown.Save(shown);
