@@ -226,6 +226,9 @@ TEST(RadarLink, AScannerThatSendsOnIsActiveWhateverItWasTold) {
     hearTurns(4);
     EXPECT_EQ(line.link.State(), Transmitting) << c.name;
     EXPECT_TRUE(line.link.Image()) << c.name;
+    line.sent.clear();
+    line.Wait(30'000);
+    EXPECT_THAT(line.sent, testing::Not(HasSubstr("&t\x11"))) << c.name << ": not started again";
   }
 }
 

@@ -89,6 +89,7 @@ void tRadarLink::KeepOff() {
 
 void tRadarLink::Rest() {
   DropImage();
+  transmitOrder = kOff;
   if (!restMs) restMs = nowMs;
 }
 
@@ -98,6 +99,7 @@ void tRadarLink::StartTransmit() {
   restMs.reset();
   pictureMs = nowMs;
   SendSettings();  // the line may have been cut while they were chosen
+  transmitOrder = kOn;
   Send(kTransmit, {kOn});
 }
 
@@ -337,7 +339,7 @@ void tRadarLink::Tick(int elapsedMs) {
     if (hasModule) Send(kModuleKeepAlive, {kOn});
     Send(kKeepAlive, {kOn});
     // The last order, or its answer, may have been lost.
-    if (status.isBlind) Send(kTransmit, {restMs ? kOff : kOn});
+    if (status.isBlind) Send(kTransmit, {transmitOrder});
   }
 }
 

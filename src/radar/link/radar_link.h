@@ -112,6 +112,7 @@ class tRadarLink {
   int openRanges = 0;  // sent, and not answered yet
   bool isWiped = false;
   int blankSpokes = 0;
+  int transmitOrder = 0;  // the user's last one, whatever the scanner does
 
   // Counted by the ticks.
   std::int64_t nowMs = 0;
