@@ -35,6 +35,12 @@ bool Tell(const tBusData& bus, tBoatPlace engine, tCommands commands, int fuel =
   return N2kSend(toFlowSensor.Message()) && N2kSend(toInterface.Message());
 }
 
+/** What the user has told outlasts a power cut at once. */
+void KeepFuelSystem(const tFuelComputer& fuel) {
+  kFuelSystem.Save(fuel.ToKeep());
+  kFuelSystem.Commit();
+}
+
 /** The engine's one count is that of both tanks: it takes off what this one has got. */
 bool RefuelOneOfTwo(tBusData& bus, tBoatPlace tank, double gallons, tRefuelling how) {
   const auto lacks = bus.fuel.DrawnFrom(tank);
@@ -107,12 +113,6 @@ bool N2kSendVesselLayout() {
   }
   KeepFuelSystem(bus->fuel);
   return N2kSend(VesselLayoutMessage(layout.code, capacities));
-}
-
-void KeepFuelSystem(const tFuelComputer& fuel) {
-  if (fuel.ToKeep() == kFuelSystem.Load()) return;
-  kFuelSystem.Save(fuel.ToKeep());
-  kFuelSystem.Commit();
 }
 
 void RestoreFuelSystem(tFuelComputer& fuel) { fuel.Restore(kFuelSystem.Load()); }

@@ -26,6 +26,5 @@ void N2kSetTankCapacity(tBoatPlace tank, double gallons, bool tellSensor);
 /** Tells the network the layout and the capacities that the fuel computer has, and keeps them. */
 bool N2kSendVesselLayout();
 
-// The unit's own memory of them, which counts until a sensor has told its own.
-void KeepFuelSystem(const tFuelComputer& fuel);
+/** As the unit remembers it, which counts until a sensor has told its own. */
 void RestoreFuelSystem(tFuelComputer& fuel);

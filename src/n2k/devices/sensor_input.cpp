@@ -165,16 +165,13 @@ void tSensorInput::OnMessage(const tN2kMessage& sent) {
     if (isTime && (device->IsOwnProduct() || !sender.name.IsSameDevice(timeKeeper))) return;
     decoded = DecodeN2kPgn(message, *device);
     bus->devices.hasNews |= decoded.isNews;
-    const tFuelSystem before = bus->fuel.ToKeep();
+    const tVesselLayout before = bus->fuel.Layout();
     for (const tDataValue& reading : decoded.readings) {
       if (!reading.IsValid()) continue;
       ForgetOtherPlaces(*device, reading.ident, *bus);
       bus->fuel.NoteSource(reading.ident, *device, bus->devices);
     }
-    if (bus->fuel.ToKeep() != before) {
-      bus->devices.hasNews = true;
-      KeepFuelSystem(bus->fuel);
-    }
+    bus->devices.hasNews |= bus->fuel.Layout() != before;
   }
   RaiseDeviceAlarms(sender.name, decoded.newAlarms);
   for (const tDataValue& reading : decoded.readings) {
@@ -241,6 +238,7 @@ void tSensorInput::UpdateFigures() {
   for (tN2kDevice& device : bus->devices) bus->devices.hasNews |= EndUnsaidAlarms(device);
   bus->fuel.Update(bus->devices,
                    {waterSpeed, own.position.values.Reading(DataIdent(kSpeedData, kOverGround))});
+  kFuelSystem.Save(bus->fuel.ToKeep());
 }
 
 void TakeEngineSettings(const tN2kMessage& message) {
@@ -299,5 +297,4 @@ void TakeVesselLayout(const tN2kMessage& message) {
     bus->fuel.SetCapacity(place, *size * wire::kVolumeStep);
   }
   bus->devices.hasNews |= isNews;
-  if (isNews) KeepFuelSystem(bus->fuel);
 }

@@ -15,6 +15,5 @@ struct tFuelSystem {
   void Fields(auto& record) {
     record.UInt8(layout).Double(port, centre, starboard).Bool(hasFlowSensor).Double(portAhead);
   }
-  bool operator==(const tFuelSystem&) const = default;
 };
 inline constexpr tSettingsRecord<tFuelSystem> kFuelSystem{.number = 139};

@@ -482,6 +482,14 @@ TEST_F(Boat, FillsOneTankOfASingleEngine) {
   fill(kPortPlace);
   boat.sides[0].litresUsed = 10;
   EXPECT_EQ(lacks(), std::pair(5L, 5L));
+  fill(kPortPlace);
+  EXPECT_EQ(lacks(), std::pair(0L, 5L));
+  boat.sides[0].litresUsed = 0;  // another display has told that both are full
+  EXPECT_EQ(lacks(), std::pair(0L, 0L));
+  boat.sides[0].litresUsed = 20;
+  EXPECT_EQ(lacks(), std::pair(10L, 10L));
+  bench::Run([] { RestoreFuelSystem(BusData()->fuel); });
+  EXPECT_EQ(lacks(), std::pair(10L, 10L)) << "the next morning, too";
 }
 
 TEST_F(Boat, SharesWaypoints) {
