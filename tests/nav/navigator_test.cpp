@@ -7,6 +7,7 @@
 #include "nav/gps/gps.h"
 #include "nav/gps_bench.h"
 #include "nav/navigation/navigation.h"
+#include "nav/nmea0183/output.h"
 #include "nav/route_points.h"
 #include "services/alarm_notes.h"
 #include "services/eventgen/housekeeping.h"
@@ -201,6 +202,23 @@ TEST_F(NavigatorTest, ASimulatedBoatDragsNoRealAnchor) {
   simulate(false);
   for (int i = 0; i < 4; ++i) HearFix(32);
   EXPECT_THAT(notes.Take(), HasSubstr("+17")) << "she has dragged meanwhile";
+}
+
+TEST_F(NavigatorTest, AnAnchorIsNothingToSteerBy) {
+  tSerialPortSettings ports = ReceiverOnPort1();
+  ports.port2.nmeaOut = true;
+  UsePorts(ports);
+  kBeaconSettings.Save({.outputSentenceMask = kSendApb});
+  const auto told = [this](const std::function<void()>& order) {
+    bench::Run(order);
+    HearFix(30);
+    cables[2].TakeReceived();
+    for (int i = 0; i < 4; ++i) HearFix(30);
+    return cables[2].TakeReceived();
+  };
+  HearFix(30);
+  EXPECT_THAT(told([] { Navigator().GoToPosition(North(35), "Buoy"); }), HasSubstr("GPAPB,A,"));
+  EXPECT_THAT(told(WatchAnchor), AllOf(HasSubstr("GPAPB,,"), Not(HasSubstr("GPAPB,A,"))));
 }
 
 TEST_F(NavigatorTest, AWayBeginsWithTheFirstFix) {

@@ -7,6 +7,7 @@
 #include "services/eventgen/event_generator.h"
 #include "services/sensors/own_sensors.h"
 #include "services/sensors/sonar_member.h"
+#include "userdata/settings/nav_destination.h"
 
 void tOwnOutput::Send() {
   const auto guard = Guard();
@@ -23,8 +24,9 @@ void tOwnOutput::SendNavigation() {
     return GetInternalDataValue(DataIdent(type, kind));
   };
   const tDataValue offCourse = of(kOffCourseData);
-  // The real boat's autopilot shall not follow a simulated one.
-  if (!offCourse.IsValid() || Present().nav.fix.simulated) {
+  // The real boat's autopilot shall neither follow a simulated one nor steer by an anchor.
+  const bool isLed = !Present().nav.fix.simulated && !kNavDestination.Load().IsAtAnchor();
+  if (!offCourse.IsValid() || !isLed) {
     if (lastOffCourse && N2kSend(CrossTrackMessage(*lastOffCourse, true))) lastOffCourse.reset();
     return;
   }

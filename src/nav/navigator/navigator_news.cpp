@@ -220,6 +220,7 @@ void tNavigator::TellPorts() {
     const auto guard = Guard();
     const tPresent& now = Present();
     news.nav = now.nav;
+    news.nav.legActive &= !route.Destination().IsAtAnchor();  // no way to steer
     news.utc = now.time.utc;
     news.variation = now.variation;
     news.satellites = now.satellites;
