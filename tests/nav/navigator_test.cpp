@@ -221,6 +221,32 @@ TEST_F(NavigatorTest, AnAnchorIsNothingToSteerBy) {
   EXPECT_THAT(told(WatchAnchor), AllOf(HasSubstr("GPAPB,,"), Not(HasSubstr("GPAPB,A,"))));
 }
 
+TEST_F(NavigatorTest, ARecordingSailsNothingOfTheRealBoatsWay) {
+  HearFix(30);
+  HearFix(30);
+  const std::vector points{tMercatorPoint(North(31)), tMercatorPoint(North(35))};
+  const int route = StoreRoute("North", points, 0).route;
+  bench::Run([&] { EXPECT_TRUE(Navigator().FollowRoute({.route = route})); });
+  HearFix(30.1);
+  const auto play = [](bool on) {
+    bench::Run([=] { kSonarSimulator.Save({{.on = on, .movesBoat = true}}); });
+  };
+  tAlarmNotes notes;
+  play(true);
+  for (const double minutes : {20.0, 31.0, 32.0, 33.0}) {
+    bench::Run([=] {
+      GPS().SetSimulatedMotion(tBoatMover::SonarLog, {.position = North(minutes), .speedKnots = 5});
+    });
+    HearFix(30.1);
+  }
+  ASSERT_TRUE(PresentNow().nav.fix.IsOnlyShown());
+  play(false);
+  HearFix(30.1);
+  HearFix(30.1);
+  EXPECT_THAT(notes.Take(), Not(AnyOf(HasSubstr("+14"), HasSubstr("+15"), HasSubstr("+16"))));
+  EXPECT_EQ(kNavDestination.Load().name, "(1)");
+}
+
 TEST_F(NavigatorTest, AWayBeginsWithTheFirstFix) {
   HearFix(50);
   HearFix(50);
