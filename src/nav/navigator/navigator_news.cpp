@@ -87,8 +87,10 @@ void tNavigator::OnNavData(const tNavData& news) {
   OfferReadings(fix);
   compass.Update(fix.Position());
   now.variation = compass.variation;
-  const bool isOtherWay = fix.valid && FindWay(fix);
+  const tLatLon mark = route.Destination().legTo;
+  bool isOtherWay = fix.valid && FindWay(fix);
   FollowLeg();
+  isOtherWay |= route.Destination().legTo != mark;
 
   before.fix.utc = fix.utc;  // which no page shows
   const bool isNews = now.nav != before;
