@@ -9,6 +9,7 @@
 #include "kernel/start.h"
 #include "nav/navigation/navigation.h"
 #include "nav/navigator/nearest_leg.h"
+#include "nav/present.h"
 #include "userdata/data_storage_proxy.h"
 #include "userdata/settings/recent_destinations.h"
 
@@ -124,16 +125,17 @@ tNavDestination LegOrEnd(const tNavDestination& now, int index, bool fromPreviou
   return next ? *next : Ended(now);
 }
 
-/** The same go-to, as the store has its waypoint now. A mark ahead that is put right by up to a tenth
- *  of a mile keeps the line there, and what that keeps clear of. A vessel that calls again drifts. */
+/** The same go-to, as the store has its waypoint now. A mark that is put right by up to a tenth of a mile
+ *  keeps the line there, and what that keeps clear of, while it lies ahead. A vessel that calls again
+ *  drifts. */
 tNavDestination GoToAnew(tNavDestination way) {
   const auto target = tDataStorageProxy()->GetWaypoint(way.targetWaypoint);
   if (!target) return Ended(way);
   const tLatLon place(target->position);
-  const bool keepsLine =
-      !target->IsCall() && !way.progress.hasPassed && RhumbDistanceNm(way.legTo, place) <= 0.1;
-  way.isStartOpen |= place != way.legTo && !keepsLine;
+  const bool isPutRight = !target->IsCall() && RhumbDistanceNm(way.legTo, place) <= 0.1;
+  const bool hasMoved = place != way.legTo;
   Aim(way, place);
+  way.isStartOpen |= hasMoved && (!isPutRight || IsPassed(way, Present().nav.fix.Position()));
   way.name = target->name;
   way.symbol = target->symbol;
   return way;

@@ -6,6 +6,7 @@
 
 #include "nav/navigator/nearest_leg.h"
 #include "nav/navigator/temporary_route.h"
+#include "nav/present.h"
 #include "userdata/data_storage_proxy.h"
 #include "userdata/settings/recent_destinations.h"
 
@@ -238,21 +239,23 @@ TEST_F(ActiveRoute, AWayChosenWithoutAFixBeginsWithTheFirst) {
 }
 
 TEST_F(ActiveRoute, AWayToAPlaceThatMovesAwayBeginsAnew) {
-  tGpsFix fix{.valid = true};
-  fix.SetPosition(tLatLon::Degrees(50 + 2.5 / 60, 1));
   struct {
     const char* what;
     double milesNorth;
-    bool isVessel, hasPassed, beginsAnew;
-  } const cases[] = {{"another name", 0, true, true, false},
-                     {"put right", 0.09, false, false, false},
-                     {"elsewhere", 0.11, false, false, true},
-                     {"put right after it was passed", 0.09, false, true, true},
-                     {"adrift", 0.09, true, false, true}};
+    bool isVessel;
+    double boat;
+    bool beginsAnew;
+  } const cases[] = {{"another name", 0, true, 4.5, false},
+                     {"put right", 0.09, false, 2.5, false},
+                     {"elsewhere", 0.11, false, 2.5, true},
+                     {"put right after it was passed", 0.09, false, 4.5, true},
+                     {"put behind the boat before she is there", -0.09, false, 3.95, true},
+                     {"adrift", 0.09, true, 2.5, true}};
   for (const auto& c : cases) {
     MakeData();
     route.GoToWaypoint(Point(4), kHere, false);
-    route.SetProgress({.hasPassed = c.hasPassed});
+    tGpsFix& fix = Present().nav.fix = {.valid = true};
+    fix.SetPosition(tLatLon::Degrees(50 + c.boat / 60, 1));
     tWaypoint place = *store->GetWaypoint(Point(4));
     place.name = c.what;
     if (c.isVessel) place.symbol = tWaypoint::kDistressSymbol;
