@@ -325,6 +325,51 @@ TEST_F(GpsPorts, LeaveAVesselWhereSheCalledFromLast) {
   }
 }
 
+TEST_F(GpsPorts, KnowWhereAVesselIsWhoeverTellsOfHer) {
+  tSerialPortSettings ports;
+  ports.port2.nmeaIn = true;
+  UsePorts(ports);
+  // She has called from A, and then from B: with the last digit of her need, or "p", her place alone.
+  // "r" is a coast station that passes this on, "d" another display.
+  const char* const cases[] = {"rA dA rB", "dA rA rB", "5B rA dA", "rA dB rA", "dB rA",
+                               "pB rA",    "5A 5B dA", "7B rA",    "1B rA"};
+  int number = 360123400;
+  for (const std::string steps : cases) {
+    const std::string vessel = std::to_string(++number);
+    tMercatorPoint last;
+    for (std::size_t i = 0; i < steps.size(); i += 3) {
+      const char who = steps[i];
+      const bool isFirst = steps[i + 1] == 'A';
+      const tDateTime called(GPS().Utc() - (isFirst ? 1200 : 600));
+      char when[32];
+      std::snprintf(when, sizeof when, "%s,%02d%02d,", isFirst ? "1423108312" : "1423308312",
+                    called.hour, called.minute);
+      std::string sentence = "CDDSC,12," + vessel + "0,12,0" + who + ",00," + when + ",,S,";
+      if (who == 'p') sentence = "CDDSC,20," + vessel + "0,00,21,26," + when + ",,B,";
+      if (who == 'r') sentence = "CDDSC,16,0022191000,12,12,07," + (when + vessel) + "0,05,S,";
+      tDscCall call;
+      ASSERT_EQ(DecodeDscCall(call, Wire(sentence), called), tDscResult::Complete);
+      if (!isFirst) last = call.waypoint.position;
+      if (who != 'd') {
+        Hear(2, sentence);
+        continue;
+      }
+      call.waypoint.comment.Clear();
+      call.waypoint.time = GPS().Utc();
+      bench::Run([&] { TellGps<tSharedWaypointMail>(call.waypoint); });
+    }
+    bool isSinking = false;
+    const tDataStorageProxy store;
+    for (int i = 0; i < store->GetWaypointCount(); ++i) {
+      const auto stored = store->GetWaypoint(store->GetWaypointAt(i));
+      if (stored->name != vessel) continue;
+      EXPECT_EQ(stored->position, last) << steps;
+      isSinking |= stored->comment == "Sinking";
+    }
+    EXPECT_TRUE(isSinking) << steps;
+  }
+}
+
 TEST_F(GpsPorts, BringAVesselAsSoonAsThereIsRoom) {
   tSerialPortSettings ports;
   ports.port2.nmeaIn = true;

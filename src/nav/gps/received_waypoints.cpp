@@ -37,27 +37,9 @@ bool IsStored(const tWaypoint& waypoint) {
   return false;
 }
 
-/** Best a mark of the same kind, as she may also have told merely where she is; then the one that names
- *  the same need, and of several the newest. */
-int FindCall(const tWaypoint& call) {
-  const tDataStorageProxy store;
-  int found = kNoItem;
-  std::tuple<bool, bool, std::int32_t> best;
-  for (int i = 0; i < store->GetWaypointCount(); ++i) {
-    const int id = store->GetWaypointAt(i);
-    const auto stored = store->GetWaypoint(id);
-    if (!stored || !IsSameCall(call, *stored)) continue;
-    const std::tuple likeness(stored->symbol == call.symbol, NeedOf(*stored) == NeedOf(call),
-                              stored->time);
-    if (found != kNoItem && likeness <= best) continue;
-    found = id;
-    best = likeness;
-  }
-  return found;
-}
-
 /** A call tells whole minutes; the rest is cut off. An exact one has no such minute. */
 bool IsInMinuteOf(const tMercatorPoint& point, const tMercatorPoint& call) {
+  if (point == call) return true;
   constexpr double kMinute = kRadiansPerDegree / 60;
   const auto isPart = [](double exact, double whole) {
     constexpr double kRounding = 0.0005;
@@ -67,6 +49,15 @@ bool IsInMinuteOf(const tMercatorPoint& point, const tMercatorPoint& call) {
   };
   const tLatLon place(point), corner(call);
   return isPart(place.lat, corner.lat) && isPart(place.lon, corner.lon);
+}
+
+constexpr int kLeewaySeconds = 120;  // a call tells whole minutes, or no time at all
+
+/** Others still pass it on, but she has called again since. */
+bool IsOlder(const tWaypoint& call, const tWaypoint& latest) {
+  // Without a need it was another display that told of this call, and the time is that of hearing it.
+  const bool isSameCall = NeedOf(latest).IsEmpty() && IsInMinuteOf(latest.position, call.position);
+  return !isSameCall && call.time + kLeewaySeconds < latest.time;
 }
 
 /** What radios that repeat a call leave out, and others that speak of it, is known from before. An exact
@@ -92,9 +83,22 @@ void tReceivedWaypoints::Take(tSentenceKind kind, std::string_view sentence, con
 }
 
 void tReceivedWaypoints::Take(const tWaypoint& waypoint) {
-  if (waypoint.IsCall()) return KeepCall(waypoint, false);
+  if (waypoint.IsCall()) return OnSharedCall(waypoint);
   // Plotters repeat their route every few seconds.
   if (!IsStored(waypoint)) Keep(waypoint);
+}
+
+/** Another display tells neither need nor time: from elsewhere it was later than the call before. It may
+ *  have heard only the old call that others pass on. */
+void tReceivedWaypoints::OnSharedCall(tWaypoint call) {
+  if (const auto latest = LastCallOf(call)) {
+    const bool isOld =
+        oldCall && IsSameVessel(call, *oldCall) && IsInMinuteOf(call.position, oldCall->position);
+    if (isOld) call.position = latest->position;
+    const bool isThere = IsInMinuteOf(latest->position, call.position);
+    call.time = latest->time + (isThere ? 0 : kLeewaySeconds + 1);
+  }
+  KeepCall(call, false);
 }
 
 void tReceivedWaypoints::OnCall(std::string_view sentence, const tDateTime& now) {
@@ -102,9 +106,20 @@ void tReceivedWaypoints::OnCall(std::string_view sentence, const tDateTime& now)
   const tDscResult decoded = DecodeDscCall(call, sentence, now);
   if (decoded == tDscResult::Nothing) return;
   TellAsItIs();
-  if (IsOvertaken(call)) return expandedCall.reset();
-  KeepCall(call.waypoint, false);  // at once: what is to follow may get lost
-  if (decoded == tDscResult::Complete) return Tell(call.waypoint, false);
+  tWaypoint& vessel = call.waypoint;
+  const auto latest = LastCallOf(vessel);
+  // Her own calls always count: the clocks of radios are often wrong.
+  const bool isOld = latest && call.sender != vessel.name && IsOlder(vessel, *latest);
+  const bool isElsewhere = latest && !IsInMinuteOf(latest->position, vessel.position);
+  if (isElsewhere) oldCall = isOld ? vessel : *latest;
+  if (isOld) {
+    // It tells what she needs, but no more where she is.
+    vessel.position = latest->position;
+    vessel.time = latest->time;
+    expandedCall.reset();
+  }
+  KeepCall(vessel, false);  // at once: what is to follow may get lost
+  if (isOld || decoded == tDscResult::Complete) return Tell(vessel, isOld);
   constexpr int kPatienceMs = 5000;
   expandedCall = call;
   patienceEndsMs = host::TheClock().Milliseconds() + kPatienceMs;
@@ -119,31 +134,49 @@ void tReceivedWaypoints::OnExpansion(std::string_view sentence) {
   patienceEndsMs.reset();
 }
 
-std::optional<tWaypoint> tReceivedWaypoints::EarlierCall(const tWaypoint& call) const {
-  const auto waiting = std::ranges::find_if(
-      unstored, [&](const tWaypoint& other) { return IsSameCall(call, other); });
-  if (waiting != unstored.end()) return *waiting;
-  return tDataStorageProxy()->GetWaypoint(FindCall(call));
+std::vector<tReceivedWaypoints::tKnownCall> tReceivedWaypoints::CallsOf(
+    const tWaypoint& vessel) const {
+  std::vector<tKnownCall> calls;
+  const auto look = [&](int id, const tWaypoint& call) {
+    if (IsSameVessel(vessel, call)) calls.push_back({id, call});
+  };
+  for (const tWaypoint& call : unstored) look(kNoItem, call);
+  const tDataStorageProxy store;
+  for (int i = 0; i < store->GetWaypointCount(); ++i) {
+    const int id = store->GetWaypointAt(i);
+    if (const auto stored = store->GetWaypoint(id)) look(id, *stored);
+  }
+  return calls;
 }
 
-/** Her own calls always count: the clocks of radios are often wrong. And that she needs help is news when
- *  she has merely told where she is. */
-bool tReceivedWaypoints::IsOvertaken(const tDscCall& call) const {
-  constexpr int kLeewaySeconds = 120;  // a call tells whole minutes, or no time at all
-  const tWaypoint& vessel = call.waypoint;
-  if (call.sender == vessel.name) return false;
-  const auto earlier = EarlierCall(vessel);
-  return earlier && earlier->symbol == vessel.symbol &&
-         vessel.time + kLeewaySeconds < earlier->time;
+/** Best a mark of the same kind, as she may also have told merely where she is; then the one that names
+ *  the same need, and of several the newest. */
+std::optional<tReceivedWaypoints::tKnownCall> tReceivedWaypoints::EarlierCall(
+    const tWaypoint& call) const {
+  std::vector<tKnownCall> calls = CallsOf(call);
+  std::erase_if(calls, [&](const auto& known) { return !IsSameCall(call, known.call); });
+  const auto best = std::ranges::max_element(calls, {}, [&](const tKnownCall& known) {
+    const tWaypoint& earlier = known.call;
+    return std::tuple(earlier.symbol == call.symbol, NeedOf(earlier) == NeedOf(call), earlier.time);
+  });
+  return best == calls.end() ? std::nullopt : std::optional(*best);
+}
+
+std::optional<tWaypoint> tReceivedWaypoints::LastCallOf(const tWaypoint& vessel) const {
+  std::optional<tWaypoint> latest;
+  for (const auto& [id, call] : CallsOf(vessel)) {
+    if (call.IsCall() && (!latest || call.time > latest->time)) latest = call;
+  }
+  return latest;
 }
 
 void tReceivedWaypoints::KeepCall(tWaypoint call, bool isExact) {
-  const int stored = FindCall(call);
-  if (const auto earlier = EarlierCall(call)) {
-    Complete(call, *earlier, isExact);
-    std::erase(unstored, *earlier);
+  const auto earlier = EarlierCall(call);
+  if (earlier) {
+    Complete(call, earlier->call, isExact);
+    std::erase(unstored, earlier->call);
   }
-  const tStoreResult result = Keep(call, stored);
+  const tStoreResult result = Keep(call, earlier ? earlier->id : kNoItem);
   if (result != kStored) Warn(call, result);
 }
 

@@ -38,10 +38,17 @@ class tReceivedWaypoints {
  private:
   void OnCall(std::string_view sentence, const tDateTime& now);
   void OnExpansion(std::string_view sentence);
-  /** What is known of the vessel, also of one for whom there was no room. */
-  std::optional<tWaypoint> EarlierCall(const tWaypoint& call) const;
-  /** Others still pass it on, but she has called again since. */
-  bool IsOvertaken(const tDscCall& call) const;
+  void OnSharedCall(tWaypoint call);
+  struct tKnownCall {
+    int id;  // of its waypoint; kNoItem when there was no room for one
+    tWaypoint call;
+  };
+
+  std::vector<tKnownCall> CallsOf(const tWaypoint& vessel) const;
+  /** What is known of the same need. */
+  std::optional<tKnownCall> EarlierCall(const tWaypoint& call) const;
+  /** Whatever she needed then: she is where she called from last. */
+  std::optional<tWaypoint> LastCallOf(const tWaypoint& vessel) const;
   void KeepCall(tWaypoint call, bool isExact);
   void Warn(const tWaypoint& call, tStoreResult why);
   void TellAsItIs();
@@ -49,6 +56,7 @@ class tReceivedWaypoints {
 
   std::optional<tDscCall> expandedCall;  // more about it is to follow
   std::optional<std::int64_t> patienceEndsMs;
-  std::vector<tWaypoint> told;      // the last call of each vessel
-  std::vector<tWaypoint> unstored;  // for which there was no room
+  std::optional<tWaypoint> oldCall;  // of which others may still tell
+  std::vector<tWaypoint> told;       // the last call of each vessel
+  std::vector<tWaypoint> unstored;   // for which there was no room
 };
