@@ -331,8 +331,8 @@ TEST_F(GpsPorts, KnowWhereAVesselIsWhoeverTellsOfHer) {
   UsePorts(ports);
   // She has called from A, and then from B: with the last digit of her need, or "p", her place alone.
   // "r" is a coast station that passes this on, "d" another display.
-  const char* const cases[] = {"rA dA rB", "dA rA rB", "5B rA dA", "rA dB rA", "dB rA",
-                               "pB rA",    "5A 5B dA", "7B rA",    "1B rA"};
+  const char* const cases[] = {"rA dA rB", "dA rA rB", "5B rA dA", "rA dB rA", "dB rA", "pB rA",
+                               "5A 5B dA", "7B rA",    "1B rA",    "5A 1B",    "5A pB"};
   int number = 360123400;
   for (const std::string steps : cases) {
     const std::string vessel = std::to_string(++number);

@@ -178,6 +178,12 @@ void tReceivedWaypoints::KeepCall(tWaypoint call, bool isExact) {
   }
   const tStoreResult result = Keep(call, earlier ? earlier->id : kNoItem);
   if (result != kStored) Warn(call, result);
+  // Nor is she any more where she had another need, or has merely told her place.
+  for (auto& [id, other] : CallsOf(call)) {
+    if (id == kNoItem || !other.IsCall() || IsInMinuteOf(other.position, call.position)) continue;
+    other.position = call.position;
+    Keep(other, id);
+  }
 }
 
 /** It stands nowhere else, so the last vessels stay in the alarm together. */
