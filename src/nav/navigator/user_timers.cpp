@@ -7,15 +7,15 @@
 #include "services/alarms/alarm_id.h"
 #include "ui/toolkit/system.h"
 
-bool tUserTimers::IsClockDue(std::int32_t local) const {
+bool tUserTimers::IsClockDue(std::int32_t local, std::int32_t passed) const {
   if (!clock.on) return false;
   // Receivers put the clock right, and daylight saving moves it: a moment that was left out counts,
   // but not the days between the PC's clock and a wrong one.
-  constexpr int kLongestStep = 3600 + 60;  // an hour, and seconds that got lost
+  const int longestStep = passed + 3600 + 60;  // an hour, and seconds that got lost
   const int due = (clock.hour * 60 + clock.minute) * 60 + clock.second;
   const int secondsSince = (local % kSecondsPerDay - due + kSecondsPerDay) % kSecondsPerDay;
   const std::int64_t step = std::int64_t{local} - last;
-  return secondsSince < (step >= 1 && step <= kLongestStep ? step : 1);
+  return secondsSince < (step >= 1 && step <= longestStep ? step : 1);
 }
 
 /** Receivers set the clock, and a PC that sleeps tells no seconds. */
@@ -28,10 +28,10 @@ std::int32_t tUserTimers::SecondsPassed() {
 }
 
 void tUserTimers::OnSecond(std::int32_t local) {
-  if (IsClockDue(local)) System().RaiseAlarm(kAlarmClockAlarm);
+  const std::int32_t passed = SecondsPassed();
+  if (IsClockDue(local, passed)) System().RaiseAlarm(kAlarmClockAlarm);
   last = local;
 
-  const std::int32_t passed = SecondsPassed();
   if (down.running && down.remaining > 0) {
     down.remaining = std::max(down.remaining - passed, 0);
     if (down.remaining == 0 && down.alarmOn) System().RaiseAlarm(kDownTimerAlarm);

@@ -16,7 +16,7 @@ struct tUserTimers {
   void OnSecond(std::int32_t local);
 
  private:
-  bool IsClockDue(std::int32_t local) const;
+  bool IsClockDue(std::int32_t local, std::int32_t passed) const;
   std::int32_t SecondsPassed();
 
   std::int32_t last = 0;

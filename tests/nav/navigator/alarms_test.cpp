@@ -230,6 +230,13 @@ TEST_F(NavigatorAlarms, TimersCountTheTimeThatPasses) {
   timers.OnSecond(5100);
   EXPECT_EQ(notes.Take(), "+23 +24");
   EXPECT_EQ(timers.up.elapsed, 100);
+
+  constexpr int kNight = 8 * 3600;
+  timers.clock = {.on = true, .hour = 7};
+  timers.OnSecond(kSecondsPerDay);
+  bench::Wait(1000 * kNight);
+  timers.OnSecond(kSecondsPerDay + kNight);
+  EXPECT_EQ(notes.Take(), "+25") << "it has slept past seven";
 }
 
 TEST(ArrivalTimes, AreCappedWhereTheBoatGetsNoNearer) {
