@@ -54,7 +54,7 @@ tStoreResult tDataStorage::SaveAll() {
   const bool saved[] = {SaveSettings(), SaveRoutes(), SavePages(), SaveChangedLayers(),
                         SaveTrails()};
   const tStoreResult result = std::ranges::count(saved, false) == 0 ? kStored : Refusal();
-  isFull = result == kStorageFull;
+  isRefusing = result != kStored;
   lock.unlock();
   DeleteReplaced();
   return result;

@@ -35,9 +35,9 @@ class tDataStorage : private tStoredObjects,
    *  others put back what they remember. */
   void EraseAll();
 
-  /** Since a SaveAll that found no room, until one succeeds: what changes meanwhile is forgotten when
-   *  the unit goes off. */
-  bool IsStorageFull() const { return isFull; }
+  /** Since a SaveAll that found no room or a failing disk, until one succeeds: what changes meanwhile is
+   *  forgotten when the unit goes off. */
+  bool IsRefusing() const { return isRefusing; }
   bool IsStorageLow() const { return flash.IsLow(); }
   /** 0 empty to 1 full. */
   float GetStorageFill() const { return flash.GetFill(); }
@@ -48,5 +48,5 @@ class tDataStorage : private tStoredObjects,
  private:
   bool IsInRoute(int waypoint) const override { return CountRoutesWithWaypoint(waypoint) > 0; }
 
-  std::atomic<bool> isFull = false;
+  std::atomic<bool> isRefusing = false;
 };

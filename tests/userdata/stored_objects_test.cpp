@@ -142,7 +142,14 @@ TEST_F(StoredObjects, ADiskThatFailsIsNoFullStore) {
     const tFailingDisk disk(0);
     EXPECT_EQ(unit.SetWaypoint(id, changed), kStorageFailed);
     EXPECT_EQ(unit.GetWaypoint(id), tWaypoint());
+    tMemoryStream setting;
+    setting.WriteInt32(7);
+    unit.WriteSetting(64, 0, setting);
+    EXPECT_EQ(unit.SaveAll(), kStorageFailed);
+    EXPECT_TRUE(unit.IsRefusing()) << "the user shall hear of it";
   }
   EXPECT_EQ(unit.GetStorageFill(), fill) << "what has failed takes no room";
+  EXPECT_EQ(unit.SaveAll(), kStored);
+  EXPECT_FALSE(unit.IsRefusing());
   EXPECT_EQ(unit.SetWaypoint(id, changed), kStored);
 }

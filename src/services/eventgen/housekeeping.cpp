@@ -23,7 +23,7 @@ void WatchStorage() {
   int secondsLeft = tLogRecorder::kEndless;
   for (tLogRecorder* log : LogRecorders()) secondsLeft = std::min(secondsLeft, log->SecondsLeft());
   const tDataStorageProxy store;
-  watch.Check(store->IsStorageLow(), store->IsStorageFull(), secondsLeft);
+  watch.Check(store->IsStorageLow(), store->IsRefusing(), secondsLeft);
 }
 
 void ReadSupply() {
