@@ -263,7 +263,7 @@ TEST(LayoutXml, GivesBackBoxesAndCaptions) {
   tOverlay dial = Box(kEngineRpmData, tOverlayStyle::Dial, {100, 83});
   dial.dial.showbezel = false;
   const tScreenLayout layout{{{7, {}, {}}, {3, {dial}, {}}, {19, {Box(kDepthData)}, {}}},
-                             {{dial.source, "A<B & C"}}};
+                             {{dial.source, "A<B & C"}, {Box(kDepthData).source, ""}}};
   const std::string file = WriteScreenLayout(layout);
   const auto read = Read(file);
   ASSERT_TRUE(read);
@@ -272,7 +272,8 @@ TEST(LayoutXml, GivesBackBoxesAndCaptions) {
   EXPECT_EQ(read->sets[2].slot, 19);
   EXPECT_EQ(read->sets[1].overlays[0].dial, dial.dial);
   EXPECT_EQ(read->sets[1].overlays[0].GaugeSize(), dial.GaugeSize());
-  EXPECT_EQ(read->captions.at(0).text, tString("A<B & C"));
+  ASSERT_EQ(read->captions.size(), 1u) << "an empty one would take the user's away";
+  EXPECT_EQ(read->captions[0].text, tString("A<B & C"));
 
   const std::size_t firstBox = file.find("<overlayarray>");
   for (std::size_t length = firstBox; length < file.size() - 2; ++length) {

@@ -11,6 +11,7 @@
 #include "n2k/data/value_text.h"
 #include "n2k/devices/bus_data.h"
 #include "n2k/devices/device_names.h"
+#include "nav/gps/gps.h"
 #include "nav/present.h"
 
 namespace {
@@ -349,6 +350,14 @@ TEST_F(Catalogue, ACaptionWaitsForADeviceThatTheUnitHasYetToHear) {
   EXPECT_FALSE(BusData()->devices.History().Knows(item.device.name));
   Report(item.data, 900, 99);
   EXPECT_EQ(GetDataValue(item).text, "Diesel");
+}
+
+TEST_F(Catalogue, TheCaptionOfThePositionStaysWithoutItsReceiver) {
+  const tDeviceDataIdent speed{Device(1).ident, {kSpeedData}};
+  GPS().SetSubstituteGpsSource(speed.device);
+  SetValueCaption(speed, "SOG");
+  GPS().SetSubstituteGpsSource(tDeviceIdent(tDeviceClass::Gps));
+  EXPECT_EQ(GetDataValue(tDeviceDataIdent(speed.data)).text, "SOG");
 }
 
 TEST_F(Catalogue, FuelRemainingFollowsTheLayout) {

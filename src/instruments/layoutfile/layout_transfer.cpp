@@ -3,6 +3,7 @@
 #include "core/kernel_lock.h"
 #include "instruments/layoutfile/layout_xml.h"
 #include "instruments/overlays/overlay_slots.h"
+#include "instruments/overlays/overlay_sources.h"
 #include "kernel/job_queue.h"
 #include "n2k/data/catalogue.h"
 #include "n2k/devices/bus_data.h"
@@ -49,7 +50,7 @@ tScreenLayout StoredLayout(std::optional<int> onlySlot) {
     tOverlaySet& set = layout.sets.emplace_back(LoadOverlayArray(slot));
     std::ranges::move(std::exchange(set.hidden, {}), std::back_inserter(set.overlays));
     for (const tOverlay& box : set.overlays) {
-      const tDataValue value = GetDataValue(box.source);
+      const tDataValue value = GetDataValue(FollowPosition(box.source));
       const bool isNamed = (value.ident.dataflags & tDataIdent::kOwnText) != 0;
       if (isNamed) layout.captions.push_back({box.source, value.text});
     }
@@ -58,7 +59,7 @@ tScreenLayout StoredLayout(std::optional<int> onlySlot) {
 }
 
 void Store(tScreenLayout& layout) {
-  for (const auto& [item, text] : layout.captions) SetValueCaption(item, text);
+  for (const auto& [item, text] : layout.captions) SetValueCaption(FollowPosition(item), text);
   if (!layout.captions.empty()) BusData()->devices.Save();  // they are kept with the devices
   for (tOverlaySet& set : layout.sets) {
     SaveOverlayArray(set);

@@ -95,7 +95,7 @@ class tLayoutReader {
 
   void BeginOverlay() {
     box = {};
-    caption.reset();
+    caption.Clear();
     hasSize = false;
   }
 
@@ -109,9 +109,9 @@ class tLayoutReader {
     ++found;
     if (std::ssize(set.overlays) == tOverlaySet::kMostOverlays) return;
     if (hasSize && !IsGaugeOfUsualSize()) box.Set(tOverlay::kFixedSize, true);
-    if (caption) {
+    if (!caption.IsEmpty()) {
       box.Set(tOverlay::kUserCaption, true);
-      captions.push_back({box.source, *caption});
+      captions.push_back({box.source, caption});
     }
     if (box.IsGauge()) {
       box.dial.dialKind = DialKindOf(box.source.data.datatype, box.style == tOverlayStyle::Slider);
@@ -136,7 +136,7 @@ class tLayoutReader {
   std::vector<tScreenLayout::tCaption> captions;
 
   tOverlay box;
-  std::optional<tString> caption;
+  tString caption;  // older versions wrote an empty one for a silent device
   bool hasSize = false;
 };
 

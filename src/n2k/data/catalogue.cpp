@@ -107,12 +107,17 @@ tDataIdent WhereItMeasuresNow(const tN2kDevice& device, const tDeviceDataIdent& 
   return data;
 }
 
-/** A device has left the network, and exactly one of its class that the boat has got since has the same
+/** The position is the unit's own, and keeps its captions whichever receiver tells it.
+ *
+ *  A device has left the network, and exactly one of its class that the boat has got since has the same
  *  reading: that is the new one in its place, until the old one comes back. Its function may differ:
  *  what one maker sells as a speed sensor is a depth sounder with a paddle wheel for another. But what a
  *  display tells may be made up. */
 tDeviceDataIdent WhereItIsNow(const tDeviceDataIdent& item) {
   if (item.device.deviceclass != tDeviceClass::N2kDevice) return item;
+  if (tSources().Holder(item) == &OwnSensors().position) {
+    return {tDeviceIdent(tDeviceClass::Gps), item.data};
+  }
   const tN2kName& old = item.device.name;
   const auto bus = BusData();
   if (const tN2kDevice* device = bus->devices.Find(old)) {
@@ -139,9 +144,9 @@ tDataValue GetDataValue(const tDeviceDataIdent& wanted, bool convert) {
   const bool isComputed = source == tDeviceClass::Computed || source == tDeviceClass::Any;
   tDataValue value = isComputed ? GetInternalDataValue(item.data) : Measured(item);
   // The unit's own sensors keep their last figures themselves, but none of water that was made up.
-  const bool isOfNetwork = source == tDeviceClass::N2kDevice;
-  if (isComputed || isOfNetwork) BusData()->lastReadings.Complete(item, value);
-  if (isOfNetwork) value.SetText(BusData()->devices.CaptionOf(item));
+  const bool mayBeGone = isComputed || source == tDeviceClass::N2kDevice;
+  if (mayBeGone) BusData()->lastReadings.Complete(item, value);
+  if (!isComputed) value.SetText(BusData()->devices.CaptionOf(item));
   value.SetFlag(tDataIdent::kConverted, false);  // a stored item may bring the flag along
   if (convert) ConvertToUserUnits(value, tValueStyle::OfUser());
   return value;

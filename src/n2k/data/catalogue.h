@@ -35,7 +35,7 @@ tN2kDevice GetDataSource(const tDeviceIdent& source);
 
 tDataCategory GetDataCategory(const tDeviceDataIdent& item);
 
-/** The user's own name for a reading of the network, or none; its device may be silent. */
+/** The user's own name for what is measured, or none; its device may be silent. */
 void SetValueCaption(const tDeviceDataIdent& item, const tString& caption);
 /** Keeps a reading from being dropped for another 10 s. */
 void TouchDataItem(const tDeviceDataIdent& item);

@@ -108,7 +108,7 @@ tString tN2kDeviceList::CaptionOf(const tDeviceDataIdent& item) const {
 }
 
 void tN2kDeviceList::SetCaption(const tDeviceDataIdent& item, const tString& caption) {
-  if (item.device.deviceclass != tDeviceClass::N2kDevice) return;
+  if (item.device.name == tN2kName::Any()) return;
   tN2kDevice* device = FindIn(devices, named, item.device.name);
   if (!device) {
     tN2kDevice unheard;  // and so without an address
@@ -118,8 +118,8 @@ void tN2kDeviceList::SetCaption(const tDeviceDataIdent& item, const tString& cap
     device = &named.back();
   }
   const tDataIdent& data = item.data;
-  device->values.SetCaption(DataIdent(data.datatype, data.datamodifier, data.datainstance),
-                            caption);
+  device->values.Touch(DataIdent(data.datatype, data.datamodifier, data.datainstance))
+      .SetText(caption);
   std::erase_if(named, [](auto& device) { return !HasUsersNames(device); });
 }
 

@@ -115,12 +115,6 @@ tString tDataValueList::CaptionOf(const tDataIdent& ident) const {
   return {};
 }
 
-void tDataValueList::SetCaption(const tDataIdent& ident, const tString& caption) {
-  const bool isHere = Find(ident) != nullptr;
-  Touch(ident).SetText(caption);
-  if (!isHere) DropIf([&](const tDataValue& value) { return value.ident.Matches(ident); });
-}
-
 bool tDataValueList::HasCaptions() const {
   const auto isCaptioned = [](const tDataValue& value) { return value.Has(tDataIdent::kOwnText); };
   return !gone.empty() || std::ranges::any_of(values, isCaptioned);

@@ -72,7 +72,6 @@ class tDataValueList {
   bool IsEmpty() const { return values.empty(); }
   /** What the user calls a reading, whether that is there or gone; empty when he has not named it. */
   tString CaptionOf(const tDataIdent& ident) const;
-  void SetCaption(const tDataIdent& ident, const tString& caption);
   bool HasCaptions() const;
   auto begin() const { return values.begin(); }
   auto end() const { return values.end(); }
