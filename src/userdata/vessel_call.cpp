@@ -15,13 +15,9 @@ tString NeedOf(const tWaypoint& call) {
   return need;
 }
 
-bool IsSameVessel(const tWaypoint& call, const tWaypoint& earlier) {
-  // Some are stored with the 0 that radios send behind the number.
-  return earlier.name == call.name || earlier.name == call.name + "0";
-}
-
 bool IsSameCall(const tWaypoint& call, const tWaypoint& earlier) {
-  if (!IsSameVessel(call, earlier)) return false;
+  // Some are stored with the 0 that radios send behind the number.
+  if (earlier.name != call.name && earlier.name != call.name + "0") return false;
   // Who only tells where she is takes no call for help back.
   const bool wasDistress = earlier.symbol == tWaypoint::kDistressSymbol;
   if (wasDistress && call.symbol == tWaypoint::kCallSymbol) return false;

@@ -11,7 +11,6 @@ constexpr const char* kUntoldNeed = "Undesignated distress";
 
 /** Why a vessel calls: the first line of the comment. Other displays of the boat don't tell it. */
 tString NeedOf(const tWaypoint& call);
-bool IsSameVessel(const tWaypoint& call, const tWaypoint& earlier);
 /** The same vessel in the same need, as far as that is known. */
 bool IsSameCall(const tWaypoint& call, const tWaypoint& earlier);
 /** An earlier call of hers has told more of the need. */

@@ -314,6 +314,8 @@ TEST_F(GpsPorts, LeaveAVesselWhereSheCalledFromLast) {
       {"CDDSC,12,3601234700,12,05,00,1423308312,1915,,,S,E", true},
       {"CDDSC,16,0022191000,12,12,07,1423208312,1902,3601234700,05,S,E", false},
       {"CDDSE,1,1,A,3601234700,00,45894494", false},
+      {"CDDSC,16,0022191000,12,12,07,1423308312,1902,3601234700,05,S,E", false},  // a mile off
+      {"CDDSE,1,1,A,3601234700,00,45894494", false},
       {"CDDSC,16,0022191000,12,12,07,1423408312,1914,3601234700,05,S,", true},
       {"CDDSC,12,3601234700,12,05,00,1423508312,1800,,,S,", true},  // by her own clock
   };
@@ -330,9 +332,9 @@ TEST_F(GpsPorts, KnowWhereAVesselIsWhoeverTellsOfHer) {
   ports.port2.nmeaIn = true;
   UsePorts(ports);
   // She has called from A, and then from B: with the last digit of her need, or "p", her place alone.
-  // "r" is a coast station that passes this on, "d" another display.
-  const char* const cases[] = {"rA dA rB", "dA rA rB", "5B rA dA", "rA dB rA", "dB rA", "pB rA",
-                               "5A 5B dA", "7B rA",    "1B rA",    "5A 1B",    "5A pB"};
+  // "r" is a coast station that passes this on, "d" another display. Her own calls alone are exact.
+  const char* const cases[] = {"rA dA rB", "dA rA rB", "5B rA dA", "rA dB rA", "dB rA",
+                               "pB rA",    "5A 5B dA", "7B rA",    "1B rA",    "5A rA 5B"};
   int number = 360123400;
   for (const std::string steps : cases) {
     const std::string vessel = std::to_string(++number);
@@ -344,14 +346,18 @@ TEST_F(GpsPorts, KnowWhereAVesselIsWhoeverTellsOfHer) {
       char when[32];
       std::snprintf(when, sizeof when, "%s,%02d%02d,", isFirst ? "1423108312" : "1423308312",
                     called.hour, called.minute);
-      std::string sentence = "CDDSC,12," + vessel + "0,12,0" + who + ",00," + when + ",,S,";
+      std::string sentence = "CDDSC,12," + vessel + "0,12,0" + who + ",00," + when + ",,S,E";
       if (who == 'p') sentence = "CDDSC,20," + vessel + "0,00,21,26," + when + ",,B,";
       if (who == 'r') sentence = "CDDSC,16,0022191000,12,12,07," + (when + vessel) + "0,05,S,";
       tDscCall call;
-      ASSERT_EQ(DecodeDscCall(call, Wire(sentence), called), tDscResult::Complete);
+      const bool isExact = DecodeDscCall(call, Wire(sentence), called) == tDscResult::MoreFollows;
+      const std::string expansion = "CDDSE,1,1,A," + vessel + "0,00,45894494";
+      if (isExact) DecodeDscExpansion(call, Wire(expansion));
+      if (who == 'd') ++call.waypoint.position.y;  // the network rounds otherwise
       if (!isFirst) last = call.waypoint.position;
       if (who != 'd') {
         Hear(2, sentence);
+        if (isExact) Hear(2, expansion);
         continue;
       }
       call.waypoint.comment.Clear();

@@ -37,28 +37,44 @@ bool IsStored(const tWaypoint& waypoint) {
   return false;
 }
 
-/** A call tells whole minutes; the rest is cut off. An exact one has no such minute. */
-bool IsInMinuteOf(const tMercatorPoint& point, const tMercatorPoint& call) {
-  if (point == call) return true;
-  constexpr double kMinute = kRadiansPerDegree / 60;
-  const auto isPart = [](double exact, double whole) {
-    constexpr double kRounding = 0.0005;
-    if (std::abs(std::remainder(whole / kMinute, 1)) > kRounding) return false;
-    const double minutes = (std::abs(exact) - std::abs(whole)) / kMinute;
-    return minutes > -kRounding && minutes < 1 - kRounding;
+/** Best a mark of the same kind, as she may also have told merely where she is; then the one that names
+ *  the same need, and of several the newest. */
+int FindCall(const tWaypoint& call) {
+  const tDataStorageProxy store;
+  int found = kNoItem;
+  std::tuple<bool, bool, std::int32_t> best;
+  for (int i = 0; i < store->GetWaypointCount(); ++i) {
+    const int id = store->GetWaypointAt(i);
+    const auto stored = store->GetWaypoint(id);
+    if (!stored || !IsSameCall(call, *stored)) continue;
+    const std::tuple likeness(stored->symbol == call.symbol, NeedOf(*stored) == NeedOf(call),
+                              stored->time);
+    if (found != kNoItem && likeness <= best) continue;
+    found = id;
+    best = likeness;
+  }
+  return found;
+}
+
+constexpr double kMinute = kRadiansPerDegree / 60;
+constexpr double kRounding = 0.0005;  // of a minute
+
+/** A call tells whole minutes; the rest is cut off. */
+bool IsInSameMinute(const tMercatorPoint& call, const tMercatorPoint& other) {
+  const auto minutes = [](double angle) {
+    return std::floor(std::abs(angle) / kMinute + kRounding);
   };
-  const tLatLon place(point), corner(call);
-  return isPart(place.lat, corner.lat) && isPart(place.lon, corner.lon);
+  const tLatLon one(call), two(other);
+  return minutes(one.lat) == minutes(two.lat) && minutes(one.lon) == minutes(two.lon);
+}
+
+bool IsWholeMinute(const tMercatorPoint& call) {
+  const auto rest = [](double angle) { return std::abs(std::remainder(angle / kMinute, 1)); };
+  const tLatLon place(call);
+  return std::max(rest(place.lat), rest(place.lon)) <= kRounding;
 }
 
 constexpr int kLeewaySeconds = 120;  // a call tells whole minutes, or no time at all
-
-/** Others still pass it on, but she has called again since. */
-bool IsOlder(const tWaypoint& call, const tWaypoint& latest) {
-  // Without a need it was another display that told of this call, and the time is that of hearing it.
-  const bool isSameCall = NeedOf(latest).IsEmpty() && IsInMinuteOf(latest.position, call.position);
-  return !isSameCall && call.time + kLeewaySeconds < latest.time;
-}
 
 /** What radios that repeat a call leave out, and others that speak of it, is known from before. An exact
  *  call tells its place and all about it anew. */
@@ -70,7 +86,9 @@ void Complete(tWaypoint& call, const tWaypoint& earlier, bool isExact) {
   }
   if (isExact) return;
   if (NeedOf(call) == need) call.comment = earlier.comment;
-  if (IsInMinuteOf(earlier.position, call.position)) call.position = earlier.position;
+  if (IsWholeMinute(call.position) && IsInSameMinute(call.position, earlier.position)) {
+    call.position = earlier.position;
+  }
 }
 
 }  // namespace
@@ -88,15 +106,15 @@ void tReceivedWaypoints::Take(const tWaypoint& waypoint) {
   if (!IsStored(waypoint)) Keep(waypoint);
 }
 
-/** Another display tells neither need nor time: from elsewhere it was later than the call before. It may
- *  have heard only the old call that others pass on. */
+/** Another display tells no time: from elsewhere it was later than the call before, unless she is known
+ *  to have left that place. */
 void tReceivedWaypoints::OnSharedCall(tWaypoint call) {
-  if (const auto latest = LastCallOf(call)) {
+  if (const auto earlier = EarlierCall(call)) {
     const bool isOld =
-        oldCall && IsSameVessel(call, *oldCall) && IsInMinuteOf(call.position, oldCall->position);
-    if (isOld) call.position = latest->position;
-    const bool isThere = IsInMinuteOf(latest->position, call.position);
-    call.time = latest->time + (isThere ? 0 : kLeewaySeconds + 1);
+        left && IsSameCall(call, *left) && IsInSameMinute(call.position, left->position);
+    if (isOld) call.position = earlier->position;
+    const bool isThere = IsInSameMinute(call.position, earlier->position);
+    call.time = earlier->time + (isThere ? 0 : kLeewaySeconds + 1);
   }
   KeepCall(call, false);
 }
@@ -107,19 +125,24 @@ void tReceivedWaypoints::OnCall(std::string_view sentence, const tDateTime& now)
   if (decoded == tDscResult::Nothing) return;
   TellAsItIs();
   tWaypoint& vessel = call.waypoint;
-  const auto latest = LastCallOf(vessel);
-  // Her own calls always count: the clocks of radios are often wrong.
-  const bool isOld = latest && call.sender != vessel.name && IsOlder(vessel, *latest);
-  const bool isElsewhere = latest && !IsInMinuteOf(latest->position, vessel.position);
-  if (isElsewhere) oldCall = isOld ? vessel : *latest;
+  tWaypoint inAnyNeed = vessel;
+  inAnyNeed.comment.Clear();
+  const auto earlier = EarlierCall(inAnyNeed);
+  const bool hasMoved = earlier && !IsInSameMinute(vessel.position, earlier->position);
+  // Others still pass on what she has said before. Her own calls always count: the clocks of radios are
+  // often wrong. Without a need it was another display that told of her, at a time of its own.
+  const bool isOld = earlier && call.sender != vessel.name &&
+                     vessel.time + kLeewaySeconds < earlier->time &&
+                     (hasMoved || !NeedOf(*earlier).IsEmpty());
+  if (hasMoved) left = isOld ? vessel : *earlier;
   if (isOld) {
     // It tells what she needs, but no more where she is.
-    vessel.position = latest->position;
-    vessel.time = latest->time;
+    vessel.position = earlier->position;
+    vessel.time = earlier->time;
     expandedCall.reset();
   }
   KeepCall(vessel, false);  // at once: what is to follow may get lost
-  if (isOld || decoded == tDscResult::Complete) return Tell(vessel, isOld);
+  if (isOld || decoded == tDscResult::Complete) return Tell(vessel, false);
   constexpr int kPatienceMs = 5000;
   expandedCall = call;
   patienceEndsMs = host::TheClock().Milliseconds() + kPatienceMs;
@@ -134,56 +157,21 @@ void tReceivedWaypoints::OnExpansion(std::string_view sentence) {
   patienceEndsMs.reset();
 }
 
-std::vector<tReceivedWaypoints::tKnownCall> tReceivedWaypoints::CallsOf(
-    const tWaypoint& vessel) const {
-  std::vector<tKnownCall> calls;
-  const auto look = [&](int id, const tWaypoint& call) {
-    if (IsSameVessel(vessel, call)) calls.push_back({id, call});
-  };
-  for (const tWaypoint& call : unstored) look(kNoItem, call);
-  const tDataStorageProxy store;
-  for (int i = 0; i < store->GetWaypointCount(); ++i) {
-    const int id = store->GetWaypointAt(i);
-    if (const auto stored = store->GetWaypoint(id)) look(id, *stored);
-  }
-  return calls;
-}
-
-/** Best a mark of the same kind, as she may also have told merely where she is; then the one that names
- *  the same need, and of several the newest. */
-std::optional<tReceivedWaypoints::tKnownCall> tReceivedWaypoints::EarlierCall(
-    const tWaypoint& call) const {
-  std::vector<tKnownCall> calls = CallsOf(call);
-  std::erase_if(calls, [&](const auto& known) { return !IsSameCall(call, known.call); });
-  const auto best = std::ranges::max_element(calls, {}, [&](const tKnownCall& known) {
-    const tWaypoint& earlier = known.call;
-    return std::tuple(earlier.symbol == call.symbol, NeedOf(earlier) == NeedOf(call), earlier.time);
-  });
-  return best == calls.end() ? std::nullopt : std::optional(*best);
-}
-
-std::optional<tWaypoint> tReceivedWaypoints::LastCallOf(const tWaypoint& vessel) const {
-  std::optional<tWaypoint> latest;
-  for (const auto& [id, call] : CallsOf(vessel)) {
-    if (call.IsCall() && (!latest || call.time > latest->time)) latest = call;
-  }
-  return latest;
+std::optional<tWaypoint> tReceivedWaypoints::EarlierCall(const tWaypoint& call) const {
+  const auto waiting = std::ranges::find_if(
+      unstored, [&](const tWaypoint& other) { return IsSameCall(call, other); });
+  if (waiting != unstored.end()) return *waiting;
+  return tDataStorageProxy()->GetWaypoint(FindCall(call));
 }
 
 void tReceivedWaypoints::KeepCall(tWaypoint call, bool isExact) {
-  const auto earlier = EarlierCall(call);
-  if (earlier) {
-    Complete(call, earlier->call, isExact);
-    std::erase(unstored, earlier->call);
+  const int stored = FindCall(call);
+  if (const auto earlier = EarlierCall(call)) {
+    Complete(call, *earlier, isExact);
+    std::erase(unstored, *earlier);
   }
-  const tStoreResult result = Keep(call, earlier ? earlier->id : kNoItem);
+  const tStoreResult result = Keep(call, stored);
   if (result != kStored) Warn(call, result);
-  // Nor is she any more where she had another need, or has merely told her place.
-  for (auto& [id, other] : CallsOf(call)) {
-    if (id == kNoItem || !other.IsCall() || IsInMinuteOf(other.position, call.position)) continue;
-    other.position = call.position;
-    Keep(other, id);
-  }
 }
 
 /** It stands nowhere else, so the last vessels stay in the alarm together. */
@@ -221,7 +209,7 @@ void tReceivedWaypoints::Tell(const tWaypoint& call, bool isExact) {
   });
   if (earlier != told.end()) {
     const bool isKnown = isExact ? call.position == earlier->position
-                                 : IsInMinuteOf(earlier->position, call.position);
+                                 : IsInSameMinute(call.position, earlier->position);
     if (isKnown) return;
     told.erase(earlier);
   }

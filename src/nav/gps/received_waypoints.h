@@ -39,16 +39,8 @@ class tReceivedWaypoints {
   void OnCall(std::string_view sentence, const tDateTime& now);
   void OnExpansion(std::string_view sentence);
   void OnSharedCall(tWaypoint call);
-  struct tKnownCall {
-    int id;  // of its waypoint; kNoItem when there was no room for one
-    tWaypoint call;
-  };
-
-  std::vector<tKnownCall> CallsOf(const tWaypoint& vessel) const;
-  /** What is known of the same need. */
-  std::optional<tKnownCall> EarlierCall(const tWaypoint& call) const;
-  /** Whatever she needed then: she is where she called from last. */
-  std::optional<tWaypoint> LastCallOf(const tWaypoint& vessel) const;
+  /** What is known of the vessel, also of one for whom there was no room. */
+  std::optional<tWaypoint> EarlierCall(const tWaypoint& call) const;
   void KeepCall(tWaypoint call, bool isExact);
   void Warn(const tWaypoint& call, tStoreResult why);
   void TellAsItIs();
@@ -56,7 +48,7 @@ class tReceivedWaypoints {
 
   std::optional<tDscCall> expandedCall;  // more about it is to follow
   std::optional<std::int64_t> patienceEndsMs;
-  std::optional<tWaypoint> oldCall;  // of which others may still tell
-  std::vector<tWaypoint> told;       // the last call of each vessel
-  std::vector<tWaypoint> unstored;   // for which there was no room
+  std::optional<tWaypoint> left;    // the call from where a vessel is no more
+  std::vector<tWaypoint> told;      // the last call of each vessel
+  std::vector<tWaypoint> unstored;  // for which there was no room
 };
