@@ -135,7 +135,10 @@ tNavDestination GoToAnew(tNavDestination way) {
   const bool isPutRight = !target->IsCall() && RhumbDistanceNm(way.legTo, place) <= 0.1;
   const bool hasMoved = place != way.legTo;
   Aim(way, place);
-  way.isStartOpen |= hasMoved && (!isPutRight || IsPassed(way, Present().nav.fix.Position()));
+  // A simulated boat on the real one is shown elsewhere.
+  const tGpsFix& boat = way.boat == tSailedBy::RealBoat ? Present().lastFix : Present().nav.fix;
+  const bool isBehind = boat.valid && IsPassed(way, boat.Position());
+  way.isStartOpen |= hasMoved && (!isPutRight || isBehind);
   way.name = target->name;
   way.symbol = target->symbol;
   return way;

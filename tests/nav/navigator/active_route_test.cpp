@@ -254,7 +254,8 @@ TEST_F(ActiveRoute, AWayToAPlaceThatMovesAwayBeginsAnew) {
   for (const auto& c : cases) {
     MakeData();
     route.GoToWaypoint(Point(4), kHere, false);
-    tGpsFix& fix = Present().nav.fix = {.valid = true};
+    Present().nav.fix = {.valid = true, .simulated = true};  // shown elsewhere
+    tGpsFix& fix = Present().lastFix = {.valid = true};
     fix.SetPosition(tLatLon::Degrees(50 + c.boat / 60, 1));
     tWaypoint place = *store->GetWaypoint(Point(4));
     place.name = c.what;

@@ -237,6 +237,10 @@ TEST_F(NavigatorAlarms, TimersCountTheTimeThatPasses) {
   bench::Wait(1000 * kNight);
   timers.OnSecond(kSecondsPerDay + kNight);
   EXPECT_EQ(notes.Take(), "+25") << "it has slept past seven";
+  timers.OnSecond(2 * kSecondsPerDay);
+  bench::Wait(1000);
+  timers.OnSecond(2 * kSecondsPerDay + kNight);
+  EXPECT_EQ(notes.Take(), "") << "a receiver has put the clock right";
 }
 
 TEST(ArrivalTimes, AreCappedWhereTheBoatGetsNoNearer) {
