@@ -3,8 +3,10 @@
 #include "core/text/date_text.h"
 #include "core/text/translate.h"
 #include "dialogs/setup/daylight_change_text.h"
+#include "dialogs/setup/daylight_region.h"
 #include "nav/gps/daylight_rules.h"
 #include "nav/gps/gps.h"
+#include "nav/present.h"
 #include "ui/toolkit/drop_down_list.h"
 
 namespace {
@@ -98,7 +100,9 @@ void tDaylightSavingScreen::Open() {
       Control<tDropDownList>(lists.month).AddItem(MonthName(month));
     }
   }
-  choice = kTimeZoneSettings.LoadStored().value_or(tTimeZoneSettings{0, {}});
+  const int year = tDateTime(GPS().Utc()).year;
+  choice = kTimeZoneSettings.LoadStored().value_or(
+      DaylightSavingAt(PresentNow().nav.fix.Position(), year));
   Control<tDropDownList>(kCountry).SetSelection(ItemOf(choice.selection));
   ShowChoice();
 }
@@ -108,6 +112,7 @@ void tDaylightSavingScreen::OnControlChanged(int id) {
   choice.selection = SelectionOf(Control<tDropDownList>(kCountry).GetSelection());
   if (choice.selection == tTimeZoneSettings::kOwnRule) choice.ownRule = OwnRule();
   ShowChoice();
+  kTimeZoneSettings.Save(choice);
 }
 
 /** What the lists say and no more: a country's rule, with which they begin, may have had its own
@@ -143,5 +148,3 @@ void tDaylightSavingScreen::ShowChoice() {
   }
   for (const int id : kOwnRuleControls) Control(id).SetVisible(item == kOwnRule);
 }
-
-void tDaylightSavingScreen::TakeChoices() { kTimeZoneSettings.Save(choice); }

@@ -15,9 +15,6 @@ class tDaylightSavingScreen : public tSettingsDialog {
   void Open() override;
   void OnControlChanged(int id) override;
 
- protected:
-  void TakeChoices() override;
-
  private:
   void ShowChoice();
   tDstRule OwnRule() const;

@@ -197,9 +197,7 @@ void tTimeSettingsScreen::OnControlChanged(int id) {
 }
 
 void tTimeSettingsScreen::OnControlActivated(int id) {
-  if (id != kConfigure) return;
-  GuessWhatIsNotKnown();
-  OpenPopup<tDaylightSavingScreen>(tRef<tWindow>(this));
+  if (id == kConfigure) OpenPopup<tDaylightSavingScreen>(tRef<tWindow>(this));
 }
 
 void tTimeSettingsScreen::OnDataChanged() {
