@@ -153,11 +153,12 @@ class tGpsSimulatorScreen : public tSettingsDialog {
   }
 
   void Steer() {
+    Control<tCheckBox>(kOn).SetChecked(true);
+    OnControlChanged(kOn);
     Close();
     if (!IsClosing()) return;
     Shell().CloseAllMenus();
     Navigation().SetLegSequencing(false);
-    GPS().LetMove(tBoatMover::User);
     Shell().CloseWindow(kSimulatorSteering);
     Shell().OpenWindow(kSimulatorSteering);
   }

@@ -7,6 +7,7 @@
 #include "ui/shell/modes/default_pages.h"
 #include "ui/shell/unit_steps.h"
 #include "userdata/data_storage_proxy.h"
+#include "userdata/settings/gps_receiver.h"
 
 namespace {
 
@@ -25,6 +26,7 @@ void ResetAllSettings() {
     if (std::ranges::count(kKept, record) > 0) continue;
     record == kDataBoxes ? store->DeleteSetting(record, 0) : store->DeleteSettings(record);
   }
+  store->DeleteSettings(kUsersBoat.number);  // with the starting position that he has entered
   MenuServer().CloseAllMenus();
   store->DeleteAllLayerGroups();
   RunUnitSteps(tUnitMoment::SettingsReset);
