@@ -9,6 +9,7 @@
 #include "instruments/screens/box_steps.h"
 #include "n2k/data/catalogue.h"
 #include "n2k/devices/bus_data.h"
+#include "nav/gps/gps.h"
 #include "ui/toolkit/page_layout_settings.h"
 #include "ui/toolkit/window_names.h"
 #include "userdata/data_type.h"
@@ -129,6 +130,26 @@ TEST_F(Overlays, AnotherSourceOnlyStandsIn) {
   box.data.dataflags = 0;
   BusData()->devices.Find(report(2, 700).name)->ident.devicetype = kGpsDevice;
   EXPECT_FALSE(GetDataValue(SourceNow(box)).IsValid()) << "nor does a receiver stand in";
+}
+
+TEST_F(Overlays, ThePositionComesFromWhoeverTellsItNow) {
+  *BusData() = {};
+  tN2kDevice transponder;
+  transponder.ident = tDeviceIdent(tDeviceClass::N2kDevice);
+  transponder.ident.name.serialWord = 1;
+  tN2kDevice receiver = transponder;
+  receiver.ident.name.serialWord = 2;
+  receiver.ident.devicetype = kGpsDevice;
+  for (const tN2kDevice& device : {transponder, receiver}) {
+    BusData()->devices.Add(device);
+    const auto follows = [&](int type) {
+      return FollowPosition({device.ident, DataIdent(type)}).device == GPS().GetGpsSource();
+    };
+    EXPECT_TRUE(follows(kSpeedData) && follows(kTrackData) && follows(kLatitudeData));
+    EXPECT_FALSE(follows(kHeadingData)) << "a satellite compass goes on telling it";
+    BusData()->devices.Find(device.ident.name)->values.Touch(DataIdent(kSpeedData));
+    EXPECT_EQ(follows(kSpeedData), device.ident.devicetype == kGpsDevice);
+  }
 }
 
 tOverlay EngineDial(int type, int modifier, const tGaugeZone& zone) {

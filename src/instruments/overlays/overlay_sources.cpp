@@ -6,9 +6,12 @@
 
 namespace {
 
-bool IsOfPosition(const tDataIdent& data) {
-  return data.datatype <= kTrackData ||
-         (data.datatype == kSpeedData && data.datamodifier == kOverGround);
+/** Others than receivers may measure the ground speed, too. */
+bool MeasuresItself(const tDeviceDataIdent& item) {
+  if (item.device.devicetype == kGpsDevice) return false;
+  const auto bus = BusData();
+  const tN2kDevice* device = bus->devices.Find(item.device.name);
+  return device && device->values.Find(item.data);
 }
 
 /** A box from a card may name a device that the boat has never had. One that it has is only silent, and
@@ -20,11 +23,9 @@ bool IsOnlySilent(const tDeviceDataIdent& item) {
 
 }  // namespace
 
-tDeviceDataIdent FollowPosition(tDeviceDataIdent item) {
-  if (item.device.devicetype != kGpsDevice || !IsOfPosition(item.data)) return item;
-  const tDeviceIdent chosen = GPS().GetGpsSource();
-  if (!item.device.name.IsSameDevice(chosen.name)) item.device = chosen;
-  return item;
+tDeviceDataIdent FollowPosition(const tDeviceDataIdent& item) {
+  const bool isOfPosition = CategoryOf(item.data) == tDataCategory::Gps && !MeasuresItself(item);
+  return isOfPosition ? tDeviceDataIdent(GPS().GetGpsSource(), item.data) : item;
 }
 
 tDeviceDataIdent SourceNow(const tDeviceDataIdent& named) {

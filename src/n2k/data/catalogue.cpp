@@ -10,6 +10,10 @@
 
 namespace {
 
+bool IsSame(const tDeviceIdent& source, const tDeviceIdent& other) {
+  return source.deviceclass == other.deviceclass && source.name.IsSameDevice(other.name);
+}
+
 /** All sources, held still as long as this lives. */
 class tSources {
  public:
@@ -41,9 +45,8 @@ class tSources {
 
   /** What the chosen receiver of the network says of the position is read from the fix. */
   tN2kDevice* Holder(const tDeviceDataIdent& item) const {
-    const bool isReceiver = item.device.deviceclass == receiver.deviceclass &&
-                            item.device.name.IsSameDevice(receiver.name);
-    return isReceiver && own.position.values.Find(item.data) ? &own.position : Find(item.device);
+    const bool isOfPosition = IsSame(item.device, receiver) && own.position.values.Find(item.data);
+    return isOfPosition ? &own.position : Find(item.device);
   }
 
   /** The unit's own sensors are the first choice. */
@@ -167,10 +170,7 @@ tN2kDevice GetDataSource(const tDeviceIdent& source) {
 
 tDataCategory GetDataCategory(const tDeviceDataIdent& item) {
   if (item.device.deviceclass != tDeviceClass::N2kDevice) return CategoryOf(item.data);
-  const tDeviceIdent receiver = GPS().GetGpsSource();
-  const bool isReceiver = receiver.deviceclass == tDeviceClass::N2kDevice &&
-                          receiver.name.IsSameDevice(item.device.name);
-  return isReceiver ? tDataCategory::Gps : tDataCategory::Network;
+  return IsSame(item.device, GPS().GetGpsSource()) ? tDataCategory::Gps : tDataCategory::Network;
 }
 
 void SetValueCaption(const tDeviceDataIdent& item, const tString& caption) {
