@@ -101,7 +101,8 @@ template <class T>
 void tGPS::FollowRecording(const tSettingsRecord<T>& recording, tBoatMover who) {
   WhenSaved<T>([this, &recording, who](const T&) {
     const T played = recording.Load();  // its player may have given it up by now
-    played.on&& played.movesBoat ? LetMove(who) : EndMove(who);
+    const bool moves = played.on && played.movesBoat;
+    moves ? LetMove(who) : EndMove(who);
   });
 }
 
