@@ -9,11 +9,12 @@ namespace {
 
 TEST(StorageWatch, WarnsOnceOfEachShortage) {
   struct {
-    bool isStorageLow, isStorageFull;
+    bool isStorageLow, isRefusing;
     int logSeconds;
     const char* notes;
   } const cases[] = {
       {false, false, 9999, ""},
+      {false, true, 9999, "+43"},  // the disk fails: to delete something would not help
       {true, false, 9999, "+26"},
       {true, false, 599, "+7"},
       {true, false, 550, ""},
@@ -38,7 +39,7 @@ TEST(StorageWatch, WarnsOnceOfEachShortage) {
   tStorageWatch watch;
   tAlarmNotes notes;
   for (const auto& c : cases) {
-    watch.Check(c.isStorageLow, c.isStorageFull, c.logSeconds);
+    watch.Check(c.isStorageLow, c.isRefusing, c.logSeconds);
     EXPECT_EQ(notes.Take(), c.notes) << c.logSeconds;
   }
 }

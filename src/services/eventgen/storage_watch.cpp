@@ -2,16 +2,22 @@
 
 #include <utility>
 
+#include "core/text/translate.h"
 #include "services/alarms/alarm_id.h"
 #include "services/eventgen/log_recorder.h"
 #include "ui/toolkit/system.h"
 
-void tStorageWatch::Check(bool isStorageLow, bool isStorageFull, int logSecondsLeft) {
+void tStorageWatch::Check(bool isStorageLow, bool isRefusing, int logSecondsLeft) {
   constexpr int kMinute = 60;
-  const bool isNews = (isStorageLow && !saidStorageLow) || (isStorageFull && !saidStorageFull);
-  if (isNews) System().RaiseAlarm(kStorageLowAlarm);
+  const bool isNews = (isStorageLow && !saidStorageLow) || (isRefusing && !saidRefusing);
+  if (isNews) {
+    // To delete waypoints helps nothing when it is the PC's disk that fails.
+    isStorageLow
+        ? System().RaiseAlarm(kStorageLowAlarm)
+        : System().RaiseAlarm(kNoticeAlarm, Tr("The data could not be stored. Please try again."));
+  }
   saidStorageLow = isStorageLow;
-  saidStorageFull = isStorageFull;
+  saidRefusing = isRefusing;
 
   if (logSecondsLeft == tLogRecorder::kEndless && (saidTenMinutes || saidFiveMinutes)) {
     for (const int alarm : {kLogTenMinutesAlarm, kLogFiveMinutesAlarm}) System().ClearAlarm(alarm);

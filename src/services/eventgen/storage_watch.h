@@ -5,11 +5,11 @@
 class tStorageWatch {
  public:
   /** Every ten seconds. tLogRecorder::kEndless when no log runs. */
-  void Check(bool isStorageLow, bool isStorageFull, int logSecondsLeft);
+  void Check(bool isStorageLow, bool isRefusing, int logSecondsLeft);
 
  private:
   bool saidStorageLow = false;
-  bool saidStorageFull = false;
+  bool saidRefusing = false;
   bool saidTenMinutes = false;
   bool saidFiveMinutes = false;
 };
