@@ -179,9 +179,11 @@ TEST_F(Catalogue, NamesReadings) {
   for (const int tank : {0, 1}) Report(DataIdent(kLevelData, 1, tank), 50, 2);
   EXPECT_EQ(GetDataDisplayName(DataIdent(kLevelData, 1, 1)), "Water Level 2");
   BusData()->fuel.SetLayout({3});
-  for (const int tank : {2, 3}) Report(DataIdent(kLevelData, kFuelFluid, tank), 50, 2);
+  constexpr int kNotSetUp = 255;
+  for (const int tank : {2, 3, kNotSetUp}) Report(DataIdent(kLevelData, kFuelFluid, tank), 50, 2);
   EXPECT_EQ(GetDataDisplayName(DataIdent(kLevelData, kFuelFluid, 1)), "Fuel Level : STBD");
   EXPECT_EQ(GetDataDisplayName(DataIdent(kLevelData, kFuelFluid, 3)), "Fuel Level 4");
+  EXPECT_EQ(GetDataDisplayName(DataIdent(kLevelData, kFuelFluid, kNotSetUp)), "Fuel Level");
   for (const int exhaust : {0, 1}) Report(DataIdent(kTemperatureData, 14, exhaust), 50, 2);
   EXPECT_EQ(GetDataDisplayName(DataIdent(kTemperatureData, 14, 1)), "Temperature 5 : 2");
   EXPECT_EQ(GetDataDisplayName(DataIdent(kTemperatureData, 14, 1), true), ":TMP5 : 2");

@@ -107,8 +107,9 @@ tString KindNumber(const tDataIdent& item) {
 }
 
 /** A water tank, a battery or a rudder has no place of its own, but a number, as soon as there is another
- *  one. */
+ *  one. A new sensor has none until it is set up. */
 bool IsOneOfSeveral(const tDataIdent& item) {
+  if (item.datainstance == tDataIdent::kAnyOne) return false;
   const int type = item.datatype == kCapacityData ? int{kLevelData} : item.datatype;
   const auto isAnother = [&](const tDataValue& value) {
     return value.ident.datatype == type && value.ident.datamodifier == item.datamodifier &&
