@@ -89,6 +89,12 @@ void tCoordinateEntry::SetPosition(const tPositionText& text) {
             PaddedIntText(std::abs(content.ToInt()), static_cast<int>(places.size()) - 1);
 }
 
+void tCoordinateEntry::ClearDigits() {
+  for (int i = 0; i < content.Length(); ++i) {
+    if (places[i].fixed == tUnit('-') && places[i].set != tCharacterSet::Sign) content[i] = '-';
+  }
+}
+
 void tCoordinateEntry::Accept() {
   const tString digits = content.Mid(0, kGridDigits - 1);
   if (!range || digits.Find('-') >= 0) return;

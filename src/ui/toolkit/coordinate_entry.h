@@ -15,6 +15,8 @@ class tCoordinateEntry : public tTextEntry {
   void SetFormat(const tPositionFormat& format);
   /** Shows its line of a position that was written with '0' as fill. */
   void SetPosition(const tPositionText& text);
+  /** Leaves its directions, for a position that is near that one. */
+  void ClearDigits();
   tString GetText() const override;
 
  protected:

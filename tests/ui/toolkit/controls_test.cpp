@@ -208,6 +208,8 @@ TEST_F(Controls, EntriesOfFixedPlaces) {
   const auto read = format.ParsePosition({{latitude.GetText(), text.lines[1], {}}, true});
   ASSERT_TRUE(read);
   EXPECT_NEAR(read->lat, tLatLon::Degrees(-44.5, 0).lat, 1e-9);
+  latitude.ClearDigits();
+  EXPECT_EQ(latitude.GetText(), "S  --°--.---'");
 }
 
 TEST_F(Controls, GridCoordinatesStayInTheirCountry) {

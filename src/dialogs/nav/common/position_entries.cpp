@@ -10,7 +10,8 @@
 
 namespace {
 
-/** Most new places are near there: where two have the same text, it tells which is meant. */
+/** Most new places are near there: it tells the directions with which one begins, and which of two
+ *  is meant that have the same text. */
 tLatLon WhereTheUserLooks() {
   const tShownMap map = ShownMap();
   return map.cursorShown ? tLatLon(map.cursor) : PresentNow().nav.fix.Position();
@@ -20,19 +21,19 @@ tLatLon WhereTheUserLooks() {
 
 void tPositionEntries::Show(const std::optional<tLatLon>& position) {
   format = tPositionFormat(kPositionSettings.Load());
-  const auto text =
-      position ? format.TryFormatPosition(*position, '0', format.format) : std::nullopt;
+  const tPositionText text = format.FormatPosition(position ? *position : WhereTheUserLooks(), '0');
   for (const int line : lines) {
     auto& entry = window.Control<tCoordinateEntry>(line);
     entry.SetFormat(format);
-    if (text) entry.SetPosition(*text);
+    entry.SetPosition(text);
+    if (!position) entry.ClearDigits();
   }
   if (hemisphere != tWindow::kNoControl) {
     auto& list = window.Control<tDropDownList>(hemisphere);
     list.Clear();
     list.AddItem(Tr("Northern"));
     list.AddItem(Tr("Southern"));
-    list.SetSelection(!text || text->northern ? 0 : 1);
+    list.SetSelection(text.northern ? 0 : 1);
     list.SetVisible(format.format == tPositionNotation::Utm);
   }
   shown = position;

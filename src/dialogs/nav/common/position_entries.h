@@ -19,7 +19,7 @@ class tPositionEntries {
   tPositionEntries(tWindow& window, std::array<int, 3> lines, int hemisphere = tWindow::kNoControl)
       : window(window), lines(lines), hemisphere(hemisphere) {}
 
-  /** Without a position, a dash for each digit. */
+  /** Without a position, a dash for each digit, and the directions of where the user looks. */
   void Show(const std::optional<tLatLon>& position);
   /** Nothing unless it is a whole position. Left untouched, it is exactly the one that was shown. */
   std::optional<tLatLon> Read() const;
