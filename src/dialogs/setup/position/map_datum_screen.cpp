@@ -4,6 +4,7 @@
 #include "dialogs/setup/settings_dialog.h"
 #include "graphics/graphics.h"
 #include "ui/toolkit/list_box.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/window_factory.h"
 
 namespace {
@@ -41,8 +42,11 @@ class tMapDatumScreen : public tSettingsDialog {
 
   void TakeChoices() override {
     tPositionSettings settings = kPositionSettings.Load();
+    if (settings.datum == List().Selection()) return;
     settings.datum = List().Selection();
     kPositionSettings.Save(settings);
+    // The row counts, also for who only looked through the list.
+    ShowNote(*this, List().GetItemText(settings.datum), kReadingMs, Tr("Map Datum"));
   }
 };
 
