@@ -181,11 +181,14 @@ class tGpxImport {
     if (IsHeight(metres)) point.waypoint.depth = static_cast<float>(*metres * kFeetPerMetre);
   }
 
+  /** Programs that plan a way over the date line count on to 181 degrees. */
   std::optional<tMercatorPoint> Position() const {
     const bool isPlace =
-        point.lat && point.lon && std::abs(*point.lat) <= 90 && std::abs(*point.lon) <= 180;
+        point.lat && point.lon && std::abs(*point.lat) <= 90 && std::abs(*point.lon) <= 360;
     if (!isPlace) return std::nullopt;
-    return tMercatorPoint(tLatLon::Degrees(*point.lat, *point.lon));
+    tLatLon place = tLatLon::Degrees(*point.lat, *point.lon);
+    place.NormaliseLongitude();
+    return tMercatorPoint(place);
   }
 
   /** The point as a waypoint of the data; kNoItem when it is none or there is no room. */

@@ -69,7 +69,8 @@ TEST(GpxFile, TakesWaypointsAsManyProgramsWriteThem) {
                           "Pier 7 47610 -122340  10000"));
 
   const tImport script = Import(Fixture("script.gpx"));
-  EXPECT_THAT(Waypoints(script), ElementsAre("Point Bonita 37800 -122500  10000"));
+  EXPECT_THAT(Waypoints(script),
+              ElementsAre("Point Bonita 37800 -122500  10000", "Lau -19000 -178500  10000"));
   EXPECT_EQ(script.leftOut, (tUserDataCount{.waypoints = 1})) << "it has no such longitude";
   EXPECT_EQ(script.data.waypoints[0].time, 266846400) << "noon in Greenwich";
 }
