@@ -99,9 +99,10 @@ class tTimerScreen : public tSettingsDialog {
     auto timer = Navigator().Timers().*tKind::kTimer;
     if (id == kRunning) timer.running = Control<tCheckBox>(id).IsChecked();
     if (id == kAlarm) timer.alarmOn = Control<tCheckBox>(id).IsChecked();
-    if (id == kReset) tKind::Reset(timer);
     if (id == kCount) timer.*tKind::kCountField = Seconds(id);
     if (id == kLimit) timer.*tKind::kLimitField = Seconds(id);
+    const bool begins = timer.running && timer.*tKind::kCountField == 0;
+    if (id == kReset || begins) tKind::Reset(timer);
     tKind::kRecord.Save(timer);
   }
 };
