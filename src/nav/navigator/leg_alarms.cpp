@@ -1,5 +1,6 @@
 #include "nav/navigator/leg_alarms.h"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -8,6 +9,11 @@
 void tLegAlarms::Withdraw() {
   System().ClearAlarm(kOffCourseAlarm);
   System().ClearAlarm(kAnchorAlarm);
+}
+
+bool tLegAlarms::HasWeighedAnchor(const tNavData& data) const {
+  constexpr double kQuarterOfMile = 2.5 * tGpsAlarmSettings::kTenthOfMile;
+  return settings.anchorOn && data.distance > std::max(kQuarterOfMile, 2 * settings.anchorRadius);
 }
 
 void tLegAlarms::Set(const tGpsAlarmSettings& now, tRaisedGpsAlarms& raised) {
@@ -24,13 +30,14 @@ void tLegAlarms::Set(const tGpsAlarmSettings& now, tRaisedGpsAlarms& raised) {
 tLegAlarms::tOutcome tLegAlarms::Check(tLegProgress& leg, const tNavData& data, bool isQuiet) {
   constexpr double kWellInside = 0.9;
   if (settings.anchorOn) {
-    const double radius = settings.anchorRadius;
-    anchor.Check(leg.raised.anchor, data.distance >= radius, data.distance <= kWellInside * radius);
+    const double off = data.distance, limit = settings.anchorRadius;
+    anchor.Check(leg.raised.anchor, off >= limit ? off : 0, off <= kWellInside * limit);
     return UnderWay;
   }
   if (settings.offCourseOn) {
     const double off = std::abs(data.crossTrackError), limit = settings.offCourseLimit;
-    offCourse.Check(leg.raised.offCourse, off >= limit, off <= kWellInside * limit, isQuiet);
+    offCourse.Check(leg.raised.offCourse, off >= limit ? 1 : 0, off <= kWellInside * limit,
+                    isQuiet);
   }
   if (HasArrived(leg, data, isQuiet)) return Arrived;
   return HasPassed(leg, data, isQuiet) ? Passed : UnderWay;

@@ -14,6 +14,8 @@ class tLegAlarms {
   /** How the boat lies to its leg, which takes note of what has been told. With `isQuiet` nobody is
    *  told of the course and of arrivals. */
   tOutcome Check(tLegProgress& leg, const tNavData& data, bool isQuiet);
+  /** Whoever puts the anchor alarm out that far off has not dragged there. */
+  bool HasWeighedAnchor(const tNavData& data) const;
   /** Another boat sails now: the course and the anchor of the last one are no matter any more. */
   static void Withdraw();
 

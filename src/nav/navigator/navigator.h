@@ -71,12 +71,15 @@ class tNavigator {
   void OnNavData(const tNavData& news);
   void OnTime(const tGpsTime& time);
   void OnLostFix();
+  void OnAnchorAlarmSeen();
 
   void RecordMove(const tGpsFix& before);
   void KeepPosition(const tGpsFix& fix);
   /** True when the boat has another way than before. */
   bool FindWay(const tGpsFix& fix);
   void FollowLeg();
+  /** The boat on the screen is the one whose way is watched. */
+  bool IsLegWatched() const;
   void CheckLeg();
   void AskForLocalTime();
   void TellPorts();

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "core/geo/great_circle.h"
+#include "core/text/translate.h"
 #include "host/clock.h"
 #include "nav/gps/gps.h"
 #include "nav/gps/lent_boat.h"
@@ -168,12 +169,16 @@ void tNavigator::FollowLeg() {
   now.hasLeg = true;
   if (kPageLayoutSettings.Load().use == tPageLayoutSettings::kDirectionsOnly) return;
   now.arrival = ArrivalTimes(now.nav, now.time.utc.ToSeconds());
-  if (now.nav.fix.valid && !route.IsManOverboard()) CheckLeg();
+  if (IsLegWatched()) CheckLeg();
+}
+
+bool tNavigator::IsLegWatched() const {
+  // Whoever shows a simulator at anchor has been told that nobody watches that.
+  return Present().nav.fix.valid && !route.IsManOverboard() && !route.HasLeftAnchor() &&
+         !IsBoatLent();
 }
 
 void tNavigator::CheckLeg() {
-  // Whoever shows a simulator at anchor has been told that nobody watches that.
-  if (route.HasLeftAnchor() || IsBoatLent()) return;
   const bool isDemo = DemoMode().IsOn();
   tLegProgress progress = route.Destination().progress;
   const auto outcome = alarms.Check(progress, Present().nav, isDemo);
@@ -181,6 +186,17 @@ void tNavigator::CheckLeg() {
   // In a shop the boat sails up and down the route.
   const bool turnsBack = isDemo && outcome == tLegAlarms::Arrived && route.TurnBack();
   if (outcome != tLegAlarms::UnderWay && !turnsBack) route.AdvanceLeg();
+}
+
+/** The watch over an anchor that has been weighed would pass for that over the next one. */
+void tNavigator::OnAnchorAlarmSeen() {
+  {
+    const auto guard = Guard();
+    const tPresent& now = Present();
+    if (!now.hasLeg || !IsLegWatched() || !alarms.HasWeighedAnchor(now.nav)) return;
+  }
+  StopNavigation();
+  System().RaiseAlarm(kNoticeAlarm, Tr("Anchor Alarm") + "\n" + Tr("Disabled"));
 }
 
 // ---- with every second

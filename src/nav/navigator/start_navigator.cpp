@@ -5,6 +5,7 @@
 #include "nav/navigation/navigation.h"
 #include "nav/navigator/navigator.h"
 #include "services/alarms/alarm_id.h"
+#include "services/alarms/alarm_manager.h"
 #include "services/demo/demo_mode.h"
 #include "services/eventgen/event_generator.h"
 #include "services/eventgen/orphan_waypoints.h"
@@ -161,6 +162,9 @@ void StartNavigator() {
     GpsRuns().Flush();
   });
 
+  AlarmManager().acknowledged.Listen([&](int alarm) {
+    if (alarm == kAnchorAlarm) navigator.OnAnchorAlarmSeen();
+  });
   DrawJobs().SetTrailPen(&navigator.trail);
   OrphanGoes().Listen([&](int waypoint) { navigator.OnWaypointDeleted(waypoint); });
   WaypointMoved().Listen([&](int waypoint) { navigator.OnWaypointChanged(waypoint); });

@@ -1,17 +1,22 @@
 #include "services/alarms/limit_alarm.h"
 
+#include <algorithm>
+
 #include "host/clock.h"
 #include "ui/toolkit/system.h"
 
-void tLimitAlarm::Check(bool& isRaised, bool isBeyond, bool isWellBack, bool isQuiet) {
+void tLimitAlarm::Check(bool& isRaised, double danger, bool isWellBack, bool isQuiet) {
   constexpr int kMinuteMs = 60000;
   const std::int64_t now = host::TheClock().Milliseconds();
-  if (isBeyond && beyondMs == 0) beyondMs = now;  // what was told before a restart is no news
-  const bool isBack = isWellBack || now - beyondMs >= kMinuteMs;
-  if (isRaised && isBack) End(isRaised);
-  if (!isBeyond) return;
-  beyondMs = now;
-  if (isRaised) return;
+  std::erase_if(lastMinute, [=](const tValue& value) { return now - value.ms >= kMinuteMs; });
+  told = std::min(told, lastMinute.empty() ? 0 : lastMinute.front().danger);
+  std::erase_if(lastMinute, [=](const tValue& value) { return value.danger <= danger; });
+  lastMinute.push_back({now, danger});
+
+  if (isRaised && (isWellBack || told == 0)) End(isRaised);
+  if (!isRaised) told = 0;
+  if (danger <= 2 * told) return;
+  told = danger;
   isRaised = true;
   if (!isQuiet) System().RaiseAlarm(id);
 }

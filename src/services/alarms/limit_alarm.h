@@ -1,21 +1,31 @@
 #pragma once
 
 #include <cstdint>
+#include <vector>
 
-/** Warns of a value that crosses its limit. Waves and a swinging boat cross it again and again, and are
- *  no news each time; but whoever has stayed just inside for a minute is warned when he leaves. */
+/** Warns of a value that crosses its limit, and again at twice the danger. Waves and a swinging boat
+ *  cross both again and again, and are no news each time: what was told counts until all has been better
+ *  for a minute. */
 class tLimitAlarm {
  public:
   /** A tAlarmId. */
   explicit tLimitAlarm(int id) : id(id) {}
 
-  /** For every value. `isWellBack` is true from a margin on. With `isQuiet` nobody is told. */
-  void Check(bool& isRaised, bool isBeyond, bool isWellBack, bool isQuiet = false);
+  /** For every value. `danger` is 0 inside the limit; beyond it twice as much is twice as bad, or always
+   *  the same where there is no worse. `isWellBack` is true from a margin on. With `isQuiet` nobody is
+   *  told. */
+  void Check(bool& isRaised, double danger, bool isWellBack, bool isQuiet = false);
   void End(bool& isRaised) const;
 
  private:
+  struct tValue {
+    std::int64_t ms;  // host::Clock
+    double danger;
+  };
+
   int id;
-  std::int64_t beyondMs = 0;  // host::Clock
+  double told = 0;
+  std::vector<tValue> lastMinute;  // the worst, the worst after that, and so on
 };
 
 /** The user has switched a watch off, or given it another limit: what was said of the old one is over. */

@@ -9,11 +9,7 @@
 
 namespace {
 
-/** `beyond` is how far the depth is on the wrong side of its limit, in feet. */
-void Check(tLimitAlarm& alarm, bool& isRaised, float beyond) {
-  constexpr float kMargin = 2;
-  alarm.Check(isRaised, beyond > 0, beyond < -kMargin);
-}
+constexpr float kMargin = 2;  // feet
 
 }  // namespace
 
@@ -34,8 +30,16 @@ void tDepthAlarms::BeginAnew() {
 
 void tDepthAlarms::OnDepth(const tReading& depth) {
   if (!depth.isValid) return;
-  if (settings.shallowOn) Check(shallow, isShallow, settings.shallowDepth - depth.value);
-  if (settings.deepOn) Check(deep, isDeep, depth.value - settings.deepDepth);
+  const float feet = depth.value;
+  if (settings.shallowOn) {
+    const float limit = settings.shallowDepth;
+    // Half the water is twice the danger. Aground there is no worse.
+    shallow.Check(isShallow, feet < limit ? 1 / std::max(0.0F, feet) : 0, feet > limit + kMargin);
+  }
+  if (settings.deepOn) {
+    const float limit = settings.deepDepth;
+    deep.Check(isDeep, feet > limit ? 1 : 0, feet < limit - kMargin);
+  }
 }
 
 void tDepthAlarms::OnPing(const tSonarPing& ping) {

@@ -13,6 +13,7 @@
 #include "ui/toolkit/column_list.h"
 #include "userdata/settings/gps_alarms.h"
 #include "userdata/settings/map_view.h"
+#include "userdata/settings/nav_destination.h"
 
 namespace {
 
@@ -75,6 +76,16 @@ TEST_F(NavigationSettings, AlarmDistancesStayUnlessTheUserChangesThem) {
   EXPECT_EQ(alarms.offCourseLimit, tGpsAlarmSettings().offCourseLimit);
   EXPECT_NEAR(alarms.arrivalRadius * 1852, 10, 1e-6) << "0.00 km was entered";
   EXPECT_FALSE(alarms.arrivalOn || alarms.passedOn);
+}
+
+TEST_F(NavigationSettings, AnAnchorThatDragsIsWatchedAnewByItsBox) {
+  for (const bool hasDragged : {false, true}) {
+    kNavDestination.Save(
+        {.isActive = true, .isAnchor = true, .progress = {.raised = {.anchor = hasDragged}}});
+    kGpsAlarmSettings.Save({.anchorOn = true});
+    Use(kGpsAlarmsDialog, "DOWN*4 ENT EXIT");
+    EXPECT_EQ(kGpsAlarmSettings.Load().anchorOn, hasDragged);
+  }
 }
 
 TEST_F(NavigationSettings, AHeldArrowSteersInGrowingSteps) {

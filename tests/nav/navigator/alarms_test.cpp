@@ -79,7 +79,7 @@ TEST_F(NavigatorAlarms, AnchorWatchLooksAtNothingElse) {
   tLegProgress leg;
   alarms.Set({.anchorOn = true, .anchorRadius = 0.1}, leg.raised);
   for (const auto& [distance, expected] :
-       {std::pair{0.05, ""}, {0.1, "+17"}, {0.5, ""}, {0.095, ""}, {0.09, "-17"}}) {
+       {std::pair{0.05, ""}, {0.1, "+17"}, {0.2, ""}, {0.5, "+17"}, {0.095, ""}, {0.09, "-17"}}) {
     tNavData data;
     data.distance = data.crossTrackError = distance;
     EXPECT_EQ(alarms.Check(leg, data, false), tLegAlarms::UnderWay);

@@ -7,9 +7,11 @@
 #include "nav/navigator/navigator.h"
 #include "ui/toolkit/check_box.h"
 #include "ui/toolkit/number_entry.h"
+#include "ui/toolkit/system_event.h"
 #include "ui/toolkit/taken_soon.h"
 #include "ui/toolkit/window_factory.h"
 #include "userdata/settings/gps_alarms.h"
+#include "userdata/settings/nav_destination.h"
 
 namespace {
 
@@ -45,10 +47,18 @@ constexpr tAlarm kAlarms[kAlarmCount] = {
 constexpr double kShortest = 0.01;
 constexpr int kLongest = 9;
 
+/** Whoever has been told that she lies beyond the circle may have anchored anew there, which nobody
+ *  watches yet. */
+bool IsAnchorWatched() {
+  return kGpsAlarmSettings.Load().anchorOn && !kNavDestination.Load().progress.raised.anchor;
+}
+
 class tGpsAlarmsScreen : public tTakenSoon<tSettingsDialog> {
  public:
   explicit tGpsAlarmsScreen(const tWindowOrder& order)
-      : tTakenSoon(order, {353, 382}, kGpsAlarmSettings.number) {}
+      : tTakenSoon(order, {353, 382}, kGpsAlarmSettings.number) {
+    events = {kNavigationEvent, kMapContentEvent};
+  }
 
   void BuildControls() override {
     for (int i = 0; i < kAlarmCount; ++i) {
@@ -68,12 +78,20 @@ class tGpsAlarmsScreen : public tTakenSoon<tSettingsDialog> {
   void Open() override {
     const tGpsAlarmSettings settings = kGpsAlarmSettings.Load();
     for (int i = 0; i < kAlarmCount; ++i) {
-      Control<tCheckBox>(kOn + i).SetChecked(settings.*kAlarms[i].on);
+      Box(i).SetChecked(settings.*kAlarms[i].on);
       Distance(i).SetFormat(0, kLongest, 2);
       Distance(i).SetFloat(std::min<double>(unit.Shown(settings.*kAlarms[i].distance), kLongest));
       Control(kUnit + i).SetLabel(Tr(unit.name));
       shown[i] = Distance(i).GetFloat();
     }
+  }
+
+  void OnTimer(int event) override {
+    event == kTimerEvent ? tTakenSoon::OnTimer(event) : OnDataChanged();
+  }
+
+  void OnDataChanged() override {
+    if (!isSwitched[kAnchor]) Box(kAnchor).SetChecked(IsAnchorWatched());
   }
 
   void OnControlChanged(int id) override {
@@ -82,13 +100,14 @@ class tGpsAlarmsScreen : public tTakenSoon<tSettingsDialog> {
   }
 
  private:
+  tCheckBox& Box(int alarm) const { return Control<tCheckBox>(kOn + alarm); }
   tNumberEntry& Distance(int alarm) const { return Control<tNumberEntry>(kDistance + alarm); }
 
   /** Only what the user has changed: the entries show their distances rounded and cut. */
   void TakeChoices() override {
     tGpsAlarmSettings settings = kGpsAlarmSettings.Load();
     for (int i = 0; i < kAlarmCount; ++i) {
-      if (isSwitched[i]) settings.*kAlarms[i].on = Control<tCheckBox>(kOn + i).IsChecked();
+      if (isSwitched[i]) settings.*kAlarms[i].on = Box(i).IsChecked();
       if (const double entered = Distance(i).GetFloat(); entered != shown[i]) {
         settings.*kAlarms[i].distance = unit.Stored(std::max(entered, kShortest));
       }
