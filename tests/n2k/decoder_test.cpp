@@ -115,6 +115,40 @@ TEST(Decoder, WarnsOnceForEachEngine) {
   EXPECT_EQ(DecodeN2kPgn(Message(kEngineDynamicPgn, shutsDown), gateway).newAlarms.at(0).type, 25);
 }
 
+TEST(Decoder, TellsAgainOfWarningsThatAreNewsToWhoHasSeenThem) {
+  constexpr int kNone = 0, kOilPressure = 1 << 2, kOilLevel = 1 << 3;
+  tN2kDevice engine;
+  const auto newAlarms = [&](int turns, int warnings) {
+    DecodeN2kPgn(tN2kMessage({kEngineRapidPgn}).Byte(0).Put<std::uint16_t>(turns * 4), engine);
+    tData data(26);
+    data[20] = static_cast<std::uint8_t>(warnings);
+    const auto alarms = DecodeN2kPgn(Message(kEngineDynamicPgn, data), engine).newAlarms;
+    for (tDeviceAlarm& alarm : engine.alarms) alarm.isUnseen = false;
+    return alarms.size();
+  };
+  constexpr struct {
+    int seconds, turns, warnings;
+    std::size_t told;
+  } kSteps[] = {{0, 0, kOilPressure, 1},
+                {20, 0, kOilPressure, 0},
+                {5, 800, kOilPressure, 0},
+                {5, 800, kOilPressure, 1},  // it has run for ten seconds
+                {20, 800, kOilPressure, 0},
+                {1, 800, kNone, 0},
+                {1, 800, kOilPressure | kOilLevel, 2},
+                {1, 800, kNone, 0},
+                {50, 800, kOilPressure | kOilLevel, 1},  // the level comes and goes
+                {1, 800, kNone, 0},
+                {60, 800, kOilLevel, 1},
+                {5, 0, kNone, 0},
+                {5, 0, kOilLevel, 0},
+                {10, 800, kOilLevel, 1}};
+  for (const auto& step : kSteps) {
+    bench::Wait(step.seconds * 1000);
+    EXPECT_EQ(newAlarms(step.turns, step.warnings), step.told) << &step - kSteps;
+  }
+}
+
 TEST(Decoder, OnlyOurTrimTabsTellOfCalibration) {
   for (const auto& [status, state] : {std::pair{0xF0, tDeviceState::Uncalibrated},
                                       {0xF2, tDeviceState::Calibrating},

@@ -268,9 +268,9 @@ void TakeWarnings(const tN2kMessage& message, int instance, tN2kDevice& device, 
     const auto word = row.pgn == message.pgn ? row.word.In(message) : std::nullopt;
     if (!word || *word == row.word.Unknown()) continue;
     for (int bit = 0; bit < row.alarms; ++bit) {
-      const tDeviceAlarm alarm{row.firstAlarm + bit, static_cast<std::uint8_t>(instance),
-                               static_cast<int>(*word >> bit & 1)};
-      if (!SetDeviceAlarm(device, alarm)) continue;
+      tDeviceAlarm alarm{row.firstAlarm + bit, static_cast<std::uint8_t>(instance),
+                         static_cast<int>(*word >> bit & 1)};
+      if (!SetEngineAlarm(device, alarm)) continue;
       decoded.isNews = true;
       if (alarm.IsActive()) decoded.newAlarms.push_back(alarm);
     }

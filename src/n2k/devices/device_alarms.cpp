@@ -40,6 +40,10 @@ constexpr const char* kFaultCodes[] = {
     "7-5", "8-1", "8-2", "8-3"};
 // clang-format on
 
+/** "Engine Low Oil Level", "Low System Voltage", "Low Coolant Level" and "Transmission Low Oil Level" come and
+ *  go with the waves and the load. */
+bool Wavers(int type) { return type == 5 || type == 7 || type == 8 || type == 33; }
+
 tAlarmId AlarmOf(int type) {
   if (type == tDeviceAlarm::kHighLevel) return kHighFluidAlarm;
   return type == tDeviceAlarm::kLowLevel ? kLowFluidAlarm : kBusDeviceAlarm;
@@ -59,7 +63,7 @@ tString UnseenLines(tAlarmId id) {
   tString lines;
   for (const tN2kDevice& device : devices) {
     for (const tDeviceAlarm& alarm : device.alarms) {
-      if (AlarmOf(alarm.type) != id || !alarm.IsActive() || !alarm.isUnseen) continue;
+      if (AlarmOf(alarm.type) != id || !alarm.isUnseen) continue;
       if (isOfTank || !lines.IsEmpty()) lines += "\n";
       lines += isOfTank ? TankName(device, alarm) : GetDeviceAlarmText(alarm);
     }
@@ -67,48 +71,55 @@ tString UnseenLines(tAlarmId id) {
   return lines;
 }
 
-tDeviceAlarm* Find(tN2kDevice& device, const tDeviceAlarm& alarm) {
+void ShowUnseen(tAlarmId id) {
+  const tString lines = UnseenLines(id);
+  lines.IsEmpty() ? System().ClearAlarm(id) : System().RaiseAlarm(id, lines);
+}
+
+/** In the place of what the device said before. False when there are too many. */
+bool Enter(tN2kDevice& device, const tDeviceAlarm& alarm) {
+  constexpr std::size_t kMostAlarms = 512;
   const auto known = std::ranges::find_if(device.alarms, [&](const tDeviceAlarm& other) {
     return other.type == alarm.type && other.instance == alarm.instance;
   });
-  return known == device.alarms.end() ? nullptr : &*known;
-}
-
-void MarkUnseen(const tN2kName& name, std::span<const tDeviceAlarm> alarms) {
-  const auto bus = BusData();
-  tN2kDevice* device = bus->devices.Find(name);
-  for (const tDeviceAlarm& alarm : alarms) {
-    if (tDeviceAlarm* known = device ? Find(*device, alarm) : nullptr) known->isUnseen = true;
+  if (known != device.alarms.end()) {
+    *known = alarm;
+  } else if (device.alarms.size() < kMostAlarms) {
+    device.alarms.push_back(alarm);
+  } else {
+    return false;
   }
+  return true;
 }
 
 }  // namespace
 
 bool SetDeviceAlarm(tN2kDevice& device, tDeviceAlarm alarm) {
-  constexpr std::size_t kMostAlarms = 512;
-  alarm.saidMs = host::TheClock().Milliseconds();
-  if (tDeviceAlarm* known = Find(device, alarm)) {
-    known->saidMs = alarm.saidMs;
-    if (known->level == alarm.level && known->isEnabled == alarm.isEnabled) return false;
-    *known = alarm;
-    return true;
-  }
-  if (device.alarms.size() >= kMostAlarms) return false;
-  device.alarms.push_back(alarm);
-  return true;
+  const tDeviceAlarm last = device.FindAlarm(alarm.type, alarm.instance);
+  if (last.level == alarm.level && last.isEnabled == alarm.isEnabled) return false;
+  alarm.isUnseen = alarm.IsActive();
+  return Enter(device, alarm);
 }
 
-bool EndUnsaidAlarms(tN2kDevice& device) {
-  constexpr int kSilenceMs = 10000;
-  bool hasEnded = false;
+bool SetEngineAlarm(tN2kDevice& device, tDeviceAlarm& alarm) {
+  constexpr int kSlowestTurns = 400, kStartMs = 10000, kQuietMs = 60000;
+  const auto turns = device.values.Reading(DataIdent(kEngineRpmData, 0, alarm.instance));
+  const bool stands = turns && *turns < kSlowestTurns;
   const std::int64_t now = host::TheClock().Milliseconds();
-  for (tDeviceAlarm& alarm : device.alarms) {
-    // Tanks tell only what is new.
-    if (AlarmOf(alarm.type) != kBusDeviceAlarm || now - alarm.saidMs <= kSilenceMs) continue;
-    hasEnded |= std::exchange(alarm.level, 0) != 0;
-    alarm.isUnseen = false;
-  }
-  return hasEnded;
+  const tDeviceAlarm last = device.FindAlarm(alarm.type, alarm.instance);
+  const bool hasStarted = !stands && last.stoodMs && now - last.stoodMs >= kStartMs;
+  const bool isSeenWave =
+      Wavers(alarm.type) && !last.isUnseen && last.givenMs != 0 && now - last.givenMs < kQuietMs;
+
+  alarm.givenMs = alarm.IsActive() ? now : last.givenMs;
+  const bool isOld = !hasStarted && (last.level != 0 || isSeenWave);
+  if (alarm.IsActive() && isOld && !last.IsActive()) alarm.level = 2;
+  const bool isNew = alarm.IsActive() && !isOld;
+  alarm.isUnseen = last.isUnseen || isNew;
+  // Who was away when it came under way shall see it, even if the engine has stopped since.
+  const bool mustBeSeen = !isNew && last.isUnseen && !last.stoodMs;
+  alarm.stoodMs = stands && !mustBeSeen ? now : isNew ? 0 : last.stoodMs;
+  return Enter(device, alarm) && (isNew || alarm.level != last.level);
 }
 
 tString GetDeviceAlarmText(const tDeviceAlarm& alarm) {
@@ -138,11 +149,24 @@ void AcknowledgeDeviceAlarms(int id) {
   }
 }
 
-void RaiseDeviceAlarms(const tN2kName& device, std::span<const tDeviceAlarm> alarms) {
-  if (alarms.empty()) return;
-  MarkUnseen(device, alarms);
-  const tAlarmId id = AlarmOf(alarms.front().type);
-  System().RaiseAlarm(id, UnseenLines(id));
+void RaiseDeviceAlarm(int type) { ShowUnseen(AlarmOf(type)); }
+
+void EndEngineAlarms() {
+  constexpr int kSilenceMs = 10000;
+  const std::int64_t now = host::TheClock().Milliseconds();
+  bool isOver = false;
+  {
+    const auto bus = BusData();
+    for (tN2kDevice& device : bus->devices) {
+      for (tDeviceAlarm& alarm : device.alarms) {
+        if (AlarmOf(alarm.type) != kBusDeviceAlarm) continue;  // tanks tell only what is new
+        if (now - alarm.givenMs > kSilenceMs)
+          bus->devices.hasNews |= std::exchange(alarm.level, 0) != 0;
+        if (alarm.level == 0 && alarm.stoodMs) isOver |= std::exchange(alarm.isUnseen, false);
+      }
+    }
+  }
+  if (isOver) ShowUnseen(kBusDeviceAlarm);
 }
 
 void EndDeviceAlarm(int type) {

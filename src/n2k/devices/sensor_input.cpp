@@ -173,7 +173,7 @@ void tSensorInput::OnMessage(const tN2kMessage& sent) {
     }
     bus->devices.hasNews |= bus->fuel.Layout() != before;
   }
-  RaiseDeviceAlarms(sender.name, decoded.newAlarms);
+  if (!decoded.newAlarms.empty()) RaiseDeviceAlarm(decoded.newAlarms.front().type);
   for (const tDataValue& reading : decoded.readings) {
     const tWaterRow* row = WaterRowOf(message.pgn, reading.ident);
     if (row) Lend(row->sensor, sender, row->isForThat, reading);
@@ -223,6 +223,7 @@ void tSensorInput::ShowDistanceLog() {
 }
 
 void tSensorInput::UpdateFigures() {
+  EndEngineAlarms();
   ShowDistanceLog();  // the user may have reset it
   for (std::size_t sensor = 0; sensor < sources.size(); ++sensor) {
     // The user may have taken back his settings since, and the sensor with them.
@@ -235,7 +236,6 @@ void tSensorInput::UpdateFigures() {
   const auto waterSpeed =
       kSonarSimulator.Load().on ? own.sonar.values.Reading(kWaterSpeed) : std::optional<double>();
   const auto bus = BusData();
-  for (tN2kDevice& device : bus->devices) bus->devices.hasNews |= EndUnsaidAlarms(device);
   bus->fuel.Update(bus->devices,
                    {waterSpeed, own.position.values.Reading(DataIdent(kSpeedData, kOverGround))});
   kFuelSystem.Save(bus->fuel.ToKeep());
@@ -262,12 +262,10 @@ void TakeFluidWarning(const tN2kMessage& message) {
                                                         : 0,
                              state != kWarningOff && state <= kWarningLasting};
     bool isNew = false;
-    tN2kName sender;
     {
       const auto bus = BusData();
       tN2kDevice* device = bus->DeviceAt(message.source);
       if (!device) return;
-      sender = device->ident.name;
       ForgetOtherTanks(*device, instance, *bus);
       isNew = SetDeviceAlarm(*device, alarm);
       bus->devices.hasNews |= isNew;
@@ -275,7 +273,7 @@ void TakeFluidWarning(const tN2kMessage& message) {
                   message.Field<std::int8_t>(isHigh ? 7 : 6), *bus);
     }
     if (!isNew) continue;
-    if (alarm.IsActive()) RaiseDeviceAlarms(sender, {&alarm, 1});
+    if (alarm.IsActive()) RaiseDeviceAlarm(type);
     if (state == kWarningSeen) EndDeviceAlarm(type);
   }
 }

@@ -19,7 +19,9 @@ struct tDeviceAlarm {
   bool isEnabled = true;
   /** The user has been told, and has not acknowledged it yet. */
   bool isUnseen = false;
-  std::int64_t saidMs = 0;  // host::Clock, when the device last spoke of it
+  std::int64_t givenMs = 0;  // host::Clock, when an engine last warned of it
+  /** host::Clock, when the engine last stood still with it; 0 for one that came under way and is unseen. */
+  std::int64_t stoodMs = 0;
 
   bool IsActive() const { return level == 1; }
 };

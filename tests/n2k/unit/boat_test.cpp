@@ -397,6 +397,31 @@ TEST_F(Boat, ListsAllWarningsThatNobodyHasSeen) {
   EXPECT_EQ(TakeAlarm(), "Low Fluid Alarm\nVL-100 Fuel Level PORT\nVL-100 Fuel Level STBD");
 }
 
+TEST_F(Boat, TakesBackWhatAnEngineWarnsOfUntilItRuns) {
+  constexpr int kTooHot = 1 << 1, kNoOilPressure = 1 << 2;
+  const auto shown = [] {
+    bench::Wait(2000);
+    const auto top = Ask([] { return AlarmManager().Top(); });
+    return top ? top->text.ToUtf8() : "";
+  };
+  auto& engine = boat.sides[0];
+  engine.rpm = 0;
+  engine.engineAlarms = kNoOilPressure;
+  EXPECT_EQ(shown(), "Engine Low Oil Pressure : PORT");
+  engine.rpm = 800;
+  engine.engineAlarms = 0;
+  EXPECT_EQ(shown(), "");
+
+  engine.engineAlarms = kTooHot;
+  EXPECT_EQ(shown(), "Engine Over Temp : PORT");
+  engine.rpm = 0;
+  engine.engineAlarms = kNoOilPressure;
+  EXPECT_EQ(shown(), "Engine Over Temp : PORT\nEngine Low Oil Pressure : PORT");
+  boat.At(kPortEngine).isOn = false;
+  bench::Wait(12000);
+  EXPECT_EQ(TakeAlarm(), "Engine Over Temp : PORT") << "nobody has seen that yet";
+}
+
 TEST_F(Boat, KeepsAFullTankInSightUntilItWasSeen) {
   boat.sides[1].fullWarning = 2;
   bench::Wait(1000);
