@@ -83,7 +83,9 @@ TEST_F(SonarDialogs, AShallowAlarmIsAtLeastOneOfTheUnit) {
   kUnitSettings.Save({.depth = tDepthUnit::Meters});
   kSonarAlarmSettings.Save({.shallowDepth = 1});
   bench.OpenByKey(kSonarAlarmsDialog);
-  bench.Press("ENT EXIT");
+  bench.Press("ENT");
+  EXPECT_EQ(bench.Windows(), 2) << "nobody measures the depth that it is to watch";
+  bench.Press("EXIT*2");
   EXPECT_TRUE(kSonarAlarmSettings.Load().shallowOn);
   EXPECT_NEAR(kSonarAlarmSettings.Load().shallowDepth, 3.28, 0.01);
 

@@ -1,8 +1,11 @@
 #include "core/geo/rounding.h"
 #include "core/text/translate.h"
+#include "services/eventgen/event_generator.h"
+#include "services/sensors/own_sensors.h"
 #include "sonar/dialogs/sonar_dialog.h"
 #include "sonar/dialogs/zone_dialog.h"
 #include "ui/toolkit/key_sequence.h"
+#include "ui/toolkit/notices.h"
 #include "ui/toolkit/number_entry.h"
 #include "ui/toolkit/shell.h"
 #include "ui/toolkit/taken_soon.h"
@@ -59,6 +62,11 @@ constexpr tControlTemplate kControls[] = {
 
 constexpr int kDeepestAlarm = 9000;  // feet
 
+bool IsDepthKnown() {
+  const auto guard = Guard();
+  return OwnSensors().sonar.values.Reading(DataIdent(kDepthData)).has_value();
+}
+
 class tSonarAlarmsDialog : public tTakenSoon<tSonarDialog> {
  public:
   explicit tSonarAlarmsDialog(const tWindowOrder& order) : tTakenSoon(order, tSize{353, 382}) {}
@@ -82,6 +90,8 @@ class tSonarAlarmsDialog : public tTakenSoon<tSonarDialog> {
     tTakenSoon::OnControlChanged(id);
     const bool isSet = IsChecked(kShallowOn) && !Control(kShallow).IsEditing();
     if (isSet && Number(kShallow) == 0) Control<tNumberEntry>(kShallow).SetValue(1);
+    if (id == kShallowOn && IsChecked(id) && !IsDepthKnown())
+      ShowWarning(*this, Tr("%s: %s", {Tr("Depth"), Tr("No Data")}), Tr("Shallow Alarm"));
   }
 
   void OnControlActivated(int id) override {

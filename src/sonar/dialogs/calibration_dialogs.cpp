@@ -78,7 +78,8 @@ class tKeelOffsetDialog : public tCalibrationDialog {
     constexpr int kLargestFeet = 32;
     const int largest = TruncateToInt32(depthMeasure.Shown(kLargestFeet));
     Entry().SetFormat(-largest, largest, 1, true);
-    Entry().SetFloat(depthMeasure.Shown(kSonarCalibration.Load().keelOffset));
+    const double offset = depthMeasure.Shown(kSonarCalibration.Load().keelOffset);
+    Entry().SetFloat(offset == 0 ? -0.0 : offset);  // most transducers sit above the keel
     Control(kUnit).SetLabel(Tr(depthMeasure.name));
   }
 

@@ -53,7 +53,7 @@ void tNumberEntry::SetFloat(double number) {
   number = InRange(number);
   const tString digits = DecimalText(std::abs(number), decimals);
   const int width = static_cast<int>(places.size()) - (isSigned ? 1 : 0) - (decimals > 0 ? 1 : 0);
-  const tString sign = isSigned ? tString(tUnit(number < 0 ? '-' : '+')) : tString();
+  const tString sign = isSigned ? tString(tUnit(std::signbit(number) ? '-' : '+')) : tString();
   SetText(sign +
           (leftAligned ? digits : FormatDoubleString(std::abs(number), width, decimals, '0')));
 }

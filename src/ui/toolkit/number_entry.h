@@ -16,6 +16,7 @@ class tNumberEntry : public tTextEntry {
   void SetValue(int number) { SetFloat(number); }
   /** Without the decimals. */
   int GetValue() const;
+  /** -0.0 waits for a number with a minus. */
   void SetFloat(double number);
   double GetFloat() const;
 
