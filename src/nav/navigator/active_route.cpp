@@ -290,6 +290,13 @@ bool tActiveRoute::TurnBack() {
   return true;
 }
 
+void tActiveRoute::ComeBack(const tLatLon& here) {
+  tNavDestination next = now;
+  next.legFrom = here;
+  next.legFromStart = true;
+  Begin(next, false);
+}
+
 // ---- the boat
 
 /** The same way again from here. */

@@ -44,6 +44,8 @@ class tActiveRoute {
   bool AdvanceLeg();
   /** From the last point back along the route, whose direction changes. */
   bool TurnBack();
+  /** To the end of this leg again, from elsewhere. */
+  void ComeBack(const tLatLon& here);
   void Stop();
   /** After power-on. */
   void Restore();

@@ -4,15 +4,23 @@
 #include <cmath>
 #include <utility>
 
+#include "core/lengths.h"
 #include "ui/toolkit/system.h"
+
+namespace {
+
+constexpr double kTenthOfMile = tGpsAlarmSettings::kTenthOfMile;
+
+}  // namespace
 
 void tLegAlarms::Withdraw() {
   System().ClearAlarm(kOffCourseAlarm);
   System().ClearAlarm(kAnchorAlarm);
+  furthest = 0;
 }
 
 bool tLegAlarms::HasWeighedAnchor(const tNavData& data) const {
-  constexpr double kQuarterOfMile = 2.5 * tGpsAlarmSettings::kTenthOfMile;
+  constexpr double kQuarterOfMile = 2.5 * kTenthOfMile;
   return settings.anchorOn && data.distance > std::max(kQuarterOfMile, 2 * settings.anchorRadius);
 }
 
@@ -35,12 +43,26 @@ tLegAlarms::tOutcome tLegAlarms::Check(tLegProgress& leg, const tNavData& data, 
     return UnderWay;
   }
   if (settings.offCourseOn) {
-    const double off = std::abs(data.crossTrackError), limit = settings.offCourseLimit;
+    // Whoever has been at his last mark has no course that he could leave.
+    const double off = leg.raised.passed ? 0 : std::abs(data.crossTrackError);
+    const double limit = settings.offCourseLimit;
     offCourse.Check(leg.raised.offCourse, off >= limit ? 1 : 0, off <= kWellInside * limit,
                     isQuiet);
   }
+  if (ComesBack(leg, data)) return ComingBack;
   if (HasArrived(leg, data, isQuiet)) return Arrived;
   return HasPassed(leg, data, isQuiet) ? Passed : UnderWay;
+}
+
+/** From pots or another berth. Only a mile nearer it is sure that he does not just move about there. */
+bool tLegAlarms::ComesBack(tLegProgress& leg, const tNavData& data) {
+  constexpr double kMile = 10 * kTenthOfMile, kTurn = 30 / kMetresPerNauticalMile;
+  const bool hasLeft = leg.raised.passed && data.distance > kTenthOfMile;
+  furthest = hasLeft ? std::max(furthest, data.distance) : data.distance;
+  const double nearer = furthest - data.distance;
+  if (nearer < kTurn || data.vmg <= 0) return false;
+  if (nearer >= kMile) leg.raised.passed = false;
+  return std::abs(data.crossTrackError) > kTenthOfMile || data.alongTrack < 0;
 }
 
 bool tLegAlarms::HasArrived(tLegProgress& leg, const tNavData& data, bool isQuiet) {
@@ -54,8 +76,9 @@ bool tLegAlarms::HasArrived(tLegProgress& leg, const tNavData& data, bool isQuie
   }
   beyond.reset();
   leg.hasArrived = true;
+  if (data.distance <= kTenthOfMile) leg.raised.passed = true;
   if (settings.arrivalOn && !leg.raised.arrival) {
-    leg.raised.arrival = leg.raised.passed = true;
+    leg.raised.arrival = true;
     if (!isQuiet && !isSettingOut) System().RaiseAlarm(kArrivalAlarm);
   }
   return true;
@@ -70,10 +93,8 @@ bool tLegAlarms::HasPassed(tLegProgress& leg, const tNavData& data, bool isQuiet
   if (!leg.hasPassed && !IsSecondBeyond(data)) return false;
   beyond.reset();
   leg.hasPassed = true;
-  if (settings.passedOn && !leg.raised.passed) {
-    leg.raised.passed = true;
-    if (!isQuiet) System().RaiseAlarm(kDestinationPassedAlarm);
-  }
+  const bool isNews = !std::exchange(leg.raised.passed, true) && !leg.raised.arrival;
+  if (settings.passedOn && isNews && !isQuiet) System().RaiseAlarm(kDestinationPassedAlarm);
   return true;
 }
 

@@ -10,20 +10,26 @@
  *  its destination. Each once, until the reason for it has gone. */
 class tLegAlarms {
  public:
-  enum tOutcome { UnderWay, Arrived, Passed };
+  enum tOutcome {
+    UnderWay,
+    Arrived,
+    Passed,
+    ComingBack,  // to the last mark, but not on the line that once led there
+  };
   /** How the boat lies to its leg, which takes note of what has been told. With `isQuiet` nobody is
    *  told of the course and of arrivals. */
   tOutcome Check(tLegProgress& leg, const tNavData& data, bool isQuiet);
   /** Whoever puts the anchor alarm out that far off has not dragged there. */
   bool HasWeighedAnchor(const tNavData& data) const;
   /** Another boat sails now: the course and the anchor of the last one are no matter any more. */
-  static void Withdraw();
+  void Withdraw();
 
   const tGpsAlarmSettings& Settings() const { return settings; }
   /** The course and the anchor are watched anew where that was switched off or got another limit. */
   void Set(const tGpsAlarmSettings& now, tRaisedGpsAlarms& raised);
 
  private:
+  bool ComesBack(tLegProgress& leg, const tNavData& data);
   bool HasArrived(tLegProgress& leg, const tNavData& data, bool isQuiet);
   bool HasPassed(tLegProgress& leg, const tNavData& data, bool isQuiet);
   bool IsSecondBeyond(const tNavData& data);
@@ -31,5 +37,6 @@ class tLegAlarms {
   tGpsAlarmSettings settings;
   tLimitAlarm anchor{kAnchorAlarm};
   tLimitAlarm offCourse{kOffCourseAlarm};
+  double furthest = 0;             // from the last mark since she was there
   std::optional<tNavData> beyond;  // the last, if it was the first beyond its destination
 };

@@ -88,10 +88,11 @@ void tNavigator::OnNavData(const tNavData& news) {
   OfferReadings(fix);
   compass.Update(fix.Position());
   now.variation = compass.variation;
-  const tLatLon mark = route.Destination().legTo;
+  const tNavDestination& to = route.Destination();
+  const std::pair leg(to.legFrom, to.legTo);
   bool isOtherWay = fix.valid && FindWay(fix);
   FollowLeg();
-  isOtherWay |= route.Destination().legTo != mark;
+  isOtherWay |= leg != std::pair(to.legFrom, to.legTo);
 
   before.fix.utc = fix.utc;  // which no page shows
   const bool isNews = now.nav != before;
@@ -155,7 +156,7 @@ bool tNavigator::FindWay(const tGpsFix& fix) {
   const bool wasReal = route.Destination().boat == tSailedBy::RealBoat;
   const bool isOther = route.OnPosition(fix);
   if (isOther) Present().hasLeg = false;
-  if (!wasReal && !fix.simulated) tLegAlarms::Withdraw();
+  if (!wasReal && !fix.simulated) alarms.Withdraw();
   return isOther;
 }
 
@@ -183,6 +184,7 @@ void tNavigator::CheckLeg() {
   tLegProgress progress = route.Destination().progress;
   const auto outcome = alarms.Check(progress, Present().nav, isDemo);
   route.SetProgress(progress);
+  if (outcome == tLegAlarms::ComingBack) return route.ComeBack(Present().nav.fix.Position());
   // In a shop the boat sails up and down the route.
   const bool turnsBack = isDemo && outcome == tLegAlarms::Arrived && route.TurnBack();
   if (outcome != tLegAlarms::UnderWay && !turnsBack) route.AdvanceLeg();

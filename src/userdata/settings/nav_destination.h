@@ -13,7 +13,7 @@ struct tRaisedGpsAlarms {
   bool anchor = false;
   bool offCourse = false;
   bool arrival = false;
-  bool passed = false;
+  bool passed = false;  // or she has been at the mark
 
   bool operator==(const tRaisedGpsAlarms&) const = default;
   void Fields(auto& record) { record.Bool(anchor, offCourse, arrival, passed); }

@@ -68,6 +68,8 @@ TEST_F(ActiveRoute, LeadsFromPointToPoint) {
   EXPECT_EQ(kNavDestination.Load().finalName, "E");
   EXPECT_TRUE(route.TurnBack());
   EXPECT_EQ(Way(), "E to D");
+  route.ComeBack(kHere);
+  EXPECT_EQ(Way(), "start to D");
 }
 
 TEST_F(ActiveRoute, FollowsWhatTheUserMakesOfHisData) {

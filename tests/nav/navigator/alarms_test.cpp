@@ -46,6 +46,34 @@ TEST_F(NavigatorAlarms, WarnOnceUntilTheReasonHasGone) {
   }
 }
 
+TEST_F(NavigatorAlarms, WhoHasBeenAtHisMarkIsOnCourseAgainAMileNearer) {
+  using enum tLegAlarms::tOutcome;
+  struct {
+    double distance, crossTrackError, vmg;
+    const char* notes;
+    tLegAlarms::tOutcome outcome;
+    const char* what;
+  } const cases[] = {{3, 0.3, 5, "+15", UnderWay, "on the way there"},
+                     {0.08, 0, 5, "-15 +14", Arrived, "home"},
+                     {3, 2, -5, "", UnderWay, "at his pots"},
+                     {2.99, 2, 5, "", UnderWay, "from pot to pot"},
+                     {2.9, 2, 5, "", ComingBack, "back from there"},
+                     {2.8, 0, 5, "", UnderWay, "on the new line"},
+                     {2.5, 0.2, 5, "", ComingBack, "tacking"},
+                     {2.1, 0, 5, "", UnderWay, "a mile nearer"},
+                     {2, 0.2, 5, "+15", UnderWay, "off his course"}};
+  tLegAlarms alarms;
+  tLegProgress leg;
+  for (const auto& c : cases) {
+    tNavData data;
+    data.distance = data.alongTrack = c.distance;
+    data.crossTrackError = c.crossTrackError;
+    data.vmg = c.vmg;
+    EXPECT_EQ(alarms.Check(leg, data, false), c.outcome) << c.what;
+    EXPECT_EQ(notes.Take(), c.notes) << c.what;
+  }
+}
+
 TEST_F(NavigatorAlarms, OneWrongFixPassesNothing) {
   using enum tLegAlarms::tOutcome;
   tLegAlarms alarms;
