@@ -93,11 +93,11 @@ TEST_F(GpsClock, WaitsForAReceiverToRoundTheZone) {
   const std::int32_t entered = kNow + 2 * kHour + 100;
   clock.SetLocal(entered);
   EXPECT_EQ(clock.Local(), entered);
-  EXPECT_TRUE(kZoneOffset.LoadStored()->isRough);
+  EXPECT_EQ(kZoneOffset.LoadStored()->source, tZoneOffset::Entered);
   // The unit's own clock was five minutes slow.
   clock.OnReceiverTime(tDateTime(kNow + 300));
   EXPECT_EQ(clock.Local(), kNow + 300 + 2 * kHour);
-  EXPECT_FALSE(kZoneOffset.LoadStored()->isRough);
+  EXPECT_EQ(kZoneOffset.LoadStored()->source, tZoneOffset::Told);
 }
 
 TEST_F(GpsClock, ADateThatTheUserSetsIsNoZone) {
@@ -127,7 +127,7 @@ TEST_F(GpsClock, ADateThatTheUserSetsIsNoZone) {
     EXPECT_EQ(restarted.Local(), kNow + 60 + hours * kHour) << "a receiver knows the date";
   }
   // As units have stored it.
-  kZoneOffset.Save({kMonth - 4 * kHour, true});
+  kZoneOffset.Save({kMonth - 4 * kHour, tZoneOffset::Entered});
   clock.LoadZone();
   EXPECT_EQ(clock.Utc(), kNow + kMonth);
   EXPECT_EQ(clock.Local(), kNow + kMonth - 4 * kHour);
@@ -138,11 +138,23 @@ TEST_F(GpsClock, ADateBeyondTheDateLineIsTakenAsEntered) {
   clock.SetZone(-11 * kHour);
   clock.SetLocal(clock.Local() + kSecondsPerDay);
   EXPECT_EQ(clock.Local(), kNow + 13 * kHour);
+}
 
-  clock.SetUtc(At(2008, 1, 15, 13, 30));
-  clock.SetZone(10 * kHour);
-  clock.SetLocal(At(2008, 1, 15, 0, 30));
-  EXPECT_EQ(clock.Local(), At(2008, 1, 16, 0, 30)) << "who puts 23:30 on by an hour";
+TEST_F(GpsClock, WhoPutsMinutesRightKeepsThePcsTimeAndItsSummerTime) {
+  setenv("TZ", "Europe/Berlin", 1);
+  tzset();
+  clock.SetLocal(clock.Local() + 180);
+  EXPECT_FALSE(clock.IsZoneKnown());
+  tGpsClock restarted;
+  restarted.SetUtc(kNow);
+  restarted.LoadZone();
+  const std::int32_t june = At(2008, 6, 15, 12);
+  EXPECT_EQ(restarted.Local(), kNow + kHour + 180);
+  EXPECT_EQ(restarted.LocalAt(june), june + 2 * kHour);
+  restarted.OnReceiverTime(tDateTime(kNow));
+  EXPECT_EQ(restarted.Local(), kNow + kHour);
+  unsetenv("TZ");
+  tzset();
 }
 
 TEST_F(GpsClock, ADateOfTheOtherSeasonKeepsTheHour) {

@@ -100,24 +100,37 @@ std::int32_t ZoneAt(const tLatLon& place) {
   return std::abs(pc - byTheSun) <= 2 * kHour ? pc : byTheSun;
 }
 
-/** Tells the unit what the user has not told it: daylight saving, and then the zone, which goes by
- *  that. False while the receiver does not know the date. */
-bool GuessWhatIsNotKnown() {
-  constexpr int kFirstSensibleYear = 2005;
-  const bool isZoneKnown = GPS().IsTimeZoneKnown();
-  const int year = tDateTime(GPS().Utc()).year;
-  if (!isZoneKnown && year < kFirstSensibleYear) {
-    DbgPrintf("YearBad=%i", year);
-    return false;
-  }
-  const tLatLon place = PresentNow().nav.fix.Position();
-  if (!kTimeZoneSettings.LoadStored()) {
-    kTimeZoneSettings.Save(DaylightSavingAt(place, year));
-    kTimeZoneSettings.Commit();
-    Shell().NotifyDisplaySettingsChanged();
-  }
-  if (!isZoneKnown) GPS().SetZone(ZoneAt(place));
-  return true;
+/** Where a receiver has seen the boat. Nothing else tells which clock the user keeps: a simulated boat may
+ *  be anywhere, and a new unit has never been where its map begins. */
+std::optional<tLatLon> PlaceOfUser() {
+  const tGpsFix seen = PresentNow().lastFix;
+  return seen.valid ? std::optional(seen.Position()) : std::nullopt;
+}
+
+/** Unless the user has chosen one. */
+void KeepSummerTimeOf(const tLatLon& place) {
+  const auto now = kTimeZoneSettings.LoadStored();
+  const bool isChosen = now && now->selection != kSummerTimeOfPlace.Load().selection;
+  if (isChosen) return;
+  const tTimeZoneSettings there = DaylightSavingAt(place, tDateTime(GPS().Utc()).year);
+  kSummerTimeOfPlace.Save({there.selection});
+  kSummerTimeOfPlace.Commit();
+  kTimeZoneSettings.Save(there);
+  kTimeZoneSettings.Commit();
+  Shell().NotifyDisplaySettingsChanged();
+}
+
+/** Who enters the time of another zone means the day that his place has then, or else the one that his
+ *  clock had `before`. Who keeps UTC is less than 18 hours beside the sun. */
+tDateTime OnTheDayThere(const tDateTime& entered, const tDateTime& before) {
+  const std::int32_t local = entered.ToSeconds();
+  if (!GPS().IsOtherZone(local)) return entered;
+  constexpr std::int32_t kRoundedUp = 6 * kHour;
+  const auto place = PlaceOfUser();
+  const std::int32_t there = place ? GPS().Utc() + ZoneByTheSun(*place) : before.ToSeconds();
+  const std::int32_t beside = local - there;
+  const std::int32_t days = (beside + (beside > 0 ? kRoundedUp : -kRoundedUp)) / kSecondsPerDay;
+  return tDateTime(local - days * kSecondsPerDay);
 }
 
 }  // namespace
@@ -132,9 +145,17 @@ tTimeSettingsScreen::tTimeSettingsScreen(const tWindowOrder& order)
 void tTimeSettingsScreen::BuildControls() { CreateControls(kControls); }
 
 void tTimeSettingsScreen::Open() {
-  // A simulated boat says nothing of the place where the user's clock hangs.
-  const bool isThere = !PresentNow().nav.fix.simulated;
-  if (isThere && !GuessWhatIsNotKnown()) return Discard();
+  const auto place = PlaceOfUser();
+  if (place && !GPS().IsTimeZoneKnown()) {
+    constexpr int kFirstSensibleYear = 2005;
+    const int year = tDateTime(GPS().Utc()).year;
+    if (year < kFirstSensibleYear) {
+      DbgPrintf("YearBad=%i", year);
+      return Discard();
+    }
+    KeepSummerTimeOf(*place);
+    GPS().SetZone(ZoneAt(*place));
+  }
 
   const tDateTimeFormats formats = kDateTimeFormats.Load();
   const bool is24Hour = formats.time == tTimeFormat::Hours24;
@@ -162,9 +183,10 @@ void tTimeSettingsScreen::TakeEntered(int id) {
   // The clock has stood still for the time that was being written, but not for a date.
   const bool isTime = id == kLocalTime;
   const tDateTime before = isTime ? localTime : Now();
-  const tDateTime entered = date.Read(
+  tDateTime entered = date.Read(
       isTime ? Control<tFormattedEntry>(kLocalTime).GetTime().value_or(localTime) : before);
   if (entered == before) return;
+  if (isTime) entered = OnTheDayThere(entered, before);
   ahead = entered.ToSeconds() - GPS().Utc();
   localTime = entered;
 }
@@ -217,8 +239,10 @@ tString tTimeSettingsScreen::Complaint() const {
 
 void tTimeSettingsScreen::TakeChoices() {
   if (ahead) {
-    GuessWhatIsNotKnown();
-    GPS().SetLocal(Now().ToSeconds());
+    const std::int32_t local = Now().ToSeconds();
+    const auto place = PlaceOfUser();
+    if (place && GPS().IsOtherZone(local)) KeepSummerTimeOf(*place);
+    GPS().SetLocal(local);
   }
   tDateTimeFormats formats = kDateTimeFormats.Load();
   formats.time =

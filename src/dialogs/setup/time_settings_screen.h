@@ -7,8 +7,8 @@
 #include "dialogs/setup/settings_dialog.h"
 
 /** The time where the user is, and how he reads it. Shows the running clock, which goes on from
- *  what he enters and is set when he leaves. Opens once there is a position,
- *  by which it guesses the zone of a unit that has not been told any. */
+ *  what he enters and is set when he leaves. Once a receiver has told the
+ *  place, it guesses the zone of a unit that has not been told any. */
 class tTimeSettingsScreen : public tSettingsDialog {
  public:
   explicit tTimeSettingsScreen(const tWindowOrder& order);

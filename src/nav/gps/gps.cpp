@@ -110,6 +110,11 @@ bool tGPS::IsTimeZoneKnown() const {
   return clock.IsZoneKnown();
 }
 
+bool tGPS::IsOtherZone(std::int32_t local) const {
+  std::lock_guard guard(mutex);
+  return clock.IsOtherZone(local);
+}
+
 void tGPS::OnSecond(std::int32_t utc) {
   received.Look();
   std::lock_guard guard(mutex);

@@ -65,6 +65,8 @@ class tGPS {
   void SetZone(std::int32_t ahead);
   /** He has told it once. */
   bool IsTimeZoneKnown() const;
+  /** Who sets his clock to that is in another zone, and does not just put it right. */
+  bool IsOtherZone(std::int32_t local) const;
 
   // ---- who moves the boat
   tBoatMover Mover() const;

@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <cstdlib>
+#include <utility>
 
 #include "host/clock.h"
 #include "nav/gps/daylight_rules.h"
@@ -35,25 +36,27 @@ std::optional<std::int32_t> ReceiverTime(const tDateTime& said) {
 tGpsClock::tGpsClock() { utc.Set(static_cast<std::int32_t>(host::TheClock().UtcSeconds())); }
 
 void tGpsClock::LoadZone() {
-  zone = kZoneOffset.LoadStored();
+  const tZoneOffset stored =
+      kZoneOffset.LoadStored().value_or(tZoneOffset{.source = tZoneOffset::Pc});
+  MoveUtc(stored.utcMoved - zone.utcMoved);
+  zone = stored;
   daylight = kTimeZoneSettings.Load();
-  if (!isFromReceiver) MoveUtc((zone ? zone->utcMoved : 0) - utcMoved);
 }
 
 void tGpsClock::MoveUtc(std::int32_t by) {
   if (by == 0) return;
   utc.Set(Utc() + by);
-  utcMoved += by;
+  zone.utcMoved += by;
 }
 
 std::int32_t tGpsClock::LocalAt(std::int32_t utc) const {
-  if (!zone) return utc + host::TheClock().ZoneOffset(utc);
-  const std::int32_t standard = utc + zone->seconds;
-  return standard + DaylightSaving(daylight, tDateTime(standard), zone->seconds);
+  if (!IsZoneKnown()) return utc + host::TheClock().ZoneOffset(utc);
+  const std::int32_t standard = utc + zone.seconds;
+  return standard + DaylightSaving(daylight, tDateTime(standard), zone.seconds);
 }
 
 std::int32_t tGpsClock::OffsetAt(std::int32_t local) const {
-  if (zone) return zone->seconds + SummerTimeAt(local, zone->seconds);
+  if (IsZoneKnown()) return zone.seconds + SummerTimeAt(local, zone.seconds);
   host::Clock& pc = host::TheClock();
   // In the hour that a clock change leaves out or repeats, the clock of before counts.
   const std::int32_t before = pc.ZoneOffset(local - kSecondsPerDay);
@@ -71,14 +74,18 @@ std::int32_t tGpsClock::DaysFromToday(std::int32_t local) const {
   const std::int32_t ahead = local - Utc(), change = local - Local();
   const auto isZone = [](std::int32_t offset) { return std::abs(offset) <= tZoneOffset::kWidest; };
   // A receiver knows the date: who sets another has crossed the date line.
-  const bool isOtherDate = local / kSecondsPerDay != Local() / kSecondsPerDay;
-  if (isZone(ahead) && (std::abs(change) < kAlmostDay || (isFromReceiver && isOtherDate))) return 0;
+  if (isZone(ahead) && (isFromReceiver || std::abs(change) < kAlmostDay)) return 0;
   const std::int32_t days = ToNearest(kSecondsPerDay, change), rest = ahead - days;
   return isZone(rest) ? days : days + (rest > 0 ? kSecondsPerDay : -kSecondsPerDay);
 }
 
+bool tGpsClock::IsOtherZone(std::int32_t local) const {
+  return std::abs(local - DaysFromToday(local) - Local()) >= kSummerTime / 2;
+}
+
 void tGpsClock::SetLocal(std::int32_t local) {
   const std::int32_t days = DaysFromToday(local);
+  const bool isOtherZone = IsOtherZone(local);
   if (isFromReceiver) {
     local -= days;  // it knows the date
   } else if (days != 0) {
@@ -86,32 +93,35 @@ void tGpsClock::SetLocal(std::int32_t local) {
     MoveUtc(sameHour - OffsetAt(sameHour) - Utc());
   }
   const std::int32_t ahead = local - Utc(), change = local - Local();
-  // Who puts some minutes right keeps his season: in the hour that comes twice no clock tells it.
-  const bool isCorrection = zone && std::abs(change) < kSummerTime / 2;
-  const std::int32_t standard =
-      isCorrection ? zone->seconds + change : ahead - SummerTimeAt(local, ahead - kSummerTime);
-  zone = {isFromReceiver ? ToNearest(kQuarterHour, standard) : standard, !isFromReceiver, utcMoved};
+  if (isOtherZone) {
+    const std::int32_t standard = ahead - SummerTimeAt(local, ahead - kSummerTime);
+    zone.seconds = isFromReceiver ? ToNearest(kQuarterHour, standard) : standard;
+    zone.source = isFromReceiver ? tZoneOffset::Told : tZoneOffset::Entered;
+  } else if (isFromReceiver) {
+    zone.seconds += ToNearest(kQuarterHour, change);
+  } else {
+    MoveUtc(change);
+  }
   KeepZone();
 }
 
 void tGpsClock::SetUtc(std::int32_t now) {
   const std::int32_t days = ToNearest(kSecondsPerDay, now - Utc());
   utc.Set(now);
-  if (utcMoved == 0 || days == 0) return;
+  if (zone.utcMoved == 0 || days == 0) return;
   // The date that was set before is out of date, also for the next start.
-  utcMoved += days;
-  if (!zone) return;
-  zone->utcMoved = utcMoved;
+  zone.utcMoved += days;
   KeepZone();
 }
 
 void tGpsClock::SetZone(std::int32_t ahead) {
-  zone = {ahead, false};
+  zone.seconds = ahead;
+  zone.source = tZoneOffset::Told;
   KeepZone();
 }
 
 void tGpsClock::KeepZone() const {
-  kZoneOffset.Save(*zone);
+  kZoneOffset.Save(zone);
   kZoneOffset.Commit();
 }
 
@@ -122,13 +132,14 @@ void tGpsClock::OnReceiverTime(const tDateTime& time, bool isEstimate) {
   const std::int32_t before = Utc();
   if (!isFromReceiver) utc.Set(now);
   isFromReceiver = true;
-  utcMoved = 0;
-  if (zone && zone->isRough) {
+  const bool isEntered = zone.source == tZoneOffset::Entered;
+  if (isEntered) {
     // The user's clock was right, the unit's was not; nor may the date have been.
     const std::int32_t wrong = before - Utc();
-    zone = {ToNearest(kQuarterHour, zone->seconds + wrong - ToNearest(kSecondsPerDay, wrong))};
-    KeepZone();
+    zone.seconds = ToNearest(kQuarterHour, zone.seconds + wrong - ToNearest(kSecondsPerDay, wrong));
+    zone.source = tZoneOffset::Told;
   }
+  if (std::exchange(zone.utcMoved, 0) != 0 || isEntered) KeepZone();
   if (isEstimate) return;
 
   constexpr std::int32_t kMostSlewed = 2;  // seconds; beyond that the clock jumps

@@ -6,18 +6,22 @@
 #include "core/seconds_clock.h"
 #include "userdata/settings/time_zone.h"
 
-/** How far the standard time where the user is lies ahead of UTC, once he has entered his time. */
+/** How far the standard time where the user is lies ahead of UTC, and who says so. */
 struct tZoneOffset {
+  /** Until anybody tells it, it is the PC's, with its summer time. What was entered becomes whole
+   *  quarters of an hour as soon as a receiver tells UTC. */
+  enum tSource { Told, Entered, Pc };
+
   std::int32_t seconds = 0;
-  /** As entered: becomes whole quarters of an hour as soon as a receiver tells UTC. */
-  bool isRough = false;
-  /** By how much the user has moved the unit's UTC when he set the date, until a receiver tells it. */
+  tSource source = Told;
+  /** By how much the user has moved the unit's UTC when he put date or minutes right, until a
+   *  receiver tells it. */
   std::int32_t utcMoved = 0;
 
   /** No place lies farther from UTC. */
   static constexpr std::int32_t kWidest = 15 * 3600;
 
-  void Fields(auto& record) { record.Int32(seconds).Bool(isRough).Int32(utcMoved); }
+  void Fields(auto& record) { record.Int32(seconds).UInt8(source).Int32(utcMoved); }
   /** A date that was set used to be part of the zone. */
   void Mend() {
     const std::int32_t rest = seconds % kSecondsPerDay;
@@ -53,7 +57,9 @@ class tGpsClock {
   std::int32_t LocalAt(std::int32_t utc) const;
   /** How far the time where the user is lies ahead of UTC when it is `local`. */
   std::int32_t OffsetAt(std::int32_t local) const;
-  bool IsZoneKnown() const { return zone.has_value(); }
+  bool IsZoneKnown() const { return zone.source != tZoneOffset::Pc; }
+  /** Who sets his clock to that is in another zone, or in another season. Less puts it right. */
+  bool IsOtherZone(std::int32_t local) const;
 
  private:
   void KeepZone() const;
@@ -63,7 +69,6 @@ class tGpsClock {
 
   tSecondsClock utc;
   bool isFromReceiver = false;
-  std::optional<tZoneOffset> zone;
-  std::int32_t utcMoved = 0;
+  tZoneOffset zone{.source = tZoneOffset::Pc};
   tTimeZoneSettings daylight;
 };

@@ -19,3 +19,12 @@ inline constexpr tSettingsRecord<tTimeZoneSettings> kTimeZoneSettings{
     .number = 88,
     .whenMissing = tSettingsRecord<tTimeZoneSettings>::Leave,
     .onSave = TellOwner<tTimeZoneSettings>};
+
+/** The selection that the unit has made by the user's place, for as long as he leaves it at that. */
+struct tSummerTimeOfPlace {
+  int selection = -1;
+
+  void Fields(auto& record) { record.Int32(selection); }
+};
+inline constexpr tSettingsRecord<tSummerTimeOfPlace> kSummerTimeOfPlace{
+    .number = 148, .whenMissing = tSettingsRecord<tSummerTimeOfPlace>::Leave};

@@ -48,7 +48,9 @@ class TimeSettings : public testing::Test {
     SetSettingsStore(nullptr);
     TellOwner(tTimeZoneSettings{});
     GPS().SetUtc(utc);
-    Present().nav.fix.SetPosition(tLatLon::Degrees(latitude, longitude));
+    tGpsFix& seen = Present().lastFix;
+    seen.valid = true;
+    seen.SetPosition(tLatLon::Degrees(latitude, longitude));
   }
   tWindow& Open() { return *bench.OpenByKey({kDialogWindow, 2013}); }
   /** From the time down to the button and through it. */
@@ -147,6 +149,49 @@ TEST_F(TimeSettings, KeepsThePcsZoneWhereItMayBeThatOfThePlace) {
     Open();
     EXPECT_EQ(GPS().Local() - GPS().Utc(), c.hours * kHour) << c.pc;
     bench.Press("EXIT");
+  }
+}
+
+TEST_F(TimeSettings, GoesByThePcUntilAReceiverHasToldThePlace) {
+  SetZoneOfPc("Europe/Berlin");
+  Present().lastFix = {};
+  EXPECT_EQ(TimeIn(Open()), "01:00:00 PM");
+  bench.Press("ENT RIGHT*3 UP ENT EXIT");  // 10 minutes
+  EXPECT_FALSE(GPS().IsTimeZoneKnown());
+  EXPECT_FALSE(kTimeZoneSettings.LoadStored());
+}
+
+TEST_F(TimeSettings, TheTimeOfAnotherZoneComesWithItsSummerTime) {
+  const struct {
+    const char* keys;
+    bool isChosen;
+    int hours, selection;
+  } cases[] = {{"ENT RIGHT*6 UP ENT EXIT", false, -11, 26},
+               {"ENT RIGHT*6 UP ENT EXIT", true, -11, 1},
+               {"ENT RIGHT*4 UP ENT EXIT", false, 1, 1}};  // some minutes
+  for (const auto& c : cases) {
+    SCOPED_TRACE(testing::Message() << c.keys << c.isChosen);
+    Reset(Noon(2008, 1, 15), 50, 10);
+    Open();
+    bench.Press("EXIT");
+    if (c.isChosen) kSummerTimeOfPlace.Save({});
+    Present().lastFix.SetPosition(tLatLon::Degrees(-14.3, -170.7));  // Pago Pago
+    Open();
+    bench.Press(c.keys);
+    EXPECT_EQ((GPS().Local() - GPS().Utc()) / kHour, c.hours);
+    EXPECT_EQ(kTimeZoneSettings.LoadStored()->selection, c.selection);
+  }
+}
+
+TEST_F(TimeSettings, WhoPutsHisClockOnOverMidnightHasTheNextDay) {
+  for (const bool isPlaceTold : {true, false}) {
+    Reset(Noon(2008, 1, 15) + 10 * kHour + 1800, 50, 10);
+    Open();
+    bench.Press("EXIT");
+    Present().lastFix.valid = isPlaceTold;
+    Open();
+    bench.Press("ENT RIGHT UP RIGHT*5 UP ENT EXIT");  // from 11:30 PM to 12:30 AM
+    EXPECT_EQ(GPS().Local(), Noon(2008, 1, 16) - 12 * kHour + 1800);
   }
 }
 
