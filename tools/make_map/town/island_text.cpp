@@ -55,8 +55,6 @@ class tIslandReader {
       if (area.kind->word != "shallows") continue;
       area.rings.insert(area.rings.end(), shores.begin(), shores.end());
     }
-    // The shallows cover half of the sea's outline.
-    town.areas.push_back({KindOf(AreaKinds(), "shore"), "", shores});
     // The terrain is a rectangle, so the sea is painted anew round the shores.
     town.areas.push_back({KindOf(AreaKinds(), "ground"), "", shores});
     shores.push_back(town.box.Ring());

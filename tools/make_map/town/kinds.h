@@ -6,7 +6,8 @@
 #include "make_map/writer/definition.h"
 
 /** What there is in a town, and how it looks. The word of a kind is what an island's text calls it.
- *  Its tags are those of OpenStreetMap, as "key=value,value key=*"; the first kind that fits holds.
+ *  Its tags are those of OpenStreetMap, as "key=value,value key=*", where & joins two that
+ *  must both fit; the first kind that fits holds.
  *  `largest` is the widest scale that shows it. */
 namespace mapmaker {
 

@@ -33,12 +33,19 @@ std::string tOsmTags::operator[](const std::string& key) const {
 
 bool tOsmTags::Fit(std::string_view pattern) const {
   while (!pattern.empty()) {
-    std::string_view values = TakeUpTo(pattern, ' ');
-    const auto tag = tags.find(TakeUpTo(values, '='));
-    while (tag != tags.end() && !values.empty()) {
-      const std::string_view value = TakeUpTo(values, ',');
-      if (value == "*" ? tag->second != "no" : value == tag->second) return true;
-    }
+    std::string_view all = TakeUpTo(pattern, ' ');
+    bool fits = true;
+    while (fits && !all.empty()) fits = HasOneOf(TakeUpTo(all, '&'));
+    if (fits) return true;
+  }
+  return false;
+}
+
+bool tOsmTags::HasOneOf(std::string_view values) const {
+  const auto tag = tags.find(TakeUpTo(values, '='));
+  while (tag != tags.end() && !values.empty()) {
+    const std::string_view value = TakeUpTo(values, ',');
+    if (value == "*" ? tag->second != "no" : value == tag->second) return true;
   }
   return false;
 }

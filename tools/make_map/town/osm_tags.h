@@ -39,6 +39,8 @@ class tOsmTags {
 
  private:
   bool Fit(std::string_view pattern) const;
+  /** A key with the values that it may have. */
+  bool HasOneOf(std::string_view values) const;
   /** That the value begins with; 0 for none. */
   int Number(const std::string& key) const;
 

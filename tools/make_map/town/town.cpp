@@ -2,6 +2,8 @@
 
 #include <stdexcept>
 
+#include "graphics/colours.h"
+#include "graphics/map_colours.h"
 #include "make_map/shapes/layers.h"
 #include "make_map/shapes/plane.h"
 #include "make_map/shapes/tiling.h"
@@ -38,6 +40,18 @@ tDefinition AreaDefinition(const tAreaKind& kind, bool named, int tier) {
           .searchFlags = named ? kSearchable : 0,
           .fields = kAreaRings | (named ? +kAreaName : 0),
           .areaBands = {{style}}};
+}
+
+/** All water lies over all shores and covers their inner half, so that no line is left where two of its
+ *  areas meet. */
+tDefinition ShoreDefinition(const tAreaKind& water) {
+  return {.type = tType::Area,
+          .group = water.group,
+          .layerName = water.name,
+          .layer = kLayerShores,
+          .largest = water.largest,
+          .fields = kAreaRings,
+          .areaBands = {{{.outline = tLineStyle{kMapCoast, 3}}}}};
 }
 
 /** From afar a road is a plain line in the colour of its edge, closer it is filled. */
@@ -98,6 +112,11 @@ class tTownMaker {
       entry->second = map.Define(AreaDefinition(*area.kind, !area.name.empty(), area.tier));
     return entry->second;
   }
+  int ShoreOf(const tAreaKind& water) {
+    const auto [entry, isNew] = shoreDefinitions.try_emplace(&water);
+    if (isNew) entry->second = map.Define(ShoreDefinition(water));
+    return entry->second;
+  }
   int DefinitionOf(const tWay& way) {
     const auto [entry, isNew] = wayDefinitions.try_emplace(way.kind);
     if (isNew) entry->second = map.Define(WayDefinition(*way.kind));
@@ -110,8 +129,9 @@ class tTownMaker {
     tTiling tiling(town.box, {level.blockMetres, level.blockMetres});
     for (const tTownArea& area : town.areas) {
       if (area.kind->largest <= smallest) continue;
-      tiling.AddArea(DefinitionOf(area),
-                     {area.name, Simplified(area.rings, tolerance, 3 * tolerance)});
+      const tPaths rings = Simplified(area.rings, tolerance, 3 * tolerance);
+      tiling.AddArea(DefinitionOf(area), {area.name, rings});
+      if (area.kind->fill == kMapWater) tiling.AddArea(ShoreOf(*area.kind), {.rings = rings});
     }
     for (const tWay& way : town.ways) {
       if (way.kind->largest <= smallest) continue;
@@ -188,6 +208,7 @@ class tTownMaker {
   tMap map;
   std::vector<tLabel> labels;
   std::map<std::tuple<const tAreaKind*, bool, int>, int> areaDefinitions;
+  std::map<const tAreaKind*, int> shoreDefinitions;
   std::map<const tWayKind*, int> wayDefinitions;
 };
 

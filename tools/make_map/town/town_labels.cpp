@@ -125,9 +125,9 @@ class tLabelMaker {
     }
     if (named.empty() || kind.layer == kLayerRailways || kind.use == tWayUse::Unseen) return;
     const double largest = std::min(kind.largest, kind.level >= 2 ? 10.0 : 5.0);
-    const int colour = kind.layer == kLayerRivers ? kMapWaterInk
-                       : kind.level == 0          ? kMapSoftInk
-                                                  : kMapInk;
+    const int colour = kind.group == std::string_view("Water") ? kMapWaterInk
+                       : kind.level == 0                       ? kMapSoftInk
+                                                               : kMapInk;
     const int definition = Define({.group = kind.group,
                                    .layerName = kind.name,
                                    .layer = kLayerRoadNames,
