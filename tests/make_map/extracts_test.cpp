@@ -26,7 +26,8 @@ double Longitude(tPoint at) { return 135 + at.x / 1e4; }
 /** Its streets reach from 0 to 100 both ways, and nearly all lie in the west. */
 class tExtract {
  public:
-  tExtract() {
+  explicit tExtract(bool hasStreets = true) {
+    if (!hasStreets) return;
     Way({{0, 100}, {5, 100}, {100, 100}}, {{"highway", "primary"}});
     for (int x = 0; x < 30; x += 3)
       Way({{x, 0}, {x, 5 + 3 * x}, {x, 90}}, {{"highway", "residential"}});
@@ -94,6 +95,7 @@ TEST(Extracts, ShowWaterWhereItIs) {
     const char* what;
     std::function<void(tExtract&)> add;
     tPath wet, dry;
+    bool hasStreets = true;
   } cases[] = {
       {"a dock over its river",
        [&](tExtract& e) {
@@ -184,9 +186,64 @@ TEST(Extracts, ShowWaterWhereItIs) {
        },
        {{80, 5}, {80, 90}},
        {{35, 20}, {35, 80}}},
+      {"two pieces of a river, with its line",
+       [&](tExtract& e) {
+         e.Way(tBox{40, 10, 60, 90}.Ring(), water), e.Way(tBox{60, 10, 90, 90}.Ring(), water);
+         e.Way({{45, 30}, {85, 30}}, {{"waterway", "river"}});
+       },
+       {{60, 50}, {50, 30}},
+       {{35, 50}}},
+      {"a shoal in a lake",
+       [&](tExtract& e) {
+         e.Way(tBox{40, 10, 90, 90}.Ring(), water), e.Way(islet, {{"natural", "shoal"}});
+       },
+       {{60, 50}},
+       {{75, 50}}},
+      {"a tidal flat that goes on beyond the extract",
+       [&](tExtract& e) {
+         e.Way({{50, 109}, {50, -9}}, coast);
+         e.Lake({e.kBeyond, e.Way({{65, 109}, {65, -9}})}, {}, {{"wetland", "tidalflat"}});
+       },
+       {{55, 50}},
+       {{40, 50}, {80, 50}}},
+      {"a wild lake with an island",
+       [&](tExtract& e) {
+         e.Lake({e.kBeyond, e.Way({{-20, -9}, {50, 20}, {50, 80}, {-20, 109}})}, {e.Way(islet)});
+         e.Bounds({0, 0, 100, 100});
+       },
+       {{60, 50}},
+       {{40, 50}, {75, 50}},
+       false},
+      {"one with a track on its shore, and a bridge",
+       [&](tExtract& e) {
+         e.Lake({e.kBeyond, e.Way({{50, -9}, {50, 109}})});
+         e.Way({{40, 10}, {40, 20}}, {{"highway", "track"}});
+         e.Way({{50, 30}, {140, 30}}, {{"highway", "primary"}, {"bridge", "yes"}});
+         e.Bounds({0, 0, 100, 100});
+       },
+       {{60, 50}},
+       {{40, 50}},
+       false},
+      {"one with nothing on its shore, which bends round it",
+       [&](tExtract& e) {
+         e.Lake({e.kBeyond, e.Way({{120, -9}, {50, 20}, {50, 80}, {120, 109}})});
+         e.Bounds({0, 0, 100, 100});
+       },
+       {{80, 50}},
+       {{20, 50}},
+       false},
+      {"one beside a road that leads far out of the extract",
+       [&](tExtract& e) {
+         e.Lake({e.kBeyond, e.Way({{50, -9}, {50, 109}})});
+         e.Way({{20, 30}, {-900, 30}, {-990, 30}}, {{"highway", "primary"}});
+         e.Bounds({0, 0, 100, 100});
+       },
+       {{60, 50}},
+       {{40, 50}},
+       false},
   };
   for (const auto& c : cases) {
-    tExtract extract;
+    tExtract extract(c.hasStreets);
     c.add(extract);
     bench::WithMap(TownMap(extract.Read()), [&](const tAT5Library&, tAT5Reader&) {
       for (tPoint at : c.wet) EXPECT_TRUE(ShowsWaterAt(at)) << c.what;
@@ -211,7 +268,7 @@ TEST(Extracts, TheTownEndsWhereItsFileSaysOrWithItsPiers) {
     bool hasIslet = false;
   } cases[] = {{{}, 150},
                {{-20, -20, 120, 120}, 120},
-               {{-90000, -90000, 90000, 90000}, 420},  // as far as there may be more than streets
+               {{-90000, -90000, 90000, 90000}, 447},  // as far as there may be more than streets
                {{-20, -20, 2000, 120}, 2000, true},
                {{500, 500, 600, 600}, 150}};
   for (const auto& c : cases) {
@@ -267,9 +324,24 @@ TEST(Extracts, WhatStandsInTheWaterIsDrawn) {
     kinds.erase(kinds.begin(), kinds.begin() + streets);
     EXPECT_EQ(kinds, c.kinds);
   }
-  tExtract extract;
-  extract.Way(tBox{50, 50, 60, 60}.Ring(), {{"natural", "wetland"}, {"wetland", "tidalflat"}});
-  EXPECT_EQ(extract.Read().areas.at(0).kind->word, "shallows");
+  const std::pair<tTags, std::string_view> areas[] = {
+      {{{"natural", "wetland"}, {"wetland", "tidalflat"}}, "shallows"},
+      {{{"natural", "sand"}, {"tidal", "yes"}}, "shallows"},
+      {{{"natural", "sand"}}, "sand"}};
+  for (const auto& [tags, kind] : areas) {
+    tExtract extract;
+    extract.Way(tBox{50, 50, 60, 60}.Ring(), tags);
+    EXPECT_EQ(extract.Read().areas.at(0).kind->word, kind);
+  }
+}
+
+TEST(Extracts, AnIslandIsNoPartOfTheReefRoundIt) {
+  tExtract extract(false);
+  extract.Bounds({0, 0, 100, 100});
+  extract.Way(tBox{50, 50, 80, 80}.Ring(), {{"natural", "reef"}});
+  extract.Way({{60, 60}, {70, 60}, {70, 70}, {60, 70}, {60, 60}}, {{"natural", "coastline"}});
+  extract.Way({{75, 45}, {85, 45}, {85, 70}, {75, 70}, {75, 45}}, {{"natural", "coastline"}});
+  EXPECT_EQ(extract.Read().areas.at(0).rings.size(), 2);
 }
 
 TEST(Extracts, StreetsMeetOnceAtARoundabout) {

@@ -21,20 +21,6 @@ tNearest NearestOnStep(tPoint a, tPoint b, tPoint to) {
   return {std::sqrt(offX * offX + offY * offY), 0, share, dx * y > dy * x};
 }
 
-/** A place beside the ring's western edge. Its corners may lie on the edge of another. */
-tPoint JustInside(const tPath& ring) {
-  const int32_t y = MiddleOf(ring).y;
-  std::vector<double> crossings;
-  for (size_t i = 1; i < ring.size(); ++i) {
-    const tPoint a = ring[i - 1], b = ring[i];
-    if ((a.y > y) != (b.y > y))
-      crossings.push_back(std::lerp(a.x, b.x, double(y - a.y) / (b.y - a.y)));
-  }
-  if (crossings.size() < 2) return ring.front();
-  std::ranges::sort(crossings);
-  return {Rounded(std::min(crossings[0] + 1, (crossings[0] + crossings[1]) / 2)), y};
-}
-
 double UnitsForAMetre(int32_t y, int metresPerUnit) {
   return StretchAt({0, y * metresPerUnit}) / metresPerUnit;
 }
@@ -84,6 +70,19 @@ bool Encloses(const tPath& ring, tPoint p) {
 
 bool Fills(const tPaths& rings, tPoint point) {
   return std::ranges::count_if(rings, [&](const tPath& ring) { return Encloses(ring, point); }) % 2;
+}
+
+tPoint JustInside(const tPath& ring) {
+  const int32_t y = MiddleOf(ring).y;
+  std::vector<double> crossings;
+  for (size_t i = 1; i < ring.size(); ++i) {
+    const tPoint a = ring[i - 1], b = ring[i];
+    if ((a.y > y) != (b.y > y))
+      crossings.push_back(std::lerp(a.x, b.x, double(y - a.y) / (b.y - a.y)));
+  }
+  if (crossings.size() < 2) return ring.front();
+  std::ranges::sort(crossings);
+  return {Rounded(std::min(crossings[0] + 1, (crossings[0] + crossings[1]) / 2)), y};
 }
 
 tPaths CutOut(tPaths& rings, tPaths holes) {

@@ -7,6 +7,8 @@
 #include <stdexcept>
 #include <unordered_map>
 
+#include "graphics/colours.h"
+#include "make_map/shapes/cutting.h"
 #include "make_map/shapes/layers.h"
 #include "make_map/shapes/plane.h"
 #include "make_map/town/countries.h"
@@ -27,6 +29,10 @@ tOsmTags TagsOf(const auto& object) {
 
 bool IsRing(const tPath& path) { return path.size() > 3 && path.front() == path.back(); }
 
+bool IsWet(const tAreaKind& kind) {
+  return kind.layer == kLayerLakes || kind.layer == kLayerShallows;
+}
+
 struct tNamedTown {
   std::string name;
   int people;
@@ -38,7 +44,7 @@ struct tRoundabout {  // or a piece of one
   tPath path;
 };
 
-/** Lakes and rivers of which some shores are not in the extract. */
+/** Lakes, rivers and shallows of which some shores are not in the extract. */
 struct tCutWater {
   const tAreaKind* kind;
   std::string name;
@@ -127,7 +133,7 @@ class tOsmReader {
       area->rings.clear();
     }
     const tPaths islands = CutOut(edges, std::move(holes));
-    if (kind && kind->layer == kLayerLakes && (isCut || !shores.empty())) {
+    if (kind && IsWet(*kind) && (isCut || !shores.empty())) {
       cutWaters.push_back({kind, name, shores, islands});
     }
     if (edges.empty()) return;
@@ -212,6 +218,7 @@ class tOsmReader {
       town.ways.push_back({kind, name, path, kind->use == tWayUse::Highway ? tags.Route() : ""});
       if (isPier && kind != pier && !IsRing(path)) town.ways.push_back({pier, "", path});
       if (isPier || (kind->use != tWayUse::Line && !leadsOut)) streets.Add(path);
+      if (!isPier && !leadsOut) onLand[kind->layer].push_back(path);
     }
   }
 
@@ -256,14 +263,21 @@ class tOsmReader {
     if (streets.IsEmpty()) {
       for (const tTownPoint& point : town.points) streets.Add(point.at);
     }
-    if (streets.IsEmpty()) return;
-    for (const tPath& coast : coastlines) {  // there may be islets without any
-      for (tPoint at : coast) {
-        if (bounds.Contains(at)) streets.Add(at);
+    // Where no street leads, there may be islets and the other end of a lake.
+    const auto widenBy = [&](const tPaths& shores) {
+      for (const tPath& shore : shores) {
+        if (!bounds.IsEmpty()) streets.Add(shore);
       }
+    };
+    widenBy(coastlines);
+    for (const tTownArea& area : town.areas) {
+      if (IsWet(*area.kind)) widenBy(area.rings);
     }
+    for (const tCutWater& water : cutWaters) widenBy(water.shores), widenBy(water.islands);
+    if (streets.IsEmpty()) return;
+    const int least = static_cast<int>(kLeastReachMetres * StretchAt({streets.x0, streets.y0}));
     const tBox reach =
-        streets.Widened(std::max({kLeastReachMetres, streets.Width() / 2, streets.Height() / 2}));
+        streets.Widened(std::max({least, streets.Width() / 2, streets.Height() / 2}));
     town.box = reach.SharedWith(bounds);
     if (bounds.IsEmpty() || town.box.Width() <= 0 || town.box.Height() <= 0) {
       town.box = streets;
@@ -308,29 +322,49 @@ class tOsmReader {
     std::ranges::move(leads, std::back_inserter(town.ways));
   }
 
-  /** Some places along the streets, spread over the town. Paths may be pontoons. */
-  tPath DryPlaces() const {
+  /** Some places along the ways of a layer, spread over the town. */
+  tPath DryPlaces(int layer) {
     constexpr size_t kEnough = 500;
+    const tPaths ways = Clipped(std::move(onLand[layer]), tFigure::Lines, town.box);
     tPath places;
-    for (size_t i = 0; i < town.ways.size(); i += town.ways.size() / kEnough + 1) {
-      const tWay& way = town.ways[i];
-      const tPoint middle = way.path[way.path.size() / 2];
-      if (way.kind->layer == kLayerRoads && town.box.Contains(middle)) places.push_back(middle);
+    for (size_t i = 0; i < ways.size(); i += ways.size() / kEnough + 1) {
+      const tPath& way = ways[i];
+      places.push_back(Between(way[(way.size() - 1) / 2], way[way.size() / 2], 0.5));
     }
     return places;
   }
 
   /** The world's coast is too coarse for a town, so the town brings its own land and sea. */
   void AddGroundAndWater() {
-    const tPath dry = DryPlaces();
+    const tPath roads = DryPlaces(kLayerRoads), paths = DryPlaces(kLayerPaths);
     tPaths sea = SeaRings(coastlines, town.box);
-    if (Floods(sea, dry)) {
-      if (tPaths mended = WaterRings(coastlines, {}, town.box, dry); !mended.empty()) sea = mended;
+    if (Floods(sea, roads)) {
+      if (tPaths mended = WaterRings(coastlines, {}, town.box, roads); !mended.empty())
+        sea = mended;
     }
     town.areas.push_back({KindOf(AreaKinds(), "ground"), "", {town.box.Ring()}});
     town.areas.push_back({KindOf(AreaKinds(), "sea"), "", sea});
     for (const auto& [kind, name, shores, islands] : cutWaters) {
+      // By the sea, paths may be pontoons or lead over flats.
+      const tPath& dry = roads.empty() && kind->layer == kLayerLakes ? paths : roads;
       town.areas.push_back({kind, name, WaterRings(shores, islands, town.box, dry)});
+    }
+    for (tTownArea& area : town.areas) {
+      if (area.kind->layer == kLayerShallows) CutIslandsOut(area.rings);
+    }
+  }
+
+  /** A reef is often drawn in one line round its island. */
+  void CutIslandsOut(tPaths& shallows) const {
+    tBox reach;
+    for (const tPath& ring : shallows) reach.Add(ring);
+    const auto isIn = [&](tPoint at) { return reach.Contains(at) && Fills(shallows, at); };
+    for (const tTownArea& water : town.areas) {
+      if (water.kind->fill != kMapWater) continue;
+      for (const tPath& ring : water.rings) {
+        if (!std::ranges::all_of(ring, isIn) || Fills(water.rings, JustInside(ring))) continue;
+        shallows.push_back(ring);
+      }
     }
   }
 
@@ -341,6 +375,7 @@ class tOsmReader {
   std::unordered_map<long long, size_t> areaOfWay;  // its place among the town's
   std::vector<tRoundabout> roundabouts;
   tBox streets;  // and piers, without what leads over or under to a place that may not be there
+  std::map<int, tPaths> onLand;  // ways without bridges and piers, by their layer
   std::vector<tCutWater> cutWaters;
   std::map<std::string, std::string> shownNames;
   std::vector<tOsmTags> pointTags;

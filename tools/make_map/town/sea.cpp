@@ -71,7 +71,16 @@ tPaths SeaRings(tPaths coastlines, const tBox& box) {
 
 tPaths WaterRings(tPaths shores, tPaths islands, const tBox& box, const tPath& dry) {
   const tPath border = box.Ring();
-  tPaths rings = Joined(Clipped(Joined(std::move(shores), true), tFigure::Lines, box), true);
+  shores = Joined(std::move(shores), true);
+  if (islands.empty() && dry.empty()) {
+    for (tPath& shore : shores) {
+      tPath ring = shore;
+      ring.push_back(ring.front());
+      if (SignedArea(ring) > 0) std::ranges::reverse(shore);
+    }
+    return SeaRings(std::move(shores), box);
+  }
+  tPaths rings = Joined(Clipped(std::move(shores), tFigure::Lines, box), true);
   islands = Clipped(std::move(islands), tFigure::Rings, box);
   if (rings.empty() && islands.empty()) return {};
   // Whichever way round the border each is closed, together they fill one side of all the shores.
@@ -86,8 +95,10 @@ tPaths WaterRings(tPaths shores, tPaths islands, const tBox& box, const tPath& d
     ring.insert(ring.end(), {start.point, ring.front()});
   }
   tPaths withIslands = rings;
-  withIslands.insert(withIslands.end(), islands.begin(), islands.end());
-  if (rings.empty() || ShareUnder(withIslands, dry) > 0.5) rings.push_back(border);
+  const size_t onLand = CutOut(withIslands, islands).size();
+  const bool isInsideOut =
+      islands.empty() ? ShareUnder(rings, dry) > 0.5 : 2 * onLand > islands.size();
+  if (isInsideOut) rings.push_back(border);
   CutOut(rings, std::move(islands));
   return Floods(rings, dry) ? tPaths{} : rings;
 }
