@@ -344,6 +344,23 @@ TEST(Extracts, AnIslandIsNoPartOfTheReefRoundIt) {
   EXPECT_EQ(extract.Read().areas.at(0).rings.size(), 2);
 }
 
+TEST(Extracts, ALakeHasItsNameWhereItIsWidestAndARiverAlongItsLine) {
+  tExtract extract;
+  const tTags lake{{"natural", "water"}, {"name", "Long Lake"}};
+  extract.Way(
+      {{10, 50}, {60, 50}, {60, 20}, {90, 20}, {90, 80}, {60, 80}, {60, 55}, {10, 55}, {10, 50}},
+      lake);
+  const tTags river{{"natural", "water"}, {"name", "River"}};
+  extract.Way(tBox{10, 5, 90, 10}.Ring(), river);
+  extract.Way({{10, 7}, {90, 7}}, {{"waterway", "river"}, {"name", "River"}});
+  extract.Node({60, 30}, {{"leisure", "slipway"}});
+  const tTown town = extract.Read();
+  ASSERT_EQ(town.points.size(), 2);
+  EXPECT_EQ(town.points[0].name, "Boat Ramp");
+  EXPECT_EQ(town.points[1].name, "Long Lake");
+  EXPECT_NEAR(town.points[1].at.x, Projected(-25, Longitude({75, 0})).x, 20);
+}
+
 TEST(Extracts, StreetsMeetOnceAtARoundabout) {
   // That of a street's own name is a part of it.
   for (const char* ring : {"", "Ring", "Long Street"}) {

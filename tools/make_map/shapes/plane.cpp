@@ -72,16 +72,23 @@ bool Fills(const tPaths& rings, tPoint point) {
   return std::ranges::count_if(rings, [&](const tPath& ring) { return Encloses(ring, point); }) % 2;
 }
 
+std::vector<double> CrossingsAt(const tPaths& rings, int32_t y) {
+  std::vector<double> crossings;
+  for (const tPath& ring : rings) {
+    for (size_t i = 1; i < ring.size(); ++i) {
+      const tPoint a = ring[i - 1], b = ring[i];
+      if ((a.y > y) != (b.y > y))
+        crossings.push_back(std::lerp(a.x, b.x, double(y - a.y) / (b.y - a.y)));
+    }
+  }
+  std::ranges::sort(crossings);
+  return crossings;
+}
+
 tPoint JustInside(const tPath& ring) {
   const int32_t y = MiddleOf(ring).y;
-  std::vector<double> crossings;
-  for (size_t i = 1; i < ring.size(); ++i) {
-    const tPoint a = ring[i - 1], b = ring[i];
-    if ((a.y > y) != (b.y > y))
-      crossings.push_back(std::lerp(a.x, b.x, double(y - a.y) / (b.y - a.y)));
-  }
+  const std::vector<double> crossings = CrossingsAt({ring}, y);
   if (crossings.size() < 2) return ring.front();
-  std::ranges::sort(crossings);
   return {Rounded(std::min(crossings[0] + 1, (crossings[0] + crossings[1]) / 2)), y};
 }
 

@@ -28,6 +28,8 @@ double SignedArea(const tPath& ring);
 bool Encloses(const tPath& ring, tPoint point);
 /** By parity. */
 bool Fills(const tPaths& rings, tPoint point);
+/** How far east a line from west to east enters and leaves the rings, in turn. */
+std::vector<double> CrossingsAt(const tPaths& rings, int32_t y);
 /** A place beside the ring's western edge. Its corners may lie on the edge of another. */
 tPoint JustInside(const tPath& ring);
 /** Adds the holes to the rings. Returns those that lie outside, where they would be filled. */

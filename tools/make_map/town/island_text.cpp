@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "make_map/shapes/plane.h"
+#include "make_map/town/lake_names.h"
 #include "make_map/town/sketch.h"
 #include "make_map/town/terrain.h"
 
@@ -60,6 +61,7 @@ class tIslandReader {
     shores.push_back(town.box.Ring());
     town.areas.push_back({KindOf(AreaKinds(), "sea"), "", shores});
     RemoveHousesOnRoads();
+    PlaceLakeNames(town);
     return std::move(town);
   }
 

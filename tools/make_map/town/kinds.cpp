@@ -62,6 +62,8 @@ constexpr tPointKind kPointKinds[] = {
     {"town",       "Cities", "Towns",               "",       kMapInk,        80,   "place=town,village", 19},
     {"quarter",    "Cities", "Districts",           "",       kMapSoftInk,    28,   "place=suburb,neighbourhood,quarter,hamlet", 15},
     {"bay",        "Water", "Names",                "",       kMapWaterInk,   20,   "natural=bay,strait", 13},
+    {"lake",       "Water", "Lakes",                "",       kMapWaterInk,   kAll, "", 13},
+    {"islet",      "Land", "Names",                 "",       kMapInk,        5,    "place=islet"},
     {"marina",     "Marine", "Marinas",             "anchor", kMapSignBlue,   10,   "leisure=marina,slipway amenity=ferry_terminal"},
     {"light",      "Marine", "Lighthouses",         "light",  kMapSignRed,    20,   "man_made=lighthouse"},
     {"peak",       "Attractions", "Peaks",          "peak",   kMapSignBrown,  14,   "natural=peak"},

@@ -12,6 +12,7 @@
 #include "make_map/shapes/layers.h"
 #include "make_map/shapes/plane.h"
 #include "make_map/town/countries.h"
+#include "make_map/town/lake_names.h"
 #include "make_map/town/osm_bounds.h"
 #include "make_map/town/osm_tags.h"
 #include "make_map/town/overlaps.h"
@@ -166,6 +167,7 @@ class tOsmReader {
     FindBox(bounds);
     if (!town.box.IsEmpty()) AddGroundAndWater();
     std::erase_if(town.areas, [](const tTownArea& area) { return area.rings.empty(); });
+    PlaceLakeNames(town);
     LeadToRoundabouts();
     PutOverlapsInTiers(town.areas);
     return std::move(town);
@@ -227,9 +229,10 @@ class tOsmReader {
       town.houses.push_back({tags["addr:street"], number, at, tags.Place()});
     }
     const tPointKind* kind = tags.KindAmong(PointKinds());
-    if (!kind || tags.Name().empty()) return;
-    town.points.push_back(
-        {kind, tags.Name(), at, tags.Place(), "", tags.Phone(), tags.Amenities()});
+    std::string name = tags.Name();
+    if (name.empty() && tags["leisure"] == "slipway") name = "Boat Ramp";
+    if (!kind || name.empty()) return;
+    town.points.push_back({kind, name, at, tags.Place(), "", tags.Phone(), tags.Amenities()});
     pointTags.push_back(tags);
   }
 

@@ -37,6 +37,7 @@ struct tTownPoint {
   tPlace place{};
   std::string address{}, phone{};
   std::vector<std::string> amenities{};
+  double roomMetres = 1e9;  // see tLabel
 };
 
 /** It belongs to the highways that it lies on, else to the nearest, and has the services that lie near

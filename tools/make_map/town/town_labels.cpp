@@ -19,7 +19,7 @@ constexpr int kServiceMetres = 800;
 constexpr size_t kMostServices = 8;
 
 /** Who gets room first. A point's rank is its kind's place in the table, which begins with names. */
-constexpr double kExitRank = 4.5, kRouteRank = 4.6, kStreetRank = 8;
+constexpr double kExitRank = 6.5, kRouteRank = 6.6, kStreetRank = 10;
 
 tPointStyle Text(int size, int colour) {
   return {.labelFlags = kLabelCentred | kLabelMiddle,
@@ -92,7 +92,8 @@ class tLabelMaker {
                          .place = point.place,
                          .addressLine = point.address,
                          .phoneLine = point.phone},
-                        double(&kind - PointKinds().data())});
+                        double(&kind - PointKinds().data()),
+                        point.roomMetres});
     }
   }
 
