@@ -204,6 +204,18 @@ TEST_F(Catalogue, OnlyWhoMeasuresAnEngineIsCalledAfterIt) {
   EXPECT_EQ(nameOf(0, kEngineRpmData, "Gateway"), "Gateway PORT");
   EXPECT_EQ(nameOf(1, kEngineRpmData, "Gateway"), "Gateway STBD");
   EXPECT_EQ(nameOf(2, kBatteryVoltageData, "Battery"), "Battery");
+  Report(DataIdent(kEngineRpmData, 0, 1), 900, 0);
+  EXPECT_EQ(GetDeviceDisplayName(Device(0)), "Gateway") << "it tells of both";
+}
+
+TEST_F(Catalogue, ADeviceOfNoListedKindGoesByItsModel) {
+  constexpr std::uint32_t kListedMaker = 137U << 21;
+  tN2kDevice& device = Device(kListedMaker);
+  EXPECT_EQ(GetDeviceDisplayName(device), "Manufacturer 137 Unknown Device");
+  device.name = "Water sender";
+  EXPECT_EQ(GetDeviceDisplayName(device), "Water sender");
+  device.ident.name.deviceFunction = 130;
+  EXPECT_EQ(GetDeviceDisplayName(device), "Manufacturer 137 Depth Sounder");
 }
 
 TEST_F(Catalogue, FindsASourceOnlyWhenAskedTo) {

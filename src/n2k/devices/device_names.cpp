@@ -55,8 +55,9 @@ const tKind* FindKind(int deviceClass, int function) {
 tString WhatItIs(const tN2kDevice& device) {
   const tN2kName& name = device.ident.name;
   const bool isOfNetwork = device.ident.deviceclass == tDeviceClass::N2kDevice;
-  const bool isListed =
-      IsKnownMaker(name.Manufacturer()) || FindKind(name.deviceClass, name.deviceFunction);
+  // Any other tells more by its model, as soon as it has said that.
+  const bool isListed = FindKind(name.deviceClass, name.deviceFunction) ||
+                        (device.name.IsEmpty() && IsKnownMaker(name.Manufacturer()));
   if (isOfNetwork && isListed && name.Manufacturer() != kMakerCode) {
     return GetManufacturerName(name.Manufacturer()) + " " +
            GetDeviceKindName(name.deviceClass, name.deviceFunction);
@@ -71,9 +72,20 @@ tString WhatItIs(const tN2kDevice& device) {
   return text;
 }
 
+/** A gateway may tell of both engines, and of a fuel tank beside one with water. */
+bool TellsOfSeveral(const tN2kDevice& device) {
+  return std::ranges::any_of(device.values, [&](const tDataValue& value) {
+    tDataIdent alike = value.ident;
+    alike.datainstance = tDataIdent::kAnyOne;
+    if (device.ident.devicetype == kFluidLevelDevice) alike.datamodifier = tDataIdent::kAnyOne;
+    alike.dataflags = tDataIdent::kWildcard;
+    return device.values.Find(alike) != &value;
+  });
+}
+
 tString WhichOne(const tN2kDevice& device, const tBusData& bus) {
   const int type = device.ident.devicetype;
-  if (device.values.IsEmpty() || type == kUnknownDevice) return {};
+  if (device.values.IsEmpty() || type == kUnknownDevice || TellsOfSeveral(device)) return {};
   const tVesselLayout layout = bus.fuel.Layout();
   if (IsPerEngineDevice(device) || IsFuelTankDevice(device)) {
     if ((IsPerEngineDevice(device) ? layout.Engines() : layout.Tanks()) < 2) return {};
