@@ -295,9 +295,14 @@ void StartDeviceManager() {
   tDeviceManager& manager = DeviceManager();
   SetNetworkState(&manager);
   AddTickDuty(EventTick, 5, [&](int) { manager.Tick(); });
+  // The next boat may have other sensors, engines and tanks.
   AddUnitStep(tUnitMoment::SettingsReset, [] {
     kBoatSensors.Save({});
     SonarMember().ForgetSensors();
+    const auto bus = BusData();
+    bus->fuel = {};
+    kFuelSystem.Save({});
+    bus->isLayoutReceived = false;  // who remembers them is asked again
   });
   EventGenerator().startUp.Add({tStartUpStep::Navigation,
                                 {tComponent::DataStorage, tComponent::Gps},

@@ -307,6 +307,20 @@ TEST_F(Boat, KeepsItsTanksWhenANewSensorDoesNotKnowThem) {
   }
 }
 
+TEST_F(Boat, ForgetsItsTanksWithTheSettingsUntilASensorTellsThem) {
+  const auto size = [] { return BusData()->fuel.Capacity(kPortPlace); };
+  const double before = Ask(size);
+  EXPECT_GT(before, 0);
+  bench::Run([&] {
+    RunUnitSteps(tUnitMoment::SettingsReset);
+    EXPECT_EQ(size(), 0);
+    RestoreFuelSystem(BusData()->fuel);
+    EXPECT_EQ(size(), 0) << "the next morning, too";
+  });
+  bench::Wait(3000);
+  EXPECT_EQ(Ask(size), before);
+}
+
 TEST_F(Boat, KeepsTheEnginesAndTanksThatItHears) {
   bench::Run([] {
     kFuelSystem.Save({});
