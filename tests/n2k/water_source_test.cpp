@@ -25,4 +25,22 @@ TEST(WaterSource, WaitsForTheOneThatCountedBeforeTheUnitWasOff) {
   }
 }
 
+TEST(WaterSource, GivesTheFirstOfTwoItsPlaceBack) {
+  constexpr tN2kName kFirst{1}, kOther{2};
+  tWaterSource source(3000);
+  const auto counts = [&](const tN2kName& name, bool hasReading = true) {
+    return source.Accepts({name}, hasReading, true);
+  };
+  for (const bool isOff : {false, true}) {
+    EXPECT_TRUE(counts(kFirst));
+    EXPECT_FALSE(counts(kOther));
+    bench::Wait(isOff ? 11000 : 4000);
+    EXPECT_TRUE(isOff ? source.TakeSilent() : counts(kFirst, false));
+    EXPECT_TRUE(counts(kOther)) << "over deep water";
+    EXPECT_FALSE(counts(kFirst, false));
+  }
+  EXPECT_TRUE(counts(kFirst));
+  EXPECT_FALSE(counts(kOther));
+}
+
 }  // namespace

@@ -193,7 +193,9 @@ void tSensorInput::Lend(std::size_t sensor, const tWaterSource::tSender& sender,
       // Until now the unit has counted the miles of the water that it makes up.
       if (isSpeed && !known.has[sensor]) SonarMember().ResetDistanceLog();
       boat.has[sensor] = true;
-      boat.inUse[sensor] = sender.name;
+      // One that has left the boat is not waited for tomorrow.
+      const tN2kName& owner = sources[sensor].Owner();
+      boat.inUse[sensor] = BusData()->devices.Find(owner) ? owner : sender.name;
     } else if (sensor == tWaterSensor::Sounder && sender.name.Manufacturer() != kMakerCode) {
       boat.hasPlotter = true;  // while on a second unit of ours somebody may only be practising
     }

@@ -9,12 +9,14 @@ bool tWaterSource::Accepts(const tSender& sender, bool hasReading, bool isForTha
     heardMs = now;
     keptUntilMs = now + kSilenceMs;
   }
+  const bool isOwner = owner.name.IsSameDevice(sender.name);
   if (!chosen || !chosen->name.IsSameDevice(sender.name)) {
     const bool mayBegin = hasReading || (!chosen && sender.rank != Display);
-    const bool isTaken = chosen && sender.rank <= chosen->rank && now <= keptUntilMs;
+    const bool isTaken = chosen && !isOwner && sender.rank <= chosen->rank && now <= keptUntilMs;
     if (!mayBegin || isTaken) return false;
     keptUntilMs.reset();
   }
+  if (hasReading && (isOwner || sender.rank > owner.rank)) owner = sender;
   chosen = sender;
   heardMs = now;
   if (hasReading) keptUntilMs = now + patienceMs;

@@ -734,10 +734,12 @@ TEST_F(Boat, ASounderComesBeforeWhatDisplaysSay) {
   say(20, {.function = 130}, 98);
   EXPECT_EQ(shown(), 20);
   boat.At(kSounder).isOn = true;
-  EXPECT_EQ(shown(), 20) << "one at a time";
-  boat.At(98).report = [=](auto&) { return std::vector{tN2kMessage({kDepthPgn, 3}).Unused(8)}; };
+  EXPECT_EQ(shown(), 42) << "it was only off";
+  boat.At(kSounder).report = [](auto&) {
+    return std::vector{tN2kMessage({kDepthPgn, 3}).Unused(8)};
+  };
   bench::Wait(3000);
-  EXPECT_EQ(shown(), 42) << "that one has lost the bottom";
+  EXPECT_EQ(shown(), 20) << "it has lost the bottom";
 
   for (const int sounder : {98, static_cast<int>(kSounder)}) boat.At(sounder).isOn = false;
   bench::Run([] { RunUnitSteps(tUnitMoment::SettingsReset); });
