@@ -24,11 +24,13 @@ class Catalogue : public testing::Test {
     Present() = {};
   }
 
+  static constexpr std::uint32_t kConverter = 25;
+
   static tN2kDevice& Device(std::uint32_t number, int type = kUnknownDevice) {
     tN2kDevice device;
     device.ident = tDeviceIdent(tDeviceClass::N2kDevice);
     device.ident.name.serialWord = number;
-    device.ident.name.deviceClass = 60;
+    device.ident.name.deviceClass = number == kConverter ? 25 : 60;
     device.ident.name.deviceFunction = static_cast<std::uint8_t>(number);  // each of another make
     device.ident.address = static_cast<std::uint8_t>(number);
     device.ident.devicetype = type;
@@ -266,6 +268,16 @@ TEST_F(Catalogue, ANewDeviceStandsInForABrokenOne) {
     EXPECT_EQ(shown(), 800) << when;
     nextDay();
   }
+  BusData()->devices.Remove(Device(8).ident.name);
+  for (int word = 0; word < 2; ++word) Report({kEngineRpmData, 0, 1}, 900);
+  BusData()->devices.Remove(item.device.name);
+  Report({kEngineRpmData, 0, 1}, 800, 8);
+  EXPECT_EQ(shown(), 800) << "after the old one was tried once more";
+  Report({kEngineRpmData, 0, 1}, 750, kConverter);
+  EXPECT_EQ(shown(), 800) << "the one of its class";
+  BusData()->devices.Remove(Device(8).ident.name);
+  EXPECT_EQ(shown(), 750) << "which another make has none of";
+
   Report({kEngineRpmData, 0, 1}, 800, 8);
   Report({kEngineRpmData, 0, 1}, 600, 9);
   EXPECT_EQ(shown(), 0) << "which of the two?";

@@ -112,10 +112,9 @@ tDataIdent WhereItMeasuresNow(const tN2kDevice& device, const tDeviceDataIdent& 
 
 /** The position is the unit's own, and keeps its captions whichever receiver tells it.
  *
- *  A device has left the network, and exactly one of its class that the boat has got since has the same
- *  reading: that is the new one in its place, until the old one comes back. Its function may differ:
- *  what one maker sells as a speed sensor is a depth sounder with a paddle wheel for another. But what a
- *  display tells may be made up. */
+ *  A device has left the network, and exactly one that the boat has got since has the same reading: that is
+ *  the new one in its place, until the old one comes back. One of its class comes first, but makers differ:
+ *  what is an engine gateway for one is a converter for another. What a display tells may be made up. */
 tDeviceDataIdent WhereItIsNow(const tDeviceDataIdent& item) {
   if (item.device.deviceclass != tDeviceClass::N2kDevice) return item;
   if (tSources().Holder(item) == &OwnSensors().position) {
@@ -126,11 +125,15 @@ tDeviceDataIdent WhereItIsNow(const tDeviceDataIdent& item) {
   if (const tN2kDevice* device = bus->devices.Find(old)) {
     return {item.device, WhereItMeasuresNow(*device, item)};
   }
-  const auto* newer = OnlyOne<tN2kDevice>(bus->devices, [&](const tN2kDevice& device) {
+  const auto isInItsPlace = [&](const tN2kDevice& device) {
     const tN2kName& name = device.ident.name;
-    return name.deviceClass == old.deviceClass && IsDisplay(name) == IsDisplay(old) &&
-           bus->devices.History().CameAfter(name, old) && device.values.Reading(item.data);
+    return IsDisplay(name) == IsDisplay(old) && bus->devices.History().CameAfter(name, old) &&
+           device.values.Reading(item.data);
+  };
+  const auto* newer = OnlyOne<tN2kDevice>(bus->devices, [&](const tN2kDevice& device) {
+    return device.ident.name.deviceClass == old.deviceClass && isInItsPlace(device);
   });
+  if (!newer) newer = OnlyOne<tN2kDevice>(bus->devices, isInItsPlace);
   return newer ? tDeviceDataIdent{newer->ident, item.data} : item;
 }
 

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <cstdint>
+#include <deque>
+#include <optional>
 #include <vector>
 
 #include "userdata/n2k_name.h"
@@ -10,11 +13,13 @@ class tDeviceHistory {
  public:
   /** A device speaks. */
   void OnHeard(const tN2kName& name);
+  /** It has left the network. */
+  void OnGone(const tN2kName& name);
   /** One that has been here before anybody kept a history. */
   void AddOld(const tN2kName& name);
 
   bool Knows(const tN2kName& name) const { return Find(name) != nullptr; }
-  /** The boat has got it only after the other one was last heard, or never had that. */
+  /** The boat has got it after the other one, or never had that, and they were never there together. */
   bool CameAfter(const tN2kName& newer, const tN2kName& other) const;
 
   /** When there is something new. */
@@ -24,17 +29,15 @@ class tDeviceHistory {
  private:
   struct tKnown {
     tN2kName name;
-    int number = 0;  // in the order in which they came; 0 for the old ones
-    int newestMet = 0;
-
-    void Fields(auto& record) { record.Part(name).UInt16(number, newestMet); }
+    std::deque<bool> hasMet;                 // each of those that came before it
+    std::optional<std::int64_t> lastWord{};  // by number, while it is on the network
   };
   struct tStored;
 
   const tKnown* Find(const tN2kName& name) const;
-  void Add(const tKnown& known);
+  void Add(const tN2kName& name, bool hasMetAll);
 
-  std::vector<tKnown> devices;
-  int newest = 0;
+  std::vector<tKnown> devices;  // in the order in which they came
+  std::int64_t words = 0;
   bool hasNews = false;
 };

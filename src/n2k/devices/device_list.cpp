@@ -89,7 +89,9 @@ tN2kDevice* tN2kDeviceList::Add(tN2kDevice device) {
 
 void tN2kDeviceList::RemoveIf(const auto& isMeant) {
   for (tN2kDevice& device : devices) {
-    if (isMeant(device) && HasUsersNames(device)) KeepNames(device);
+    if (!isMeant(device)) continue;
+    history.OnGone(device.ident.name);
+    if (HasUsersNames(device)) KeepNames(device);
   }
   if (std::erase_if(devices, isMeant) == 0) return;
   hasNews = true;
