@@ -58,6 +58,14 @@ bool IsCountedByStorageModule(tBoatPlace place) {
   return sensor && sensor->ident.devicetype == kStorageDevice;
 }
 
+/** A single engine's sensor has counted what both of its tanks gave: what this one takes says nothing of its
+ *  error while the other lacks more than a hundredth of that. */
+bool LacksInOtherTank(tBoatPlace tank) {
+  const auto bus = BusData();
+  const double used = bus->fuel.FuelUsed(kCentrePlace).value_or(0);
+  return used - bus->fuel.DrawnFrom(tank).value_or(used) > used / 100;
+}
+
 class tFuelManagementWindow : public tNetworkDialog {
  public:
   explicit tFuelManagementWindow(const tWindowOrder& order) : tNetworkDialog(order, {393, 453}) {
@@ -85,10 +93,11 @@ class tFuelManagementWindow : public tNetworkDialog {
   void FillTankToCalibrate();
   void Reset(int button);
   /** Fuel that the sensors have been told of is not to be told again. */
-  void Refuel(tBoatPlace place, tRefuelling how) {
+  bool Refuel(tBoatPlace place, tRefuelling how) {
     const bool isHeard = N2kSendFuelCalibration(place, Gallons(), how);
     if (isHeard) Control<tNumberEntry>(kFuelAdded).SetValue(0);
     Check(isHeard);
+    return isHeard;
   }
   /** Ignition off, most of them are silent: what was entered stays, for when they are back. */
   void Check(bool isHeard) {
@@ -170,7 +179,12 @@ void tFuelManagementWindow::FillTankToCalibrate() {
     Refuel(engine, tRefuelling::FilledUpToCalibrate);
   };
   // A single engine is in the centre, whichever tank it draws from.
-  if (layout.Engines() == 1) return calibrate(kCentrePlace);
+  if (layout.Engines() == 1) {
+    if (!LacksInOtherTank(Tank())) return calibrate(kCentrePlace);
+    if (!Refuel(Tank(), tRefuelling::FilledUp)) return;
+    return ShowNote(*this,
+                    Tr("The tank is filled.  To calibrate the device, fill the other tank, too."));
+  }
   if (layout.Tanks() > 1) return calibrate(Tank());
   if (!Engine())
     return ShowWarning(*this, Tr("You must select a specific Engine before calibrating."));

@@ -389,6 +389,15 @@ TEST_F(NetworkScreens, FuelTakenOnAndResetsReachTheSensors) {
     Press(c.keys);
     EXPECT_EQ(Sent(kFuelFlowCommandPgn), c.bytes) << c.keys;
   }
+  boat.sides[0].litresUsed = 100;
+  bench::Run([] { BusData()->fuel.SetLayout({1}); });
+  bench::Wait(3000);
+  Open(kFuelManagementDialog);
+  Press("RIGHT ENT RIGHT UP ENT DOWN ENT LEFT ENT LEFT ENT");
+  EXPECT_EQ(Sent(kFuelFlowCommandPgn), "06 1E 00 FF FF FF FF F4 01 FF FF 7F 7F")
+      << "half of it came from the other tank";
+  EXPECT_TRUE(Sees("To calibrate the device, fill the other tank, too."));
+
   bench::Run([] {
     BusData()->fuel.SetLayout({3});
     kUnitSettings.Save({.volume = tVolumeUnit::Liters});
