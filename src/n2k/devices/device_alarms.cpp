@@ -49,8 +49,12 @@ tAlarmId AlarmOf(int type) {
   return type == tDeviceAlarm::kLowLevel ? kLowFluidAlarm : kBusDeviceAlarm;
 }
 
-/** "VL-100 Fuel Level PORT"; for a storage module, which watches several tanks, also which of them. */
+/** "Fuel Level : PORT"; the sensor when the user has named that, or while it tells no level. A storage
+ *  module watches several tanks. */
 tString TankName(const tN2kDevice& device, const tDeviceAlarm& alarm) {
+  const tDataValue* level =
+      device.values.Find({kLevelData, tDataIdent::kAnyOne, alarm.instance, tDataIdent::kWildcard});
+  if (level && !device.IsNamedByUser()) return GetDataDisplayName(*level);
   const tDataIdent tank = DataIdent(kFuelRemainingData, 0, alarm.instance);
   const bool watchesSeveral = device.ident.devicetype == kStorageDevice;
   return GetDeviceDisplayName(device) + (watchesSeveral ? GetInstanceLabel(tank) : tString());

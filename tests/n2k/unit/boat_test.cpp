@@ -408,7 +408,7 @@ TEST_F(Boat, ListsAllWarningsThatNobodyHasSeen) {
   Tell(ClearFluidWarningMessage());
   boat.sides[0].emptyWarning = 3;  // seen on another display
   bench::Wait(1000);
-  EXPECT_EQ(TakeAlarm(), "Low Fluid Alarm\nVL-100 Fuel Level PORT\nVL-100 Fuel Level STBD");
+  EXPECT_EQ(TakeAlarm(), "Low Fluid Alarm\nFuel Level : PORT\nFuel Level : STBD");
 }
 
 TEST_F(Boat, TakesBackWhatAnEngineWarnsOfUntilItRuns) {
@@ -440,8 +440,7 @@ TEST_F(Boat, KeepsAFullTankInSightUntilItWasSeen) {
   boat.sides[1].fullWarning = 2;
   bench::Wait(1000);
   Tell(ClearFluidWarningMessage());  // of an empty one, perhaps
-  EXPECT_EQ(Ask([] { return AlarmManager().Top()->text; }),
-            "High Fluid Alarm\nVL-100 Fuel Level STBD");
+  EXPECT_EQ(Ask([] { return AlarmManager().Top()->text; }), "High Fluid Alarm\nFuel Level : STBD");
   // Just then its sensor gets another name.
   bench::Run([] { RenameWithAlarms([] { AlarmManager().AcknowledgeTop(); }); });
   EXPECT_EQ(TakeAlarm(), "");
