@@ -21,6 +21,14 @@ void tDateLists::Show(const tDateTime& date) {
   months.SetSelection(date.month - 1);
   days.SetSelection(date.day - 1);
   years.SetSelection(date.year <= kLastYear ? date.year - kFirstYear : 0);
+  shown = date;
+}
+
+bool tDateLists::GoOn(const tDateTime& now) {
+  const bool isOver = now.ToSeconds() / kSecondsPerDay != shown.ToSeconds() / kSecondsPerDay;
+  if (!isOver || window.IsEditing() || Read(shown) != shown) return false;
+  Show(now);
+  return true;
 }
 
 tDateTime tDateLists::Read(tDateTime time) const {

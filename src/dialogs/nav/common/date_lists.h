@@ -14,6 +14,9 @@ class tDateLists {
 
   /** Fills the lists the first time. */
   void Show(const tDateTime& date);
+  /** Goes on to today when the day that it showed is over, unless the user has picked another. True
+   *  when it did. */
+  bool GoOn(const tDateTime& now);
   /** A time of day on the date that is picked, which may be 31 February. */
   tDateTime Read(tDateTime time = {}) const;
   /** The month has that day. */
@@ -25,4 +28,5 @@ class tDateLists {
  private:
   tWindow& window;
   const int month, day, year;
+  tDateTime shown;
 };

@@ -60,7 +60,13 @@ class tFindByNearestScreen : public tWindow {
   void OnDataChanged() override { milesToShown = kUnitSettings.Load().Distance().factor; }
 
   void OnTimer(int event) override {
-    if (event == kNavigationEvent) centre = tSearchCentre::Boat();
+    if (event != kNavigationEvent) return;
+    centre = tSearchCentre::Boat();
+    constexpr double kMile = 1;  // after which others may be the nearest
+    const bool isFar = tWay(searchedFrom, centre.position).nauticalMiles > kMile;
+    if (!isFar || isBusy || ShownAs() == kShowUnderPopup) return;
+    searchedFrom = centre.position;
+    SearchAgain();
   }
 
   void OnItemChosen(int) override {
@@ -89,6 +95,8 @@ class tFindByNearestScreen : public tWindow {
   };
 
   virtual void Search() = 0;
+  /** While the user has the list before him. */
+  virtual void SearchAgain() { Search(); }
 
   tColumnList& List() const { return Control<tColumnList>(kList); }
 
@@ -149,6 +157,7 @@ class tFindByNearestScreen : public tWindow {
   tWay WayTo(int row) const { return {centre.position, rows[row].position}; }
 
   const tCategoryChoice choice;
+  tLatLon searchedFrom = centre.position;
   std::vector<tRow> rows;
   tCompass compass;
   double milesToShown = 1;
@@ -213,9 +222,7 @@ class tNearestObjectsScreen : public tFindByNearestScreen {
     if (isBusy && event == kNearestObjectsEvent) TakeAnswer();
     // Another card may have come or gone. That also ends a search without an answer, though it may
     // still be running.
-    if (event != kMapContentEvent) return;
-    isAskedAgain = true;
-    Search();
+    if (event == kMapContentEvent) SearchAgain();
   }
 
   void OnControlChanged(int id) override {
@@ -261,6 +268,11 @@ class tNearestObjectsScreen : public tFindByNearestScreen {
     goesByIndex = !filter.IsEmpty() && tDatabaseProxy().CountNameMatches(
                                            group.name, group.qualifier, group.matchQualifier,
                                            filter + "*") < kTooManyNames;
+    Search();
+  }
+
+  void SearchAgain() override {
+    isAskedAgain = true;
     Search();
   }
 

@@ -85,6 +85,7 @@ class tCurrentStationScreen : public tStationScreen {
   }
 
   void OnTimer(int event) override {
+    tStationScreen::OnTimer(event);
     if (event != kCurrentEvent) return;
     if (const auto day = SearchBridge().current.Take()) ShowDay(*day);
   }

@@ -23,6 +23,10 @@ void tStationScreen::OnControlChanged(int) {
   Predict();
 }
 
+void tStationScreen::OnTimer(int) {
+  if (date.GoOn(tDateTime(GPS().Local()))) Predict();
+}
+
 void tStationScreen::Predict() {
   for (int id = kFirstLabel; FindControl(id); ++id) Control(id).SetLabel({});
   graph = {};

@@ -11,6 +11,7 @@ class tStationScreen : public tWindow {
   void Open() override;
   void OnDataChanged() override { Predict(); }
   void OnControlChanged(int) override;
+  void OnTimer(int event) override;
   void Draw() override;
 
  protected:

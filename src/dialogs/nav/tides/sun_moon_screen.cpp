@@ -1,3 +1,4 @@
+#include <optional>
 #include <utility>
 
 #include "core/geo/rounding.h"
@@ -13,6 +14,7 @@
 #include "nav/present.h"
 #include "services/sun_moon/sun_moon_member.h"
 #include "ui/toolkit/window_factory.h"
+#include "userdata/settings/last_position.h"
 
 namespace {
 
@@ -56,7 +58,12 @@ constexpr tControlTemplate kControls[] = {
 
 constexpr int kSunIcon = 170;
 
-tMercatorPoint BoatPosition() { return tMercatorPoint(PresentNow().nav.fix.Position()); }
+/** Nothing for a unit that has never had one. */
+std::optional<tMercatorPoint> BoatPosition() {
+  const tGpsFix fix = PresentNow().nav.fix;
+  const bool isKnown = fix.valid || fix.Position() != tLastPosition::First().position;
+  return isKnown ? std::optional(tMercatorPoint(fix.Position())) : std::nullopt;
+}
 
 class tSunMoonScreen : public tWindow {
  public:
@@ -101,10 +108,10 @@ class tSunMoonScreen : public tWindow {
     // A screen over this one may ask, too, and only the last who did gets an answer.
     if (ShownAs() == kShowUnderPopup) {
       isCovered = true;
-    } else if (std::exchange(isCovered, false)) {
+    } else if (date.GoOn(tDateTime(GPS().Local())) || std::exchange(isCovered, false)) {
       if (followsBoat) place = BoatPosition();
       Ask();
-    } else if (event == kSunMoonEvent) {
+    } else if (event == kSunMoonEvent && place) {
       if (const auto sun = SunMoon().Sun()) ShowSun(*sun);
       if (const auto moon = SunMoon().Moon()) ShowMoon(*moon);
     } else if (followsBoat && event == kNavigationEvent) {
@@ -125,9 +132,12 @@ class tSunMoonScreen : public tWindow {
  private:
   void Ask() {
     sky = tSkyDay(date.Read(tDateTime(kSecondsPerDay / 2)));
-    sky.AskSun(place);
-    sky.AskMoon(place);
-    ShowPositionLines(*this, {kLine1, kLine2, kLine3}, tLatLon(place));
+    if (place) {
+      sky.AskSun(*place);
+      sky.AskMoon(*place);
+    }
+    ShowPositionLines(*this, {kLine1, kLine2, kLine3},
+                      place ? std::optional(tLatLon(*place)) : std::nullopt);
   }
 
   void ShowSun(const tSkyTimes& sun) {
@@ -147,7 +157,7 @@ class tSunMoonScreen : public tWindow {
   }
 
   tDateLists date{*this, kMonth, kDay, kYear};
-  tMercatorPoint place;
+  std::optional<tMercatorPoint> place;
   tSkyDay sky;
   bool followsBoat = false;
   bool isCovered = false;

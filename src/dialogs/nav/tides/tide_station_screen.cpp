@@ -108,6 +108,7 @@ class tTideStationScreen : public tStationScreen {
   }
 
   void OnTimer(int event) override {
+    tStationScreen::OnTimer(event);
     if (event == kSunMoonEvent) ShowMoon();
     if (event != kTideEvent) return;
     if (const auto day = SearchBridge().tide.Take()) ShowDay(*day);
