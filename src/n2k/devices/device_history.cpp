@@ -33,7 +33,7 @@ struct tDeviceHistory::tStored {
   static const tSettingsRecord<tStored> kRecord;
 };
 constexpr tSettingsRecord<tDeviceHistory::tStored> tDeviceHistory::tStored::kRecord{
-    .number = 148, .whenMissing = tSettingsRecord<tStored>::Leave};
+    .number = 149, .whenMissing = tSettingsRecord<tStored>::Leave};
 
 const tDeviceHistory::tKnown* tDeviceHistory::Find(const tN2kName& name) const {
   const auto known = std::ranges::find_if(devices, Is(name));
