@@ -201,8 +201,9 @@ TEST(Extracts, ShowWaterWhereItIs) {
        {{75, 50}}},
       {"a tidal flat that goes on beyond the extract",
        [&](tExtract& e) {
-         e.Way({{50, 109}, {50, -9}}, coast);
+         e.Way({{50, -9}, {50, 109}}, coast);
          e.Lake({e.kBeyond, e.Way({{65, 109}, {65, -9}})}, {}, {{"wetland", "tidalflat"}});
+         for (int y = 10; y < 70; y += 10) e.Way({{70, y}, {90, y}}, {{"highway", "service"}});
        },
        {{55, 50}},
        {{40, 50}, {80, 50}}},

@@ -10,6 +10,7 @@ constexpr int kTiers = 3;
 enum tLayer : int {
   kLayerWorldWater = 100,
   kLayerSatellite = 110,
+  kLayerWorldRivers = 120,
   kLayerGround = 200,
   kLayerBuiltUp = 205,
   kLayerWorks = 208,
@@ -27,7 +28,7 @@ enum tLayer : int {
   kLayerPiers = 240,
   kLayerBuildings = 250,
   kLayerContours = 300,
-  kLayerRivers = 310,
+  kLayerJetties = 310,
   kLayerProvinces = 320,
   kLayerBorders = 325,
   kLayerPaths = 330,

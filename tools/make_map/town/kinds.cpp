@@ -51,7 +51,7 @@ constexpr tWayKind kWayKinds[] = {
      "highway=footway,path,cycleway,track,steps,bridleway"},
     {"railway", "Roads", "Railways",   Line,    kLayerRailways, 20,   {kMapRailway},             kNoFill, 0, "railway=rail,light_rail,narrow_gauge"},
     {"stream",  "Water", "Rivers",     Line,    kLayerStreams,  20,   {kMapRiver, 2},            kNoFill, 0, "waterway=river,stream,canal"},
-    {"pier",    "Water", "Piers",      Line,    kLayerRivers,   10,   Road(kMapSoftInk, 3, 1),   kNoFill, 0,
+    {"pier",    "Water", "Piers",      Line,    kLayerJetties,  10,   Road(kMapSoftInk, 3, 1),   kNoFill, 0,
      "man_made=pier,breakwater,groyne waterway=dam,weir"},
     {"contour", "Land", "Contours",    Contour, kLayerContours, 20,   {kMapContour},             kNoFill, 0},
     {"meeting", "Roads", "Streets",    Unseen,  kLayerPaths,    5,    {kNoFill},                 kNoFill, 0},

@@ -342,15 +342,18 @@ class tOsmReader {
     const tPath roads = DryPlaces(kLayerRoads), paths = DryPlaces(kLayerPaths);
     tPaths sea = SeaRings(coastlines, town.box);
     if (Floods(sea, roads)) {
-      if (tPaths mended = WaterRings(coastlines, {}, town.box, roads); !mended.empty())
-        sea = mended;
+      const tPaths mended = WaterRings(coastlines, {}, town.box, roads);
+      sea = Floods(mended, roads) ? sea : mended;
     }
     town.areas.push_back({KindOf(AreaKinds(), "ground"), "", {town.box.Ring()}});
     town.areas.push_back({KindOf(AreaKinds(), "sea"), "", sea});
     for (const auto& [kind, name, shores, islands] : cutWaters) {
       // By the sea, paths may be pontoons or lead over flats.
       const tPath& dry = roads.empty() && kind->layer == kLayerLakes ? paths : roads;
-      town.areas.push_back({kind, name, WaterRings(shores, islands, town.box, dry)});
+      const tPaths rings = WaterRings(shores, islands, town.box, dry);
+      // Roads lead over some flats, and without these the water would look deep.
+      if (kind->layer == kLayerLakes && Floods(rings, dry)) continue;
+      town.areas.push_back({kind, name, rings});
     }
     for (tTownArea& area : town.areas) {
       if (area.kind->layer == kLayerShallows) CutIslandsOut(area.rings);

@@ -100,7 +100,7 @@ tPaths WaterRings(tPaths shores, tPaths islands, const tBox& box, const tPath& d
       islands.empty() ? ShareUnder(rings, dry) > 0.5 : 2 * onLand > islands.size();
   if (isInsideOut) rings.push_back(border);
   CutOut(rings, std::move(islands));
-  return Floods(rings, dry) ? tPaths{} : rings;
+  return rings;
 }
 
 bool Floods(const tPaths& water, const tPath& dry) {

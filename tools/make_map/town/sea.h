@@ -9,8 +9,7 @@ namespace mapmaker {
 tPaths SeaRings(tPaths coastlines, const tBox& box);
 
 /** The same from shores that may run either way or have gaps: the water lies on that side of them where
- *  the islands are or, without any, fewer of the `dry` places. With neither, the shores bend round it.
- *  Nothing when it would flood many dry places all the same. */
+ *  the islands are or, without any, fewer of the `dry` places. With neither, the shores bend round it. */
 tPaths WaterRings(tPaths shores, tPaths islands, const tBox& box, const tPath& dry);
 
 /** Whether more of these places lie in the water than bridges and piers account for. */

@@ -69,7 +69,8 @@ class tLevelMaker {
     const auto shapes =
         NaturalEarth(level.source, "rivers_lake_centerlines", {"scalerank", "featurecla", "name"});
     ForRanks(kRiverBands, shapes, [&](const tRankBand& band, const auto& rivers) {
-      tDefinition kind = Definition(tType::Road, "Water", "Rivers", kLayerRivers, band.largest);
+      tDefinition kind =
+          Definition(tType::Road, "Water", "Rivers", kLayerWorldRivers, band.largest);
       kind.searchFlags = kSearchable;
       kind.fields = kRoadName | kRoadVertices;
       const double wideFrom = std::min(band.largest / 8, 1200.0);
