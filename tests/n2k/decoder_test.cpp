@@ -93,9 +93,23 @@ TEST(Decoder, KeepsToTheBetterOfTwoMessages) {
   };
   EXPECT_EQ(oil(kEngineDynamicPgn, engineOil), 20);
   EXPECT_EQ(oil(kTransmissionPgn, gearboxOil), 20);
+  EXPECT_EQ(oil(kEngineDynamicPgn, noOil), 20) << "another message may tell it";
+  bench::Wait(4000);
   EXPECT_EQ(oil(kEngineDynamicPgn, noOil), 0);
   EXPECT_EQ(oil(kTransmissionPgn, gearboxOil), 10);
   EXPECT_EQ(oil(kEngineDynamicPgn, noOil), 10);
+
+  tN2kDevice sounder;
+  const auto depths = [&](std::uint8_t metres, std::int16_t offset) {
+    tN2kMessage depth({kDepthPgn});
+    depth.Byte(0).Put<std::uint32_t>(metres * 100).Put<std::int16_t>(offset);
+    return DecodeN2kPgn(depth, sounder).readings.size();
+  };
+  constexpr std::int16_t kNoOffset = 0x7FFF;
+  EXPECT_EQ(depths(5, kNoOffset), 1U) << "it may be all that there is";
+  EXPECT_EQ(depths(5, -1000), 1U);
+  EXPECT_EQ(depths(5, kNoOffset), 0U) << "nor do others hear of it";
+  EXPECT_NEAR(*sounder.values.Reading({kDepthData}), 13.1, 0.1);
 }
 
 TEST(Decoder, WarnsOnceForEachEngine) {

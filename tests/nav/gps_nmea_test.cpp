@@ -435,8 +435,11 @@ TEST_F(GpsPorts, BringTheHeading) {
   const tDataValue* value = OwnSensors().compass.values.Find(heading);
   ASSERT_TRUE(value);
   EXPECT_NEAR(value->value * kDegreesPerRadian, 100.3, 1e-9);
+  Hear(1, "IIHDG,104.0,,,,");
+  EXPECT_NEAR(value->value * kDegreesPerRadian, 100.3, 1e-9) << "the first of two compasses";
+  bench::Wait(4000);
   Hear(1, "HCHDG,,,,,");
-  EXPECT_FALSE(OwnSensors().compass.values.Find(heading)->IsValid());
+  EXPECT_FALSE(value->IsValid());
 }
 
 TEST_F(GpsPorts, LeaveOtherDevicesOfTheNetworkAlone) {

@@ -30,8 +30,9 @@ constexpr tHeading kHeadings[] = {
     {Radar, Radar, "Radar Data"},
 };
 
-bool IsOnBus(const tDeviceDataIdent& item) {
-  return item.device.deviceclass == tDeviceClass::N2kDevice;
+/** Not so the unit's own sensors, nor the compass on a serial port. */
+bool IsOfBusDevice(const tDeviceDataIdent& item) {
+  return item.device.deviceclass == tDeviceClass::N2kDevice && item.device.name != tN2kName();
 }
 
 class tTreeBuilder {
@@ -67,7 +68,7 @@ class tTreeBuilder {
       AddDevice(device, row);
     }
     for (const tDataRow& reading : readings) {
-      if (reading.category == heading.category && !IsOnBus(reading.source)) Add(reading, row);
+      if (reading.category == heading.category && !IsOfBusDevice(reading.source)) Add(reading, row);
     }
     DropIfEmpty(row);
   }
@@ -75,7 +76,7 @@ class tTreeBuilder {
   void AddDevice(const tDataRow& device, int parent) {
     const int row = Add(device, parent);
     for (const tDataRow& reading : readings) {
-      const bool isIts = IsOnBus(reading.source) &&
+      const bool isIts = IsOfBusDevice(reading.source) &&
                          reading.source.device.name.IsSameDevice(device.source.device.name);
       if (isIts && reading.category == device.category) Add(reading, row);
     }

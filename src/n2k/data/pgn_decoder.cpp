@@ -174,7 +174,11 @@ bool IsOtherThanApparentWind(const tN2kMessage& wind) {
   constexpr std::uint32_t kApparent = 2;
   return wind.Bits(5, 0, 3) != kApparent;
 }
-/** A gearbox has oil, too, but that of the engine matters more. */
+/** A sounder's gateway may tell each depth twice, and only once from where it counts. */
+bool IsDepthWithoutOffset(const tN2kMessage& depth) { return !depth.Field<std::int16_t>(5); }
+bool IsMagnetic(const tN2kMessage& heading) { return heading.Bits(7, 0, 2) == kMagneticNorth; }
+/** A gearbox has oil, too, but that of the engine matters more. What belongs to a course is told more often
+ *  by who measures it. */
 bool Always(const tN2kMessage&) { return true; }
 
 struct tMessageRow {
@@ -191,7 +195,7 @@ constexpr tMessageRow kMessages[] = {
     {kSensorTemperaturePgn, kTemperatureDevice},
     {kSystemTimePgn, kUnknownDevice},
     {kRudderPgn, kHeadingDevice, {0}},
-    {kHeadingPgn, kHeadingDevice, {}, false, {7, 0, 2}},
+    {kHeadingPgn, kHeadingDevice, {}, false, {7, 0, 2}, IsMagnetic},
     {kRateOfTurnPgn, kHeadingDevice},
     {kAttitudePgn, kHeadingDevice},
     {kVariationPgn, kHeadingDevice},
@@ -202,7 +206,7 @@ constexpr tMessageRow kMessages[] = {
     {kFluidLevelPgn, kFluidLevelDevice, {0, 0, 4}, true},
     {kBatteryPgn, kEngineDevice, {0}, true},
     {kSpeedPgn, kSpeedDevice},
-    {kDepthPgn, kDepthDevice},
+    {kDepthPgn, kDepthDevice, {}, false, {}, IsDepthWithoutOffset},
     {kWindPgn, kHeadingDevice, {}, false, {}, IsOtherThanApparentWind},
     {kWeatherPgn, kEngineDevice},
     {kEnvironmentPgn, kHeadingDevice},
@@ -210,7 +214,7 @@ constexpr tMessageRow kMessages[] = {
     {kHumidityPgn, kHeadingDevice, {1}},
     {kPressurePgn, kPressureDevice, {1}},
     {kTrimTabsPgn, kTrimTabDevice},
-    {kDirectionDataPgn, kHeadingDevice, {}, false, {0, 4, 2}},
+    {kDirectionDataPgn, kHeadingDevice, {}, false, {0, 4, 2}, Always},
     {kEngineInstancePgn, kEngineDevice, {2}, true},
     {kFuelUsedPgn, kUnknownDevice, {2}},
 };
@@ -310,6 +314,11 @@ tDecoded DecodeN2kPgn(const tN2kMessage& message, tN2kDevice& device) {
   decoded.readings = Readings(message, *row, static_cast<int>(*instance));
   for (const tDataValue& reading : decoded.readings)
     decoded.isNews |= device.values.Refresh(reading);
+  // What the device tells better in another message is not for others either.
+  std::erase_if(decoded.readings, [&](const tDataValue& reading) {
+    return reading.IsValid() &&
+           device.values.Reading(reading.ident).value_or(reading.value) != reading.value;
+  });
   TakeWarnings(message, static_cast<int>(*instance), device, decoded);
   return decoded;
 }

@@ -9,7 +9,7 @@
 bool IsSensorPgn(std::uint32_t pgn);
 
 struct tDecoded {
-  /** All that the message carries, also what is not available. */
+  /** All that the message carries, also what is not available, but nothing that another tells better. */
   std::vector<tDataValue> readings;
   /** Warnings that the device did not give before. */
   std::vector<tDeviceAlarm> newAlarms;

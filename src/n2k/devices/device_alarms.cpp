@@ -40,9 +40,11 @@ constexpr const char* kFaultCodes[] = {
     "7-5", "8-1", "8-2", "8-3"};
 // clang-format on
 
-/** "Engine Low Oil Level", "Low System Voltage", "Low Coolant Level" and "Transmission Low Oil Level" come and
- *  go with the waves and the load. */
-bool Wavers(int type) { return type == 5 || type == 7 || type == 8 || type == 33; }
+/** Levels and the voltage come and go with the waves and the load. */
+bool Wavers(int type) {
+  constexpr int kOilLevel = 5, kVoltage = 7, kCoolantLevel = 8, kGearboxOilLevel = 33;
+  return type == kOilLevel || type == kVoltage || type == kCoolantLevel || type == kGearboxOilLevel;
+}
 
 tAlarmId AlarmOf(int type) {
   if (type == tDeviceAlarm::kHighLevel) return kHighFluidAlarm;

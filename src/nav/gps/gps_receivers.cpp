@@ -25,6 +25,7 @@ constexpr int kCorrectionsMs = 2000;
 void TakeHeading(std::string_view sentence) {
   auto heading = tDataValue::Of(DataIdent(kHeadingData), ReadSentence<tHdg>(sentence).Heading());
   heading.isMagnetic = true;
+  heading.teller = sentence[1] << 8 | sentence[2];
   {
     std::lock_guard guard(EventGenerator().mutex);
     OwnSensors().compass.values.Refresh(heading);

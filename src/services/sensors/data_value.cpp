@@ -9,11 +9,14 @@ constexpr int kLifeMs = 10000;
 
 std::int64_t Now() { return host::TheClock().Milliseconds(); }
 
-/** Of two messages that tell the same, the better one counts as long as it does tell it. */
+/** Of two messages that tell the same, the better one counts as long as it does tell it. One that leaves it
+ *  open may be about something else: it says nothing of what another has just told. */
 bool MayReplace(const tDataValue& last, const tDataValue& reading) {
-  const bool isBetter = reading.IsValid() && !reading.isSecondBest;
-  return isBetter || reading.isSecondBest == last.isSecondBest || !last.IsValid() ||
-         Now() - last.atMs > kLifeMs;
+  constexpr int kPatienceMs = 3000;
+  const std::int64_t age = Now() - last.atMs;
+  if (!last.IsValid()) return true;
+  if (!reading.IsValid() || reading.teller != last.teller) return age > kPatienceMs;
+  return !reading.isSecondBest || last.isSecondBest || age > kLifeMs;
 }
 
 }  // namespace
@@ -74,6 +77,7 @@ bool tDataValueList::Refresh(const tDataValue& reading) {
   entry.hasValue = true;
   entry.isMagnetic = reading.isMagnetic;
   entry.isSecondBest = reading.isSecondBest;
+  entry.teller = reading.teller;
   return isNew;
 }
 

@@ -22,6 +22,8 @@ struct tDataValue {
   bool isMagnetic = false;
   /** The device may have a better one of this kind in another message, and then that one counts. */
   bool isSecondBest = false;
+  /** Which of several sensors on one cable. The first keeps its place for 3 s. */
+  int teller = 0;
   /** A value that is not valid any more is the last one that was; without any this is false. */
   bool hasValue = true;
 
@@ -52,8 +54,8 @@ class tDataValueList {
   tDataValue& Touch(const tDataIdent& ident);
 
   /** A new reading takes the place of the last one of its kind, whose caption and flags stay; so does
-   *  the value when the new one has none. A valid one of a new kind joins the list, and only then the
-   *  answer is true. */
+   *  the value when the new one has none, and that only counts after 3 s. A valid one of a new kind joins
+   *  the list, and only then the answer is true. */
   bool Refresh(const tDataValue& reading);
   /** The same for a sensor of the unit itself, which is listed also while it has no reading. */
   void Set(int type, int modifier, double value, bool isValid);

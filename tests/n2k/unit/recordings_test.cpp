@@ -44,7 +44,6 @@ const tField kFields[] = {
     {127508, "current", {kBatteryCurrentData}},
     {127508, "temperature", {kTemperatureData, kBatteryTemperature}},
     {127250, "heading", {kHeadingData}},
-    {127250, "reference", {kAngleReferenceData}},
     {127257, "yaw", {kYawData}},
     {127257, "pitch", {kPitchData}},
     {127257, "roll", {kRollData}},
