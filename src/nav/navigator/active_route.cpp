@@ -11,6 +11,7 @@
 #include "nav/navigator/nearest_leg.h"
 #include "nav/present.h"
 #include "userdata/data_storage_proxy.h"
+#include "userdata/settings/last_position.h"
 #include "userdata/settings/recent_destinations.h"
 
 namespace {
@@ -202,6 +203,7 @@ void Remember(const tLatLon& place, const tString& name) {
  *  water. */
 void tActiveRoute::Begin(const tNavDestination& next, bool atOnce) {
   now = next;
+  wasNearMark = false;
   if (atOnce) Navigation().SetLegSequencing(!now.isAnchor && !IsManOverboard());
   Navigation().SetLeg(now.legFrom, now.legTo, atOnce);
   Save();
@@ -314,6 +316,31 @@ void tActiveRoute::BeginAnew(const tLatLon& here) {
   Begin(next, true);
 }
 
+/** A mark beside a bend of a river may never lie behind her. Nor does she pass any while the unit is off;
+ *  where she goes from there shows when she has cast off. */
+bool tActiveRoute::IsLegInDoubt(const tGpsFix& fix) {
+  constexpr double kUnderWay = 2;
+  const tLatLon here = fix.Position();
+  const bool isNear = RhumbDistanceNm(here, now.legTo) <= kNearWayNm;
+  wasNearMark |= isNear;
+  const bool hasComeUnseen =
+      fix.utc - seen.utc >= 60 && RhumbDistanceNm(here, seen.Position()) >= 2 * kNearWayNm;
+  if (hasComeUnseen && fix.speedKnots < kUnderWay) return false;
+  seen = fix;
+  return hasComeUnseen || (wasNearMark && !isNear);
+}
+
+bool tActiveRoute::FindLegAhead(const tGpsFix& fix) {
+  if (!IsLegInDoubt(fix) || !FollowsRoute()) return false;
+  auto ahead = PlacesOf(now.routeId);
+  ahead.erase(ahead.begin(), ahead.begin() + now.legIndex);
+  ahead.insert(ahead.begin(), tMercatorPoint(now.legFrom));
+  const int goneBy = LegsGoneBy(ahead, tMercatorPoint(fix.Position()), fix.course);
+  const auto leg = goneBy > 0 ? LegTo(now, now.legIndex + goneBy, true) : std::nullopt;
+  if (leg) Begin(*leg, false);
+  return leg.has_value();
+}
+
 bool tActiveRoute::OnPosition(const tGpsFix& fix) {
   using enum tSailedBy;
   const tSailedBy boat = fix.IsOnlyShown() ? ShownBoat : fix.simulated ? SimulatedBoat : RealBoat;
@@ -329,7 +356,8 @@ bool tActiveRoute::OnPosition(const tGpsFix& fix) {
   }
   const bool beginsAnew = now.isActive && now.isStartOpen;
   if (beginsAnew) BeginAnew(fix.Position());
-  return isRealAgain || beginsAnew;
+  const bool isFurtherOn = boat != ShownBoat && FindLegAhead(fix);
+  return isFurtherOn || isRealAgain || beginsAnew;
 }
 
 void tActiveRoute::SetProgress(const tLegProgress& progress) {
@@ -341,6 +369,7 @@ void tActiveRoute::SetProgress(const tLegProgress& progress) {
 // ---- after power-on
 
 void tActiveRoute::Restore() {
+  seen.SetPosition(kLastPosition.Load().position);
   now = kNavDestination.Load();
   if (HasWaiting()) {
     waiting = kNavDestination.LoadStored(kWaitingWay).value_or(now);

@@ -86,10 +86,15 @@ class tActiveRoute {
   bool Change(const tChange& change);
   void Choose(const tNavDestination& next);
   void BeginAnew(const tLatLon& here);
+  /** Whether the boat may be on a later leg though she has passed no mark. */
+  bool IsLegInDoubt(const tGpsFix& fix);
+  bool FindLegAhead(const tGpsFix& fix);
   void Begin(const tNavDestination& next, bool atOnce);
   void Save();
 
   tNavDestination now;
   tNavDestination waiting;  // of the real boat, while another sails
   double remaining = 0;
+  bool wasNearMark = false;  // at the end of this leg
+  tGpsFix seen;              // the last fix on her way
 };

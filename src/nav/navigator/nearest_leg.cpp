@@ -1,10 +1,12 @@
 #include "nav/navigator/nearest_leg.h"
 
+#include <algorithm>
 #include <cmath>
 #include <limits>
 
 #include "core/geo/great_circle.h"
 #include "core/geo/segment.h"
+#include "core/lengths.h"
 
 namespace {
 
@@ -48,4 +50,22 @@ int NearestLeg(std::span<const tMercatorPoint> route, const tMercatorPoint& boat
       Distance(route.front(), route.back()) < length / 10 && milesToEnd(route.front()) <= 0.5;
   const bool isHome = nearest.end == last.end && milesToEnd(boat) <= 0.1;
   return isRoundTrip && (isHome || liesAt(last, route.back())) ? 0 : nearest.end;
+}
+
+int LegsGoneBy(std::span<const tMercatorPoint> ahead, const tMercatorPoint& boat, double course) {
+  constexpr double kLeastLeg = 20, kClearlyNearer = 30;  // metres
+  const double metre = 1 / std::cos(tLatLon(boat).lat);  // of the map
+  int found = 0;
+  double nearest = kNearWayNm * kMetresPerNauticalMile * metre;
+  for (std::size_t i = 1; i < ahead.size(); ++i) {
+    const tMercatorPoint &from = ahead[i - 1], &to = ahead[i];
+    const double distance = DistanceToSegment(from, to, boat).distance;
+    if (i == 1) nearest = std::min(nearest, distance - kClearlyNearer * metre);
+    const double direction = std::atan2(DifferenceX(from.x, to.x), DifferenceY(from.y, to.y));
+    const bool isAlong = std::abs(std::remainder(course - direction, kTwoPi)) <= kPi / 3;
+    if (!isAlong || distance >= nearest || Distance(from, to) <= kLeastLeg * metre) continue;
+    nearest = distance;
+    found = static_cast<int>(i) - 1;
+  }
+  return found;
 }

@@ -282,6 +282,28 @@ TEST_F(ActiveRoute, AWaypointWithTheNumberOfTheOldOneIsAnother) {
   EXPECT_FALSE(afterPowerOff.OnWaypointDeleted(buoy));
 }
 
+TEST_F(ActiveRoute, GoesOnWithTheLegThatSheSailsAlong) {
+  route.StartRoute({.route = id, .point = 1}, kHere);
+  const struct {
+    int second;
+    double milesNorth, knots;
+    const char* way;
+    const char* what;
+  } cases[] = {{100, 0.5, 5, "A to B", "on the first leg"},
+               {101, 2.5, 5, "A to B", "a wrong fix"},
+               {102, 0.9, 5, "A to B", "near the mark"},
+               {200, 1.2, 5, "A to B", "not yet clear of it"},
+               {210, 1.3, 5, "B to C", "beyond"},
+               {900, 3.5, 0, "B to C", "moored where the unit is switched on"},
+               {990, 3.5, 5, "D to E", "under way from there"}};
+  for (const auto& c : cases) {
+    tGpsFix fix{.valid = true, .speedKnots = c.knots, .utc = c.second};
+    fix.SetPosition(tLatLon::Degrees(50 + c.milesNorth / 60, 1));
+    route.OnPosition(fix);
+    EXPECT_EQ(Way(), c.way) << c.what;
+  }
+}
+
 TEST_F(ActiveRoute, RemembersTheLastTwentyPlaces) {
   for (int i = 0; i < 25; ++i) {
     GoToPlace("Place " + std::to_string(i));
@@ -342,6 +364,23 @@ TEST(NearestLeg, IsTheLaterOfEquals) {
                      {{500, 500}, 3}, {{900, 100}, 3}, {{1000, -900}, 3}};
   for (const auto& c : cases) EXPECT_EQ(NearestLeg(route, c.boat), c.leg) << c.boat.y;
   EXPECT_EQ(NearestLeg({}, {}), 0);
+}
+
+TEST(LegsGoneBy, AreThoseBeforeTheOneThatSheSailsAlong) {
+  // Round a headland and back.
+  const tMercatorPoint route[] = {{0, 0}, {0, 3000}, {0, 3010}, {3000, 3000}, {0, 3000}, {0, 0}};
+  const struct {
+    tMercatorPoint boat;
+    int course;
+    int gone;
+    const char* what;
+  } cases[] = {{{100, 2800}, 90, 0, "on her leg"},     {{300, 2850}, 0, 2, "inside the mark"},
+               {{300, 2850}, 290, 0, "on a tack"},     {{300, 2850}, 180, 3, "on the way back"},
+               {{20, 2990}, 0, 0, "hardly nearer"},    {{1500, 2500}, 0, 0, "too far from all"},
+               {{2000, 2900}, 45, 2, "not far off it"}};
+  for (const auto& c : cases) {
+    EXPECT_EQ(LegsGoneBy(route, c.boat, c.course * kRadiansPerDegree), c.gone) << c.what;
+  }
 }
 
 // ---- the temporary route
