@@ -148,7 +148,7 @@ tNavDestination GoToAnew(tNavDestination way) {
 /** Back to the mark before, when the boat has come from there or has been at this one. */
 tNavDestination Reversed(const tNavDestination& way) {
   const int last = tDataStorageProxy()->GetRoutePointCount(way.routeId) - 1;
-  const bool isBack = !way.legFromStart || way.progress.hasArrived || way.progress.hasPassed;
+  const bool isBack = !way.legFromStart || way.progress.hasArrived || way.progress.raised.passed;
   return LegOrEnd(way, std::min(last - way.legIndex + (isBack ? 1 : 0), last), isBack);
 }
 

@@ -195,6 +195,10 @@ TEST_F(ActiveRoute, BeginsWhereTheBoatIsBeyondItsEnd) {
   reverse();
   route.SetProgress({.hasArrived = true});
   EXPECT_EQ(reverse(), "E to D");
+  reverse();
+  route.ComeBack(beyond);
+  route.SetProgress({.raised = {.passed = true}});
+  EXPECT_EQ(reverse(), "E to D") << "back from his pots";
 }
 
 TEST_F(ActiveRoute, NoMarkButTheLastLiesBehindTheBoatFromTheStart) {
