@@ -7,7 +7,7 @@
 #include "userdata/settings/nav_destination.h"
 
 /** Warns of what happens on the way: the anchor drags, the boat leaves its course, arrives, or passes
- *  its destination. Each once, until the reason for it has gone. */
+ *  its destination. Each once, until the reason for it has gone; the anchor also at twice the distance. */
 class tLegAlarms {
  public:
   enum tOutcome {
