@@ -229,7 +229,11 @@ void tTimeSettingsScreen::OnDataChanged() {
   const bool isOwn = selection == tTimeZoneSettings::kOwnRule;
   const bool isListed = selection >= 0 && selection < std::ssize(rules);
   const char* rule = isOwn ? "manual configuration" : isListed ? rules[selection].name : "";
-  Control(kDaylightState).SetLabel(Tr(isOwn || isListed ? "DST is set for" : "DST is off"));
+  const bool isOff = GPS().IsTimeZoneKnown();  // the PC's time has its own
+  Control(kDaylightState)
+      .SetLabel(Tr(isOwn || isListed ? "DST is set for"
+                   : isOff           ? "DST is off"
+                                     : ""));
   Control(kDaylightRule).SetLabel(Tr(rule));
 }
 

@@ -106,11 +106,11 @@ void tGpsClock::SetLocal(std::int32_t local) {
 }
 
 void tGpsClock::SetUtc(std::int32_t now) {
-  const std::int32_t days = ToNearest(kSecondsPerDay, now - Utc());
+  const std::int32_t by = now - Utc();
   utc.Set(now);
-  if (zone.utcMoved == 0 || days == 0) return;
-  // The date that was set before is out of date, also for the next start.
-  zone.utcMoved += days;
+  if (zone.utcMoved == 0 || by == 0) return;
+  // What was set before is out of date, also for the next start.
+  zone.utcMoved += by;
   KeepZone();
 }
 
