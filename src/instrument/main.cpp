@@ -13,11 +13,14 @@
 #include "kernel/start.h"
 #include "kernel/tick.h"
 #include "nav/gps/gps.h"
+#include "services/demo/demo_mode.h"
 #include "services/sensors/network_state.h"
 #include "userdata/storage_tasks.h"
 
-/** A receiver or another device of a real boat is heard. */
-static bool IsAboard() { return GPS().IsReceiverDataPresent() || NetworkState().IsRunning(); }
+/** A receiver or another device of a real boat is heard, or a shop shows the unit as on one. */
+static bool IsAboard() {
+  return GPS().IsReceiverDataPresent() || NetworkState().IsRunning() || DemoMode().IsOn();
+}
 
 int main(int argc, char** argv) {
   SetProgramPath(host::ProgramPath());

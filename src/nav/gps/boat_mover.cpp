@@ -89,11 +89,17 @@ void tGPS::GoOn(tGpsSimulator boat) {
 }
 
 void tGPS::ResumeSimulator() {
+  std::lock_guard guard(mutex);
   tGpsSimulator boat = kGpsSimulator.Load();
   if (!std::exchange(boat.manual, true)) boat.simulating = kUsersBoat.Load().isWaiting;
   // Beside a receiver, which may not be heard yet, the boat is the real one.
   if (kNavDestination.Load().boat == tSailedBy::ShownBoat) boat.simulating = false;
-  GoOn(boat);
+  // A demo begins to play as soon as it has reset the settings. A trail ends with them.
+  if (Plays(mover) && mover != tBoatMover::Trail) {
+    kGpsSimulator.Save(boat);
+  } else {
+    GoOn(boat);
+  }
   if (TestMode() == tTestMode::Test) simulator.Apply({});
 }
 

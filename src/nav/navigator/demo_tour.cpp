@@ -73,13 +73,14 @@ void ChooseMaps(int source) {
   if (hasChanged) tFlashProxy().RefreshVolumes();
 }
 
-void AimMaps(const tScene& scene) {
+/** Without the maps of its place the scene shows the waters round the boat. */
+void AimMaps(const tScene& scene, bool hasItsMaps) {
   constexpr double kMetresPerMile = 1609.344;
   for (int window = 0; window < kMapWindows; ++window) {
     tMapViewState view = kMapViewState.Load(window);
     view.range = scene.miles * kMetresPerMile / (window + 1);
-    view.centre = view.cursor = scene.place;
-    view.cursorActive = window == 0 && scene.pages == FullMap;
+    if (hasItsMaps) view.centre = view.cursor = scene.place;
+    view.cursorActive = hasItsMaps && window == 0 && scene.pages == FullMap;
     kMapViewState.Save(view, window);
   }
 }
@@ -123,10 +124,8 @@ void tDemoTour::ShowScene() {
   const tScene& now = scenes[scene];
   scene = (scene + 1) % scenes.size();
   const bool hasMaps = HasDemoMaps();
-  if (hasMaps) {
-    ChooseMaps(now.mapSource);
-    AimMaps(now);
-  }
+  if (hasMaps) ChooseMaps(now.mapSource);
+  AimMaps(now, hasMaps);
   tGroupManagerProxy().SelectModeGroup(now.pages);
   System().RaiseAlarm(kDemoModeAlarm, hasMaps ? "\n" + Tr(now.caption) : tString());
 }
