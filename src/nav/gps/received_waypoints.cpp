@@ -5,7 +5,9 @@
 #include <tuple>
 #include <utility>
 
+#include "core/geo/great_circle.h"
 #include "core/geo/position_format.h"
+#include "core/lengths.h"
 #include "core/text/translate.h"
 #include "host/clock.h"
 #include "nav/change_waypoint.h"
@@ -26,13 +28,15 @@ tStoreResult Keep(const tWaypoint& waypoint, int id = kNoItem) {
   return result;
 }
 
+/** Maybe with other decimals: plotters write more of them on a card than on a cable. */
 bool IsStored(const tWaypoint& waypoint) {
+  constexpr double kSameMark = 10 / kMetresPerNauticalMile;
   const tDataStorageProxy store;
   for (int i = 0; i < store->GetWaypointCount(); ++i) {
     const auto stored = store->GetWaypoint(store->GetWaypointAt(i));
-    if (stored && stored->name == waypoint.name && stored->position == waypoint.position) {
-      return true;
-    }
+    if (!stored || stored->name != waypoint.name) continue;
+    const double apart = RhumbDistanceNm(tLatLon(stored->position), tLatLon(waypoint.position));
+    if (apart < kSameMark) return true;
   }
   return false;
 }
