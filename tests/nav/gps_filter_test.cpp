@@ -210,7 +210,6 @@ TEST_F(GpsEcho, IsWhatOthersSendBack) {
   EXPECT_FALSE(IsNews(100, 30.0000, kOther)) << "rounded";
   EXPECT_TRUE(IsNews(100, 30.0010)) << "several a second";
   EXPECT_TRUE(IsNews(101, 30.0000)) << "at anchor";
-  EXPECT_FALSE(IsNews(100, 30.0010)) << "late";
   EXPECT_TRUE(IsNews(0, 30) && IsNews(0, 30)) << "without a time";
 }
 

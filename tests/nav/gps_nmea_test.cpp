@@ -54,6 +54,14 @@ TEST(GpsNmea, JudgesTheFixByAllThatIsSaid) {
        true,
        false,
        false},
+      {{"GPRMC,,V,,,,,,,150608,,,N", "GPGSA,A,1,,,,,,,,,,,,,,,"}, kRmc, true, false, false},
+      {{"GPRMC,115958,A,5430.0,N,01015.0,E,5,90,150608,,",
+        "GPRMC,115959,A,5430.0,N,01015.0,E,5,90,150608,,",
+        "GPGGA,115959,5430.002,N,01015.0,E,2,08,0.9,10.0,M,,,,"},
+       kRmc,
+       true,
+       false,
+       false},
   };
   for (const auto& c : cases) {
     SCOPED_TRACE(c.before.empty() ? c.rmc : c.before.back());
@@ -139,6 +147,34 @@ TEST(GpsNmea, TellsEachMomentOnce) {
   EXPECT_EQ(utc(hear("120100", "150608", "30.0")), noon + 60);
 }
 
+TEST(GpsNmea, ListensToOneOfSeveralOnACable) {
+  const struct {
+    std::vector<std::string> said;  // four a second: letters, time and status
+    std::string taken;
+  } cases[] = {
+      {{"GP235958A", "AI235958A", "GP235959A", "AI235959A", "GP000000A", "AI000000A"}, "+++-+-"},
+      {{"GP120001A", "II120001A", "GP120002A", "II120001A", "GP120003A", "II120002A"}, "+++-+-"},
+      {{"GP120001.00A", "GP120001.20A", "GN120001.20A", "GN120001.40A", "GP120002.00A"}, "++--+"},
+      {{"GP120001A", "GN120002A", "GP120003A", "GN120004A"}, "++++"},  // one alone
+      {{"GP120001A", "GP120001A", "GP120001A", "GP120001A"}, "++++"},  // its clock stands still
+      {{"GP120001A", "GP120002A", "AI120002V", "GP120003A", "AI120004V", "GP120004A"}, "++-+-+"},
+      {{"GP120001V", "GP120001A", "GP120002V", "GP120002A", "GP120003V", "GP120003A"}, "++++-+"},
+      {{"GPV", "AI120001A", "GPV", "AI120002A", "GPV", "AI120003A"}, "++++-+"},
+      {{"GP120001A", "GP120002V", "AI120002A", "GP120003V", "AI120003A", "GP120004A"}, "+++-+-"},
+  };
+  for (const auto& [said, taken] : cases) {
+    tNmeaReceiver receiver;
+    std::string heard;
+    for (std::int64_t nowMs = 0; const std::string& each : said) {
+      const std::string time = each.substr(2, each.size() - 3);
+      const std::string rmc = each.substr(0, 2) + "RMC," + time + ',' + each.back() +
+                              ",5430.0,N,01015.0,E,5,90,150608,,";
+      heard += receiver.Hear(tSentenceKind::Rmc, Wire(rmc), nowMs += 250) ? '+' : '-';
+    }
+    EXPECT_EQ(heard, taken) << said[2];
+  }
+}
+
 class GpsPorts : public tGpsBench {
  protected:
   void Hear(int port, const std::string& fields) {
@@ -218,7 +254,9 @@ TEST_F(GpsPorts, BringWaypointsAndCalls) {
   UsePorts(ports);
   const tDataStorageProxy store;
   // Plotters repeat what they have.
-  for (int i = 0; i < 3; ++i) Hear(2, "GPWPL,5430.0000,N,01015.0000,E,BUOY");
+  for (const std::string east : {"15.0014", "15.0014", "15.00"}) {
+    Hear(2, "GPWPL,5430.0000,N,010" + east + ",E,BUOY");
+  }
   Hear(2, "GPWPL,5431.0000,N,01015.0000,E,BUOY");
   EXPECT_EQ(store->GetWaypointCount(), 2);
 

@@ -62,12 +62,10 @@ void tFixFilter::Remember(const tGpsFix& fix, int source, std::int64_t nowMs) {
 
 bool tFixFilter::IsEcho(const tGpsFix& fix, int source, std::int64_t nowMs) const {
   constexpr int kSlowestMs = 10000;
-  constexpr int kLatestSeconds = 3;
   if (!fix.valid || fix.utc == 0) return false;
   const auto known = std::ranges::find_if(told, [&](const tTold& each) { return each.Is(fix); });
   if (known == told.end()) return false;
   if (known->source != source) return true;
   const tTold& last = told[newest];
-  if (last.Is(fix)) return nowMs - last.newMs > kSlowestMs;
-  return fix.utc <= last.utc && last.utc - fix.utc <= kLatestSeconds;
+  return last.Is(fix) && nowMs - last.newMs > kSlowestMs;
 }

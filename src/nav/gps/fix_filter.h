@@ -27,9 +27,8 @@ class tFixFilter {
   /** A fix that the unit tells. `source` is who said it, by any number. */
   void Remember(const tGpsFix& fix, int source, std::int64_t nowMs);
   /** Whether the unit has told this one already: another instrument may send it back. Taken for new,
-   *  it would throw the boat back by a second, and outlive the receiver. From its own source it is one
-   *  that comes late, or the last one again: that counts until it is too old for a receiver that is just
-   *  slow. A recording that begins again is news. */
+   *  it would throw the boat back by a second, and outlive the receiver. From its own source it is the last
+   *  one again, once that is too old for a receiver that is just slow. */
   bool IsEcho(const tGpsFix& fix, int source, std::int64_t nowMs) const;
 
   tCourseSmoother course;

@@ -38,20 +38,25 @@ void AddOnce(std::vector<tSatelliteInView>& all, const tSatelliteInView& satelli
 std::optional<tPositionReport> tNmeaReceiver::Hear(tSentenceKind kind, std::string_view sentence,
                                                    std::int64_t nowMs) {
   const std::int64_t untilMs = nowMs + kHoldMs;
+  const auto letters = LettersOf(sentence);
   switch (kind) {
-    case tSentenceKind::Gga:
-      gga = {ReadSentence<tGga>(sentence), untilMs};
-      if (gga->said.altitude) altitudeFt = *gga->said.altitude * kFeetPerMetre;
+    case tSentenceKind::Gga: {
+      const auto said = ReadSentence<tGga>(sentence);
+      if (!turn.IsHis(said, letters, nowMs)) break;
+      gga = {said, untilMs};
+      if (said.altitude) altitudeFt = *said.altitude * kFeetPerMetre;
       break;
-    case tSentenceKind::Gsa:
+    }
+    case tSentenceKind::Gsa: {
+      auto said = ReadSentence<tGsa>(sentence);
+      if (!turn.IsHis(said, nowMs)) break;
       if (std::exchange(solutionsAreReported, false) || solutions.size() >= kMostSolutions) {
         solutions.clear();
       }
-      solutions.push_back({ReadSentence<tGsa>(sentence), untilMs});
-      for (auto& prn : solutions.back().said.used) {
-        prn = SatelliteNumber(prn, LettersOf(sentence), solutions.back().said.system);
-      }
+      for (auto& prn : said.used) prn = SatelliteNumber(prn, letters, said.system);
+      solutions.push_back({said, untilMs});
       break;
+    }
     case tSentenceKind::Gsv1:
     case tSentenceKind::Gsv2:
     case tSentenceKind::Gsv3:
@@ -63,13 +68,15 @@ std::optional<tPositionReport> tNmeaReceiver::Hear(tSentenceKind kind, std::stri
       text = mxe->said.text.starts_with("Build:") ? mxe->said.text : "Unknown";
       break;
     case tSentenceKind::Rmc: {
-      const auto lastUtc = rmc.utc;
-      rmc = ReadSentence<tRmc>(sentence, Before(rmc));
+      const auto said = ReadSentence<tRmc>(sentence, Before(rmc));
+      if (!turn.IsHis(said, letters, nowMs)) break;
+      const auto lastUtc = std::exchange(rmc, said).utc;
       tellsSeconds |= rmc.utc && rmc.utc->second != 0;
       Forget(nowMs);
       solutionsAreReported = true;
       tPositionReport report = Report();
       if (rmc.utc && rmc.utc != lastUtc) report.utc = *rmc.utc;
+      turn.Keep(rmc, letters, report.fix.valid, nowMs);
       return report;
     }
     default:
@@ -129,14 +136,13 @@ tPositionReport tNmeaReceiver::Report() const {
   }
   if (position) fix.SetPosition(*position);
 
-  enum { NoFix = 1, WithAltitude = 3 };
   int fixType = 0;
   for (const auto& solution : solutions) fixType = std::max(fixType, solution.said.fixType);
   // A cable may carry what a display makes up beside the words of a receiver, which counts.
   const bool isSimulated =
       rmc.mode.empty() ? gga && gga->said.quality == tGga::kSimulated : rmc.mode == "S";
-  fix.valid = rmc.valid && position && fixType != NoFix && !isSimulated;
-  fix.is3D = fix.valid && fixType == WithAltitude && gga && gga->said.altitude;
+  fix.valid = rmc.valid && position && fixType != tGsa::kNoFix && !isSimulated;
+  fix.is3D = fix.valid && fixType == tGsa::kWithAltitude && gga && gga->said.altitude;
 
   report.satellites = Satellites(fix.differential);
   return report;

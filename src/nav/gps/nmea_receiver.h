@@ -7,6 +7,7 @@
 #include <string_view>
 #include <vector>
 
+#include "nav/gps/cable_turn.h"
 #include "nav/gps/position_report.h"
 #include "nav/nmea0183/classifier.h"
 #include "nav/nmea0183/sentences.h"
@@ -40,6 +41,7 @@ class tNmeaReceiver {
   std::vector<tSatelliteInView> InView() const;
   std::vector<std::int16_t> Used(bool isDifferential) const;
 
+  tCableTurn turn;
   tRmc rmc;
   std::optional<tHeard<tGga>> gga;
   std::optional<tHeard<tMxe>> mxe;

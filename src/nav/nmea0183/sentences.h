@@ -12,6 +12,7 @@
 
 /** The least that a receiver says. */
 struct tRmc {
+  std::string time;  // of the day, as it is written: "hhmmss.ss"
   /** In 2000 when no date is said; nothing without a time of day. */
   std::optional<tDateTime> utc;
   bool valid = false;
@@ -21,8 +22,7 @@ struct tRmc {
   std::string mode;  // of newer ones; "S": simulated
 
   void Fields(auto& sentence) {
-    const auto time = sentence.Next();
-    sentence.Is('A', valid).Position(position).Number(speedKnots).Degrees(course);
+    sentence.Text(time).Is('A', valid).Position(position).Number(speedKnots).Degrees(course);
     tDateTime said;
     sentence.Date(said).Skip(2).Text(mode);
     if (tNmeaFields::TimeIn(time, said)) utc = said;
@@ -30,6 +30,7 @@ struct tRmc {
 };
 
 struct tGga {
+  std::string time;  // as in an RMC
   std::optional<tLatLon> position;
   enum { kDifferential = 2, kSimulated = 8 };
   int quality = 0;
@@ -40,14 +41,15 @@ struct tGga {
   int referenceStation = 0;
 
   void Fields(auto& sentence) {
-    sentence.Skip().Position(position).Number(quality).Number(satellites).Number(hdop);
+    sentence.Text(time).Position(position).Number(quality).Number(satellites).Number(hdop);
     sentence.Number(altitude).Skip(3);
     sentence.Number(correctionAge).Number(referenceStation);
   }
 };
 
 struct tGsa {
-  int fixType = 0;  // 1 none, 2 without altitude, 3 with
+  enum { kNoFix = 1, kWithAltitude = 3 };
+  int fixType = 0;
   std::array<std::int16_t, 12> used{};
   float pdop = 0;
   float hdop = 0;

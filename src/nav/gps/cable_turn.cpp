@@ -1,0 +1,56 @@
+#include "nav/gps/cable_turn.h"
+
+#include <cmath>
+
+#include "core/geo/great_circle.h"
+#include "core/lengths.h"
+
+namespace {
+
+std::string HandOf(std::string_view letters, const std::string& time) {
+  return std::string(letters) + std::to_string(time.size());
+}
+
+/** Above 0 when a time of day, "hhmmss.ss", is later than another; 0 when one is missing. */
+double Progress(std::optional<double> from, std::optional<double> to) {
+  constexpr double kDay = 240000;
+  return from && to ? std::remainder(*to - *from, kDay) : 0;
+}
+
+}  // namespace
+
+bool tCableTurn::IsHis(const tRmc& said, std::string_view letters, std::int64_t nowMs) {
+  constexpr int kLostMs = 3000;
+  if (!said.valid) lostUntilMs = nowMs + kLostMs;
+  if (nowMs >= endsMs) return true;
+  const bool isOther = HandOf(letters, said.time) != hand;
+  const bool isOld = Progress(time, tNmeaFields::NumberIn(said.time)) <= 0;
+  hasOthers |= isOld && (isOther || said.valid != hasFix);
+  return !hasFix || !(isOld || (hasOthers && (isOther || !said.valid)));
+}
+
+/** Some receivers send it before their RMC, others after it. */
+bool tCableTurn::IsHis(const tGga& said, std::string_view letters, std::int64_t nowMs) const {
+  constexpr double kRounding = 2 / kMetresPerNauticalMile;
+  if (nowMs >= endsMs || !place) return true;
+  if (!said.position) return false;
+  const double progress = Progress(time, tNmeaFields::NumberIn(said.time));
+  if (progress > 0) return !hasOthers || HandOf(letters, said.time) == hand;
+  return progress == 0 && RhumbDistanceNm(*place, *said.position) < kRounding;
+}
+
+/** "No fix" is the word of the one whose RMC says so, too. */
+bool tCableTurn::IsHis(const tGsa& said, std::int64_t nowMs) const {
+  return said.fixType != tGsa::kNoFix || nowMs >= lostUntilMs;
+}
+
+void tCableTurn::Keep(const tRmc& said, std::string_view letters, bool isFix, std::int64_t nowMs) {
+  constexpr int kTurnMs = 2500;
+  constexpr double kMinute = 100;  // some tell no seconds
+  const auto now = tNmeaFields::NumberIn(said.time);
+  if (Progress(time, now) != 0 && std::fmod(*now, kMinute) != 0) endsMs = nowMs + kTurnMs;
+  if (now) time = now;
+  hand = HandOf(letters, said.time);
+  place = said.position;
+  hasFix = isFix;
+}
