@@ -96,7 +96,7 @@ TEST_F(FlashService, CopiesWithProgress) {
 }
 
 TEST_F(FlashService, ACopyThatFailsLeavesNothing) {
-  const int32_t map = AddMap(600'000);
+  int32_t map = AddMap(600'000);
   const tCopied full = Copy(map, [] {
     tFileWriter other;  // takes the room that the copy was promised
     EXPECT_EQ(other.Create(0, {.name = "other"}), tVolumeResult::Done);
@@ -117,6 +117,7 @@ TEST_F(FlashService, ACopyThatFailsLeavesNothing) {
 
   InsertCard("-F 12", 1);
   Check();
+  map = tFileReader::FindFileId(1, "Lake.at5");  // another one when the clock has gone on a second
   EXPECT_EQ(Copy(map, [&] { std::filesystem::remove(image); }).result, tVolumeResult::Failed);
   InsertCard("-F 12", 1);
   Check();
