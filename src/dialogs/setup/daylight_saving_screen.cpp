@@ -112,6 +112,7 @@ void tDaylightSavingScreen::OnControlChanged(int id) {
   choice.selection = SelectionOf(Control<tDropDownList>(kCountry).GetSelection());
   if (choice.selection == tTimeZoneSettings::kOwnRule) choice.ownRule = OwnRule();
   ShowChoice();
+  kSummerTimeOfPlace.Save({});  // from now on it is his
   kTimeZoneSettings.Save(choice);
 }
 

@@ -172,9 +172,8 @@ TEST_F(TimeSettings, TheTimeOfAnotherZoneComesWithItsSummerTime) {
   for (const auto& c : cases) {
     SCOPED_TRACE(testing::Message() << c.keys << c.isChosen);
     Reset(Noon(2008, 1, 15), 50, 10);
-    Open();
-    bench.Press("EXIT");
-    if (c.isChosen) kSummerTimeOfPlace.Save({});
+    OpenDaylightSaving();
+    bench.Press(c.isChosen ? "ENT UP ENT*2 DOWN ENT EXIT*2" : "EXIT*2");
     Present().lastFix.SetPosition(tLatLon::Degrees(-14.3, -170.7));  // Pago Pago
     Open();
     bench.Press(c.keys);
