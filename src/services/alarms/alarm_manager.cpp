@@ -171,8 +171,8 @@ void tAlarmManager::ShowTop(bool isForUser) {
     if (alarms.front().id != kDisclaimerAlarm) tGroupManagerProxy().HoldExit();
     Shell().OpenWindow(kAlarmPopup);
   } else if (std::exchange(isPopupOpen, false)) {
-    if (!isForUser) tGroupManagerProxy().HoldExit();
     Shell().CloseWindow(kAlarmPopup);
+    tGroupManagerProxy().HoldExit(!isForUser);
   }
   if (std::exchange(isTurnTimed, false)) {
     System().CancelTimer(kTurnTimer, tComponentServer::Lookup(tComponent::Alarms).address);

@@ -62,9 +62,10 @@ void tGroupManagerProxy::SetPopupsInputEnabled(bool on) const {
   Ask([=](tGroupManager& manager) { manager.SetPopupsInputEnabled(on); });
 }
 
-void tGroupManagerProxy::HoldExit() const {
+void tGroupManagerProxy::HoldExit(bool alsoInDialogs) const {
   constexpr int kToNoticeMs = 500;
-  Ask([](tGroupManager& manager) { manager.timers.Start(tShellTimer::ExitHeld, kToNoticeMs); });
+  const tShellTimer timer = alsoInDialogs ? tShellTimer::ExitHeld : tShellTimer::ExitHeldOnPages;
+  Ask([=](tGroupManager& manager) { manager.timers.Start(timer, kToNoticeMs); });
 }
 
 void tGroupManagerProxy::HandleKeyEvent(int code) const {

@@ -36,8 +36,9 @@ class tGroupManagerProxy : public tShell {
   void SetPopupActive(const tWindowKey& key, bool active) const;
   /** The same for all popups that are open: the user works on the page under them for a while. */
   void SetPopupsInputEnabled(bool on) const;
-  /** EXIT does nothing for a moment: what it was meant for may have changed just now. */
-  void HoldExit() const;
+  /** EXIT does nothing for a moment: what it was meant for may have changed just now. Whoever has changed
+   *  that himself may go on closing dialogs. */
+  void HoldExit(bool alsoInDialogs = true) const;
   /** As if a key did it: the codes of tWindowCode. */
   void HandleKeyEvent(int code) const;
   /** For a screen that tests the keys: each zoom key counts at once, and both together are nothing

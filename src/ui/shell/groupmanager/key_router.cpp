@@ -45,8 +45,15 @@ tShellTimer HoldTimer(tDeviceKey zoom) {
 
 bool tKeyRouter::IsAnyHeld() const { return std::ranges::find(held, true) != held.end(); }
 
+bool tKeyRouter::IsExitResting() const {
+  const tWindowRecord* target = shell.TargetOf(kExitKey);
+  const bool isInDialog = target && target->key.kind == kDialogWindow;
+  return shell.timers.IsRunning(tShellTimer::ExitHeld) ||
+         (!isInDialog && shell.timers.IsRunning(tShellTimer::ExitHeldOnPages));
+}
+
 void tKeyRouter::OnKeyDown(tDeviceKey key) {
-  if (key == tDeviceKey::Exit && shell.timers.IsRunning(tShellTimer::ExitHeld)) return;
+  if (key == tDeviceKey::Exit && IsExitResting()) return;
   if (resting) shell.RequestRedraw(tRedraw::Now);
   resting = false;
   shell.timers.Cancel(tShellTimer::Idle);

@@ -29,6 +29,7 @@ class tKeyRouter {
   bool& Held(tDeviceKey key) { return held[static_cast<std::size_t>(key)]; }
   tRef<tWindow>& Receiver(tDeviceKey key) { return receivers[static_cast<std::size_t>(key)]; }
   bool IsAnyHeld() const;
+  bool IsExitResting() const;
   void PowerDown();
   void PowerUp();
   void ZoomDown(tDeviceKey key);

@@ -15,8 +15,9 @@ enum class tShellTimer {
   RadarPowerHeld,
   PickBlink,
   ExitHeld,  // does nothing while this runs
+  ExitHeldOnPages,
 };
-constexpr int kShellTimers = 9;
+constexpr int kShellTimers = 10;
 
 /** The GroupManager's one-shot timers, at most one running of each. A timer that was cancelled or
  *  started again while its mail was on the way is not due. */
