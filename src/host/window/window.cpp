@@ -3,6 +3,7 @@
 #include <QApplication>
 #include <QDBusConnection>
 #include <QDBusMessage>
+#include <QDBusPendingCall>
 #include <QIcon>
 #include <QMessageBox>
 #include <QScreen>
@@ -53,14 +54,20 @@ std::vector<QRect> WorkAreas() {
   return areas;
 }
 
-/** At anchor nobody touches a key, and with the PC all alarms would fall asleep. The desktop takes it back
- *  when the program ends. */
+/** At anchor nobody touches a key, and with the PC all alarms would fall asleep. Some desktops let only
+ *  logind keep them awake. Both take it back when the program ends. */
 void KeepAwake(const std::string& product) {
-  const QString desktop = "org.freedesktop.ScreenSaver";
+  const QString who = QString::fromStdString(product), why = "It watches over a boat";
+  const QString desktop = "org.freedesktop.ScreenSaver", logind = "org.freedesktop.login1";
   QDBusMessage call =
       QDBusMessage::createMethodCall(desktop, "/org/freedesktop/ScreenSaver", desktop, "Inhibit");
-  call << QString::fromStdString(product) << "It watches over a boat";
-  QDBusConnection::sessionBus().send(call);
+  QDBusConnection::sessionBus().send(call << who << why);
+
+  call = QDBusMessage::createMethodCall(logind, "/org/freedesktop/login1", logind + ".Manager",
+                                        "Inhibit");
+  call << "idle:sleep" << who << why << "block";
+  // It holds for as long as the file in the answer is open.
+  static const QDBusPendingCall answer = QDBusConnection::systemBus().asyncCall(call);
 }
 
 }  // namespace
