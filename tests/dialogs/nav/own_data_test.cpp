@@ -1,11 +1,14 @@
 #include <gtest/gtest.h>
 
+#include "bench/window_bench.h"
 #include "core/text/date_text.h"
 #include "core/unit_settings.h"
 #include "dialogs/nav/routes/route_table.h"
 #include "dialogs/nav/transfer/transfer_outcome.h"
 #include "dialogs/nav/waypoints/position_average.h"
+#include "dialogs/nav/waypoints/waypoint_added_note.h"
 #include "nav/gps/gps.h"
+#include "nav/present.h"
 #include "nav/route_points.h"
 #include "userdata/data_storage_proxy.h"
 
@@ -41,6 +44,24 @@ TEST(TransferOutcome, TellsAFullStoreFromAFullCardAndThatFromNone) {
   EXPECT_TRUE(says(LayoutOutcome(tLayoutResult::WriteFailed, card), "Unable to open file"));
   card.isWriteProtected = true;
   EXPECT_TRUE(says(SaveOutcome(tVolumeResult::Failed, card), "write protected"));
+}
+
+TEST(QuickSave, IsHeardWhenNothingIsStored) {
+  tDataStorageProxy::SetStore(nullptr);
+  AddWaypointAddedNote();
+  tWindowBench bench;
+  const auto press = [&] {
+    bench.OpenByKey(kWaypointAddedNote);
+    bench.Press("WPT");
+    return std::exchange(bench.beeps, 0);
+  };
+  EXPECT_EQ(press(), 1) << "without a position";
+  Present().nav.fix = FixAt(41.4, -71.3);
+  EXPECT_EQ(press(), 0);
+  for (int id; tDataStorageProxy()->AddWaypoint({}, id) == kStored;) {
+  }
+  EXPECT_EQ(press(), 1) << "without room";
+  Present().nav.fix = {};
 }
 
 class OwnRoutes : public testing::Test {

@@ -64,12 +64,13 @@ int AddUserWaypoint(tWindow& owner, const tWaypoint& waypoint) {
 
 void QuickSaveWaypoint(tWindow& owner) {
   const auto waypoint = WaypointAtBoat(owner);
-  if (!waypoint) return;
+  if (!waypoint) return System().Beep();
   int id = kNoItem;
   const tStoreResult result = StoreWaypoint(*waypoint, id);
   if (result == kStored) {
     return ShowNote(owner, Tr("%s: %s", {Tr("Waypoint Added"), waypoint->name}), kGlanceMs);
   }
+  System().Beep();
   // Somebody may have gone overboard here, so the place can at least be read.
   const auto place =
       tPositionFormat(kPositionSettings.Load()).FormatPositionTwoLines(tLatLon(waypoint->position));

@@ -9,8 +9,8 @@
  *  its information, with the request's choice. */
 void OpenNewWaypoint(tWindow& parent, const tPickerRequest& request);
 
-/** Stores the boat's position at once, under the next free number, and says so. The owner may have
- *  closed. */
+/** Stores the boat's position at once, under the next free number, and says so. When it cannot, whoever
+ *  presses without looking hears that. The owner may have closed. */
 void QuickSaveWaypoint(tWindow& owner);
 
 /** A new one where the boat is, with altitude and depth, or was within the last minute. Without a fix the
