@@ -180,7 +180,6 @@ class tEditWaypointScreen : public tWindow {
   tWaypoint Edited(const tWaypoint& stored, const std::optional<tMercatorPoint>& movedTo) const {
     tWaypoint edited = stored;
     if (movedTo) edited.position = *movedTo;
-    if (symbol != opened.symbol) edited.symbol = symbol;
     const auto& altitude = Control<tNumberEntry>(kAltitude);
     const auto& depth = Control<tNumberEntry>(kDepth);
     if (altitude.HasNumber() && altitude.GetValue() != shownAltitude) {
@@ -191,6 +190,7 @@ class tEditWaypointScreen : public tWindow {
           std::min(static_cast<float>(units.Depth().Stored(depth.GetFloat())), tWaypoint::kNoDepth);
     }
     if (edited != stored) edited.time = GPS().Utc();
+    if (symbol != opened.symbol) edited.symbol = symbol;
     const tString name = Control<tNameEntry>(kName).GetText();
     if (name != shownName) edited.name = name;
     return edited;
