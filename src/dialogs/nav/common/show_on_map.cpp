@@ -4,8 +4,8 @@
 
 #include "map/database/database_proxy.h"
 #include "map/plotter/plotter.h"
-#include "map/plotter/shown_map.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"
+#include "ui/shell/groupmanager/shown_group.h"
 #include "userdata/data_storage_proxy.h"
 #include "userdata/settings/map_modes.h"
 
@@ -24,9 +24,8 @@ void OpenMap(tMapViewState map, const std::optional<tMercatorPoint>& cursor, dou
 
 /** The user is doing something with the cursor there, and has not gone on to another page. */
 bool IsMapInUse() {
-  const tShownMap shown = ShownMap();
   const tMapMode mode = kMapViewState.Load().mode;
-  return shown.cursorShown && shown.window == 0 && mode != tMapMode::Normal &&
+  return ShownGroup().Is(tPages::FullMap) && mode != tMapMode::Normal &&
          mode != tMapMode::FindWaypoint;
 }
 
