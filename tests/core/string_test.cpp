@@ -105,6 +105,7 @@ TEST(NumberText, Numbers) {
 TEST(NumberText, WhatTheUserSeesHeCanTypeAgain) {
   const tInLanguage french(tLanguage::French);
   EXPECT_EQ(DecimalText(2.345, 1), "2,3");
+  EXPECT_EQ(GroupedText(1996), "1996") << "1,996 would be two";
   EXPECT_EQ(WithDecimalPoint(DecimalText(12345.67, 2)).ToDouble(), 12345.67);
 }
 

@@ -29,6 +29,7 @@ tString IntText(std::int64_t v) { return Digits(v); }
 
 tString GroupedText(std::int64_t v) {
   tString text = Digits(v);
+  if (DecimalSeparator() == ',') return text;
   const int first = v < 0 ? 1 : 0;
   for (int i = text.Length() - 3; i > first; i -= 3) text.Insert(i, ",");
   return text;
