@@ -39,6 +39,14 @@ TEST_F(Files, AreRenamedOnlyWhenTheUserChangesTheName) {
   EXPECT_THAT(Screen(), HasSubstr("Cb.X.txt"));
 }
 
+TEST_F(Files, ThatCannotBeRenamedShowTheirOwnName) {
+  Browse({{"Bay.nv2", "1"}});
+  Press("ENT ENT UP ENT");
+  EXPECT_THAT(Screen(), HasSubstr("Cannot rename read-only file"));
+  Press("EXIT");
+  EXPECT_THAT(Screen(), AllOf(HasSubstr("Name Bay"), Not(HasSubstr("Cay"))));
+}
+
 TEST_F(Files, AreDeletedAfterYes) {
   Browse({{"First.txt", "1"}, {"Second.txt", "2"}});
   Press("ENT DOWN RIGHT ENT ENT");

@@ -71,8 +71,7 @@ void tDriveInfoWindow::Rename() {
   if (typed == tFlashProxy().GetVolumeLabel(drive)) return;
   const tVolumeResult result = tFlashProxy().SetVolumeLabel(drive, typed);
   if (result == tVolumeResult::IllegalName) return ShowError(*this, IllegalLabelText());
-  if (result == tVolumeResult::ReadOnly)
-    return ShowError(*this, Tr("The MMC card is write protected."));
+  if (result == tVolumeResult::ReadOnly) ShowError(*this, Tr("The MMC card is write protected."));
   // A card without a format keeps what was typed for when it gets one.
   if (result != tVolumeResult::NoVolume) Shell().NotifyDisplaySettingsChanged();
 }

@@ -177,20 +177,23 @@ void tFileInfoWindow::Rename() {
   const tVolumeResult result = typed.IsEmpty()
                                    ? tVolumeResult::IllegalName
                                    : tFlashProxy().RenameFile(fileId, typed + extension);
+  // What can be mended still stands there; otherwise the entry goes back to the file's own name.
   switch (result) {
-    case tVolumeResult::Done:
-      return Shell().NotifyDisplaySettingsChanged();
     case tVolumeResult::IllegalName:
       return ShowError(*this, Tr("The file name you entered is not legal.\n"
                                  "Certain punctuation marks are not allowed."));
-    case tVolumeResult::ReadOnly:
-      return ShowError(*this, IsCardProtected() ? Tr("The MMC card is write protected.")
-                                                : Tr("Cannot rename read-only file"));
     case tVolumeResult::NameTaken:
       return ShowError(*this, Tr("The file name you entered is already used by another file."));
+    case tVolumeResult::Done:
+      break;
+    case tVolumeResult::ReadOnly:
+      ShowError(*this, IsCardProtected() ? Tr("The MMC card is write protected.")
+                                         : Tr("Cannot rename read-only file"));
+      break;
     default:
-      return ShowError(*this, Tr("Error renaming file"));
+      ShowError(*this, Tr("Error renaming file"));
   }
+  Shell().NotifyDisplaySettingsChanged();
 }
 
 void tFileInfoWindow::Delete() {
