@@ -24,9 +24,7 @@ static bool IsAboard() {
 
 int main(int argc, char** argv) {
   SetProgramPath(host::ProgramPath());
-  std::string words;
-  for (int i = 1; i < argc; ++i) words += std::string(argv[i]) + ' ';
-  ChooseTestMode(words);
+  ChooseTestMode({argv + 1, argv + argc});
 
   PrepareUnit();
   if (IsUserDataInUse()) {

@@ -3,6 +3,7 @@
 #include <functional>
 #include <span>
 #include <string>
+#include <vector>
 
 /** One row of the task table, in start order. */
 struct tTaskRow {
@@ -29,8 +30,8 @@ void SetProgramPath(const std::string& programPath);
  *  alarms. Chosen before the kernel starts. */
 enum class tTestMode { None, Test, LcdTest, TuningTest };
 tTestMode TestMode();
-/** The last of the words "TEST", "LCDTEST" and "TUNINGTEST" in the text counts. */
-void ChooseTestMode(const std::string& commandLine);
+/** "TEST", "LCDTEST" or "TUNINGTEST"; of several the last in this order counts. */
+void ChooseTestMode(const std::vector<std::string>& arguments);
 
 /** Starts the `Initialization` task, which walks the table and then serves the servers' mail.
  *  Returns at once. Time stands still until StartTick (kernel/tick.h). */

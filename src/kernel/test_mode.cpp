@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "kernel/start.h"
 
 namespace {
@@ -6,15 +8,15 @@ tTestMode mode = tTestMode::None;
 
 tTestMode TestMode() { return mode; }
 
-void ChooseTestMode(const std::string& commandLine) {
+void ChooseTestMode(const std::vector<std::string>& arguments) {
   constexpr struct {
     const char* word;
     tTestMode mode;
-  } kWords[] = {{"TEST", tTestMode::Test},  // part of the other two, which count more
+  } kWords[] = {{"TEST", tTestMode::Test},
                 {"LCDTEST", tTestMode::LcdTest},
                 {"TUNINGTEST", tTestMode::TuningTest}};
   mode = tTestMode::None;
   for (const auto& row : kWords) {
-    if (commandLine.find(row.word) != std::string::npos) mode = row.mode;
+    if (std::ranges::count(arguments, row.word) > 0) mode = row.mode;
   }
 }

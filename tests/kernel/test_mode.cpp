@@ -4,15 +4,16 @@
 
 TEST(TestMode, FollowsFromTheLastWord) {
   struct {
-    const char* words;
+    std::vector<std::string> arguments;
     tTestMode mode;
-  } const cases[] = {{"", tTestMode::None},
-                     {"TEST", tTestMode::Test},
-                     {"LCDTEST", tTestMode::LcdTest},
-                     {"LCDTEST TUNINGTEST", tTestMode::TuningTest}};
+  } const cases[] = {{{}, tTestMode::None},
+                     {{"TEST"}, tTestMode::Test},
+                     {{"-x", "LCDTEST"}, tTestMode::LcdTest},
+                     {{"TUNINGTEST", "LCDTEST"}, tTestMode::TuningTest},
+                     {{"/home/me/MY TEST/BATTEST.gpx"}, tTestMode::None}};
   for (const auto& c : cases) {
-    ChooseTestMode(c.words);
-    EXPECT_EQ(TestMode(), c.mode) << c.words;
+    ChooseTestMode(c.arguments);
+    EXPECT_EQ(TestMode(), c.mode) << testing::PrintToString(c.arguments);
   }
-  ChooseTestMode("");
+  ChooseTestMode({});
 }

@@ -83,7 +83,7 @@ TEST(PcLink, ASessionWithAPc) {
   int id = 0;
   ASSERT_EQ(store->AddWaypoint(harbour, id), kStored);
 
-  ChooseTestMode("LCDTEST");
+  ChooseTestMode({"LCDTEST"});
   kTestsSetting.Save({true});
   tPc pc;
   PcLink().Open(1);

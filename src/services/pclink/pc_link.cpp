@@ -51,7 +51,7 @@ std::int64_t Now() { return host::TheClock().Milliseconds(); }
 /** A unit that was started for its tests and has got its user's data goes back to its user: from
  *  here on it works as after any other start. */
 void EndTests() {
-  ChooseTestMode("");
+  ChooseTestMode({});
   AlarmManager().SetEnabled(true);
   kTestsSetting.Save({false});
   const tDataStorageProxy store;

@@ -70,9 +70,7 @@ void Start(const tWords& words) {
   if (!host::ReadIni(HostFiles().settings, "ETHERNET", "Interface")) {
     host::WriteIni(HostFiles().settings, "ETHERNET", "Interface", "");
   }
-  std::string commandLine;
-  for (const std::string& word : words) commandLine += word + ' ';
-  ChooseTestMode(commandLine);
+  ChooseTestMode(words);
   KeepScreenTexts();
   bench::Boot(TaskTable(), [] {
     ConnectPorts();
