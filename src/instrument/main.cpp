@@ -26,9 +26,13 @@ int main(int argc, char** argv) {
   SetProgramPath(host::ProgramPath());
   ChooseTestMode({argv + 1, argv + argc});
 
+  const std::string running = GetProgramBaseName() + " is already running";
+  if (!host::BeTheOnlyOne(HostFiles().dataStore)) {
+    return host::RefuseToStart(argc, argv, running + ".");
+  }
   PrepareUnit();
   if (IsUserDataInUse()) {
-    return host::RefuseToStart(argc, argv, GetProgramBaseName() + " is already running.");
+    return host::RefuseToStart(argc, argv, running + " under another account of this PC.");
   }
   host::WhenToldToEnd(RequestPowerOff);
   static host::Loudspeaker loudspeaker;
