@@ -233,6 +233,15 @@ TEST(Extracts, ShowWaterWhereItIs) {
        {{80, 50}},
        {{20, 50}},
        false},
+      {"the narrows of a wild one",
+       [&](tExtract& e) {
+         const int west = e.Way({{30, -9}, {50, 50}, {30, 109}});
+         e.Lake({e.kBeyond, west, e.Way({{90, -9}, {70, 50}, {90, 109}})});
+         e.Bounds({0, 0, 100, 100});
+       },
+       {{60, 50}},
+       {{20, 50}, {90, 50}},
+       false},
       {"one beside a road that leads far out of the extract",
        [&](tExtract& e) {
          e.Lake({e.kBeyond, e.Way({{50, -9}, {50, 109}})});

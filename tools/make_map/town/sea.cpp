@@ -72,17 +72,21 @@ tPaths SeaRings(tPaths coastlines, const tBox& box) {
 tPaths WaterRings(tPaths shores, tPaths islands, const tBox& box, const tPath& dry) {
   const tPath border = box.Ring();
   shores = Joined(std::move(shores), true);
+  islands = Clipped(std::move(islands), tFigure::Rings, box);
+  if (shores.empty() && islands.empty()) return {};
   if (islands.empty() && dry.empty()) {
+    // In narrows each shore bends the other way, so one goes on from the near end of the last.
+    tPath round{shores.front().front()};
     for (tPath& shore : shores) {
-      tPath ring = shore;
-      ring.push_back(ring.front());
-      if (SignedArea(ring) > 0) std::ranges::reverse(shore);
+      const tPoint last = round.back();
+      if (Distance(last, shore.back()) < Distance(last, shore.front())) std::ranges::reverse(shore);
+      round.insert(round.end(), shore.begin(), shore.end());
     }
+    round.push_back(round.front());
+    if (SignedArea(round) > 0) std::ranges::for_each(shores, std::ranges::reverse);
     return SeaRings(std::move(shores), box);
   }
   tPaths rings = Joined(Clipped(std::move(shores), tFigure::Lines, box), true);
-  islands = Clipped(std::move(islands), tFigure::Rings, box);
-  if (rings.empty() && islands.empty()) return {};
   // Whichever way round the border each is closed, together they fill one side of all the shores.
   for (tPath& ring : rings) {
     if (ring.front() == ring.back()) continue;
