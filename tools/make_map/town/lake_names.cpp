@@ -1,5 +1,7 @@
 #include "make_map/town/lake_names.h"
 
+#include <set>
+
 #include "make_map/shapes/cutting.h"
 #include "make_map/shapes/layers.h"
 #include "make_map/shapes/plane.h"
@@ -31,12 +33,13 @@ tPoint WidestPlace(const tPaths& lake, const tBox& reach) {
 }  // namespace
 
 void PlaceLakeNames(tTown& town) {
+  std::set<std::string_view> rivers;
+  for (const tWay& way : town.ways) {
+    if (way.kind->layer == kLayerStreams) rivers.insert(way.name);
+  }
   for (const tTownArea& area : town.areas) {
-    const auto isItsLine = [&](const tWay& way) {
-      return way.kind->layer == kLayerStreams && way.name == area.name;
-    };
-    if (area.kind->layer != kLayerLakes || area.name.empty()) continue;
-    if (std::ranges::any_of(town.ways, isItsLine)) continue;
+    if (area.kind->layer != kLayerLakes || area.name.empty() || rivers.contains(area.name))
+      continue;
     const tPaths lake = Clipped(area.rings, tFigure::Rings, town.box);
     tBox reach;
     for (const tPath& ring : lake) reach.Add(ring);
