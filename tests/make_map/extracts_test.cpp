@@ -351,7 +351,12 @@ TEST(Extracts, AnIslandIsNoPartOfTheReefRoundIt) {
   extract.Way(tBox{50, 50, 80, 80}.Ring(), {{"natural", "reef"}});
   extract.Way({{60, 60}, {70, 60}, {70, 70}, {60, 70}, {60, 60}}, {{"natural", "coastline"}});
   extract.Way({{75, 45}, {85, 45}, {85, 70}, {75, 70}, {75, 45}}, {{"natural", "coastline"}});
-  EXPECT_EQ(extract.Read().areas.at(0).rings.size(), 2);
+  const int islet =
+      extract.Way({{20, 20}, {30, 25}, {25, 30}, {20, 20}}, {{"natural", "coastline"}});
+  extract.Lake({extract.Way(tBox{10, 10, 40, 40}.Ring())}, {islet}, {{"natural", "reef"}});
+  const tTown town = extract.Read();
+  EXPECT_EQ(town.areas.at(0).rings.size(), 2);
+  EXPECT_EQ(town.areas.at(1).rings.size(), 2) << "it was cut out before";
 }
 
 TEST(Extracts, ALakeHasItsNameWhereItIsWidestAndARiverAlongItsLine) {

@@ -368,8 +368,9 @@ class tOsmReader {
     for (const tTownArea& water : town.areas) {
       if (water.kind->fill != kMapWater) continue;
       for (const tPath& ring : water.rings) {
-        if (!std::ranges::all_of(ring, isIn) || Fills(water.rings, JustInside(ring))) continue;
-        shallows.push_back(ring);
+        if (!std::ranges::all_of(ring, isIn)) continue;
+        const tPoint inside = JustInside(ring);
+        if (isIn(inside) && !Fills(water.rings, inside)) shallows.push_back(ring);
       }
     }
   }
