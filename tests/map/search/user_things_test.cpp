@@ -124,11 +124,14 @@ SEARCH_TEST(Trails, BecomeTheirTurns) {
     return trail;
   };
   const tPoints hours = tacked(60), days = tacked(160);
+  tPoints fromAfar = days;
+  fromAfar.insert(fromAfar.begin(), {-300'000, 0});
   const tPoints cases[][2] = {{through(voyage), voyage},
                               {through({{0, 0}, {15, 500}, {0, 1000}}), {{0, 0}, {0, 1000}}},
                               {through({{0, 0}, {45, 10}, {0, 40}}), {{0, 0}, {0, 40}}},
                               {hours, hours},
                               {days, {days.end() - 91, days.end()}},
+                              {fromAfar, {days.end() - 92, days.end()}},
                               {{{5, 5}}, {{5, 5}, {5, 5}}},
                               {{}, {}}};
   for (const auto& [trail, route] : cases) {

@@ -12,7 +12,8 @@ namespace {
 
 using tPoints = std::vector<tMercatorPoint>;
 
-/** On the ground: no leg is cut shorter than the one, and no deviation below the other matters. */
+/** On the ground: no leg is cut shorter than the one, nor does the way leave the trail by more, and no
+ *  deviation below the other matters. */
 constexpr double kShortestLegMetres = 50, kFinestMetres = 20;
 /** A gap that is as short as this is a fix that was lost for a moment, and the trail goes on. */
 constexpr double kLostFixMetres = 500;
@@ -124,8 +125,7 @@ std::vector<tMercatorPoint> SimplifyTrail(int id, int most) {
   // With too many turns only its last part is followed, at whose end the boat may be: a straight line
   // home could lead across land.
   tLine line = Follow(trail, finest, shortestLeg, most);
-  while (line.off >
-         std::max(Furthest(trail, 0, int(trail.size()) - 1, shortestLeg).metres / 2, finest)) {
+  while (line.off > shortestLeg) {
     trail.erase(trail.begin(), trail.begin() + std::max<std::ptrdiff_t>(std::ssize(trail) / 4, 1));
     line = Follow(trail, finest, shortestLeg, most);
   }
