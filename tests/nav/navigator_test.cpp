@@ -81,13 +81,31 @@ TEST_F(NavigatorTest, ARejectedFixMovesNobody) {
 TEST_F(NavigatorTest, TheNoiseOfAReceiverIsNoDistance) {
   HearFix(30);
   HearFix(30);
-  const auto covered = [this](double knots) {
+  const auto covered = [this](double knots, double step) {
     const double before = UnitTotals().distance;
-    for (int i = 0; i < 5; ++i) HearFix(30 + i % 2 * 0.001, knots);
+    for (int i = 0; i < 5; ++i) HearFix(30 + i % 2 * step, knots);
     return UnitTotals().distance - before;
   };
-  EXPECT_EQ(covered(0.1), 0);
-  EXPECT_NEAR(covered(2), 0.005, 0.002);
+  EXPECT_EQ(covered(0.4, 0.01), 0);
+  EXPECT_EQ(covered(2, 0.001), 0);
+  EXPECT_NEAR(covered(2, 0.01), 0.04, 0.002);
+}
+
+TEST_F(NavigatorTest, WhereTheBoatWentWhileThePcSleptNobodyKnows) {
+  kTripCalculator.Save({.on = true});
+  HearFix(30);
+  HearFix(30.01);
+  const double before = kTripData.Load().distance;
+  const tDataStorageProxy store;
+  const int trail = Navigator().trail.ActiveTrail();
+  const int points = store->GetTrailPointCount(trail);
+  second += 61;
+  HearFix(30.5);
+  HearFix(30.51);
+  EXPECT_NEAR(kTripData.Load().distance - before, 0.01, 0.001);
+  const int next = store->GetTrailPointCount(trail) - 1;
+  EXPECT_GT(next, points - 1);
+  EXPECT_FALSE(store->GetTrailPoints(trail, next, 1)->IsConnected(0));
 }
 
 TEST_F(NavigatorTest, ASimulatedBoatOnARealOneLeavesNoTrace) {

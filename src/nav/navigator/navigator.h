@@ -107,6 +107,7 @@ class tNavigator {
   tReceiverWatch receiver;
   tLegAlarms alarms;
   tTripMeter trip;
+  tLatLon countedTo;  // the way in trip and odometer
   tUserTimers timers;
   tMagneticModel compass;
   tTrailReplay replay;

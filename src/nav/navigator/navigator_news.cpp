@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "core/geo/great_circle.h"
+#include "core/lengths.h"
 #include "core/text/translate.h"
 #include "host/clock.h"
 #include "nav/gps/gps.h"
@@ -28,13 +29,16 @@ namespace {
 
 bool IsReal(const tGpsFix& fix) { return fix.valid && !fix.simulated; }
 
-/** Further than a simulated boat sails from one fix to the next: the user has put her elsewhere, or a
- *  recording that begins or ends there. */
-bool IsLeap(double nauticalMiles, const tGpsFix& before, const tGpsFix& now) {
+/** Nobody knows how the boat has come there. The PC has slept, or a connection has kept old positions.
+ *  A simulated boat has been put there by the user, or by a recording that begins or ends. */
+bool IsGap(const tGpsFix& before, const tGpsFix& now) {
+  constexpr int kLongestSeconds = 60;
+  if (!now.simulated) return now.utc - before.utc > kLongestSeconds;
   constexpr double kRoundedMiles = 0.02;
   constexpr double kSparsestHours = 6.0 / 3600;  // between two positions of a recording
   const double knots = std::max(before.speedKnots, now.speedKnots);
-  return nauticalMiles > kRoundedMiles + knots * kSparsestHours;
+  return RhumbDistanceNm(before.Position(), now.Position()) >
+         kRoundedMiles + knots * kSparsestHours;
 }
 
 void OfferReadings(const tGpsFix& fix) {
@@ -135,14 +139,16 @@ void tNavigator::KeepPosition(const tGpsFix& fix) {
 void tNavigator::RecordMove(const tGpsFix& before) {
   tGpsFix fix = Present().nav.fix;
   if (fix.IsOnlyShown()) fix.valid = false;  // the real boat is somewhere else
-  const double way =
-      GreatCircleDistanceNm(before.latitude, before.longitude, fix.latitude, fix.longitude);
   const bool isConnected = fix.valid && before.valid && fix.simulated == before.simulated &&
-                           !before.IsOnlyShown() && !(fix.simulated && IsLeap(way, before, fix));
+                           !before.IsOnlyShown() && !IsGap(before, fix);
+  constexpr double kNoise = 10 / kMetresPerNauticalMile;  // of a receiver
+  const double step =
+      GreatCircleDistanceNm(countedTo.lat, countedTo.lon, fix.latitude, fix.longitude);
+  const double way = isConnected && step >= kNoise ? step : 0;
+  if (way > 0 || !isConnected) countedTo = fix.Position();
   if (isConnected) {
     trip.OnMoved(way, fix.speedKnots);
-    // What is left of a boat that lies still is the noise of the receiver.
-    if (!fix.simulated && fix.speedKnots > 0) UnitTotals().distance += way;
+    if (!fix.simulated && fix.speedKnots >= tTripMeter::kSlowest) UnitTotals().distance += way;
   }
   const bool isRecorded =
       !fix.simulated || kPageLayoutSettings.Load().use == tPageLayoutSettings::kMarine;
