@@ -54,7 +54,8 @@ std::optional<int> NumberInDefaultName(const tString& name) {
 void tTrailRecorder::AddFix(const tGpsFix& fix, bool connected) {
   const auto guard = Guard();
   if (!settings.on) return;
-  if (!Exists(trail)) Select(kNoItem);
+  Select(trail);  // which the user may have deleted
+  if (fix.valid && fix.simulated == resting.isSimulated) ChangeBoat();
   if (trail == kNoItem) return;
 
   isJoined = connected && !beginsLine;
@@ -64,6 +65,11 @@ void tTrailRecorder::AddFix(const tGpsFix& fix, bool connected) {
   const tLatLon here = fix.Position();
   if (!isJoined) return Store(here, false);
 
+  constexpr double kSwing = 0.1;  // nautical miles
+  if (RhumbDistanceNm(stayedAt, here) > kSwing) {
+    stayedAt = here;
+    stayedSinceMs = host::TheClock().Milliseconds();
+  }
   const bool isDue = IsDue(here, fix.course);
   // A turn began where the boat was before.
   const bool isAtLast = settings.criterion == tTrailCriterion::Automatic;
@@ -87,12 +93,15 @@ bool tTrailRecorder::IsDue(const tLatLon& here, double course) const {
   constexpr double kTurn = 5 * kRadiansPerDegree / 2;
   constexpr double kShortest = 0.0032915766738762235;  // 20 feet
   constexpr double kLongest = 17.37952483806646;       // 20 statute miles
+  constexpr int kAtAnchorMs = 5 * 60 * 1000;
   const tLatLon last = unstored.value_or(stored);
   const double way = RhumbDistanceNm(stored, last);
   const double turn = std::remainder(course - run.CourseTo(tMercatorPoint(last)), kTwoPi);
   // A boat that yaws on a straight course turns all the time, and would soon fill her trail.
   const bool hasTurned = std::abs(turn) > kTurn && !run.IsStraightTo(tMercatorPoint(here));
-  return way > kLongest || (hasTurned && way > kShortest);
+  // So would one that swings at her anchor.
+  const bool isAtAnchor = host::TheClock().Milliseconds() >= stayedSinceMs + kAtAnchorMs;
+  return way > kLongest || (hasTurned && way > (isAtAnchor ? 10 * kShortest : kShortest));
 }
 
 void tTrailRecorder::Store(tLatLon here, bool isConnected) {
@@ -130,8 +139,22 @@ void tTrailRecorder::Flush(const tPlotRequest* picture) {
 
 // ---- which trail
 
+void tTrailRecorder::ChangeBoat() {
+  Finish();
+  const int before = trail;
+  // One without points is for who sails first.
+  const int own = resting.id == kNoItem && !end ? before : resting.id;
+  resting = {own == before ? kNoItem : before, !resting.isSimulated};
+  kRestingTrail.Save(resting);
+  kActiveTrail.Save({own});
+}
+
 void tTrailRecorder::Select(int wanted) {
   const auto guard = Guard();
+  if (resting.id != kNoItem && !Exists(resting.id)) {
+    resting.id = kNoItem;  // before another trail has the number
+    kRestingTrail.Save(resting);
+  }
   if (wanted == trail && Exists(wanted)) return;
   if (Exists(trail)) Finish();
   SetUnstored({});
@@ -151,6 +174,7 @@ void tTrailRecorder::Resume() {
   isLanguageChosen = kLanguageSetting.Load().language != tLanguage::NotSet;
   const int last = kActiveTrail.Load().id;
   DeleteEmptyTrails(last);
+  resting = kRestingTrail.Load();
   const tTrailEnd cut = kTrailEnd.Load();
   Select(last);
   kActiveTrail.Commit();
@@ -190,6 +214,11 @@ void tTrailRecorder::Finish() {
 int tTrailRecorder::ActiveTrail() const {
   const auto guard = Guard();
   return trail;
+}
+
+bool tTrailRecorder::Extends(int which) const {
+  const auto guard = Guard();
+  return settings.on && trail != kNoItem && trail == which;
 }
 
 tTrailRecorder::tEnd tTrailRecorder::End() const {

@@ -31,6 +31,8 @@ class tTrailRecorder final : public tTrailPen {
   void Finish();
 
   int ActiveTrail() const;
+  /** Whether this is the active one, and recording is on. */
+  bool Extends(int which) const;
   /** The map page joins it to the boat. */
   struct tEnd {
     std::optional<tMercatorPoint> point;  // the last one that pictures have
@@ -43,6 +45,8 @@ class tTrailRecorder final : public tTrailPen {
   void DrawPoints(const tPlotRequest* picture) override;
 
  private:
+  /** The real boat and the simulated one each go on in a trail of their own. */
+  void ChangeBoat();
   bool IsDue(const tLatLon& here, double course) const;
   void Store(tLatLon here, bool isConnected);
   void SetUnstored(const std::optional<tLatLon>& here);
@@ -53,11 +57,14 @@ class tTrailRecorder final : public tTrailPen {
   tTrailRecording settings;
   bool isLanguageChosen = true;
   int trail = kNoItem;
+  tRestingTrail resting;
 
   std::optional<tLatLon> unstored;  // last position while it is no point
   tLatLon stored;                   // last point, and what belongs to it
   tStraightRun run;                 // since then
   std::int64_t storedMs = 0;
+  tLatLon stayedAt;  // or near it
+  std::int64_t stayedSinceMs = 0;
   bool isJoined = false;
   bool beginsLine = true;
 

@@ -30,3 +30,12 @@ struct tActiveTrail {
 };
 inline constexpr tSettingsRecord<tActiveTrail> kActiveTrail{.number = 33,
                                                             .onSave = TellOwner<tActiveTrail>};
+
+/** The trail of the boat that does not sail now: the real one, or the simulated one. */
+struct tRestingTrail {
+  int id = kNoItem;
+  bool isSimulated = true;
+
+  void Fields(auto& record) { record.Int16(id).Bool(isSimulated); }
+};
+inline constexpr tSettingsRecord<tRestingTrail> kRestingTrail{.number = 155};

@@ -104,6 +104,55 @@ TEST_F(TrailRecorder, YawingMakesNoPointsOnAStraightCourse) {
   EXPECT_GT(Points().size(), 8U) << "a wide bend";
 }
 
+TEST_F(TrailRecorder, SwingingAtAnchorMakesFewPoints) {
+  constexpr double kStep = 0.0014;
+  Sail(1, 0, kStep, false);
+  Sail(200, 0, kStep);
+  const auto swing = [&](int times) {
+    for (int i = 0; i < times; ++i) Sail(10, i % 4 * 90, kStep);
+  };
+  swing(40);
+  const auto before = Points().size();
+  swing(100);
+  EXPECT_EQ(Points().size(), before);
+  Sail(200, 90, kStep);
+  swing(4);
+  EXPECT_GE(Points().size(), before + 4) << "under way again";
+}
+
+TEST_F(TrailRecorder, TheRealBoatAndTheSimulatedOneEachHaveTheirOwn) {
+  const auto sail = [&](bool isSimulated) {
+    fix.simulated = isSimulated;
+    Sail(1, 0, 0.01, false);
+    Sail(10, 0);
+    return recorder.ActiveTrail();
+  };
+  const int first = sail(true);
+  EXPECT_EQ(store->GetTrailCount(), 1) << "who sails first has the one that is there";
+  const int real = sail(false);
+  EXPECT_EQ(sail(true), first);
+  recorder.Finish();
+  recorder.Resume();
+  EXPECT_EQ(sail(false), real) << "also after power-off";
+  EXPECT_EQ(Points(first), "o-o-");
+
+  store->DeleteTrail(first);
+  sail(false);
+  int other = kNoItem;
+  store->AddTrail(other);
+  EXPECT_EQ(other, first) << "the number is free again";
+  const int second = sail(true);
+  EXPECT_NE(second, other);
+
+  sail(false);
+  store->DeleteTrail(second);
+  sail(false);
+  while (store->AddTrail(other) == kStored) {
+  }
+  EXPECT_EQ(sail(true), kNoItem) << "there is no room";
+  EXPECT_EQ(sail(false), real);
+}
+
 TEST_F(TrailRecorder, CountsTimeOrWay) {
   struct {
     tTrailRecording settings;

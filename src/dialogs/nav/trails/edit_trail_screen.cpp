@@ -87,7 +87,8 @@ class tEditTrailScreen : public tWindow {
     length.SetValue(isNew ? tTrailList::kUsualMaxPoints : store->GetTrailMaxPoints(trail));
     shownLength = length.GetValue();
     ShowStyle(store->GetTrailStyle(trail));
-    Control<tCheckBox>(kActive).SetChecked(IsRecorded());
+    wasRecorded = Navigator().trail.Extends(trail);
+    Control<tCheckBox>(kActive).SetChecked(wasRecorded);
     Control<tCheckBox>(kVisible).SetChecked(isNew || store->GetTrailVisible(trail));
     Control(kNavigate).SetEnabled(!isNew && store->GetTrailPointCount(trail) > 0);
   }
@@ -138,8 +139,6 @@ class tEditTrailScreen : public tWindow {
   }
 
  private:
-  bool IsRecorded() const { return trail != kNoItem && Navigator().trail.ActiveTrail() == trail; }
-
   void ShowStyle(const tTrailStyle& style) {
     auto& colours = Control<tDropDownList>(kColour);
     for (const char* name : kColourNames) colours.AddItem(Tr(name));
@@ -164,10 +163,9 @@ class tEditTrailScreen : public tWindow {
     tStoreResult result = trail == kNoItem ? store->AddTrail(trail) : kStored;
     if (result != kStored) return result;
     const bool isActive = Control<tCheckBox>(kActive).IsChecked();
-    const bool isLeft = !isActive && IsRecorded();
+    const bool isLeft = !isActive && wasRecorded;
     // The recorder begins another then. Without room for it nothing would lead the boat home.
-    const bool hasNext =
-        !kTrailRecording.Load().on || store->GetTrailCount() < store->GetTrailLimit();
+    const bool hasNext = store->GetTrailCount() < store->GetTrailLimit();
     if (isLeft && hasNext) kActiveTrail.Save({});
     result = store->SetTrailName(trail, Control<tNameEntry>(kName).GetText());
     if (result != kStored) return result;
@@ -178,16 +176,24 @@ class tEditTrailScreen : public tWindow {
     store->SetTrailVisible(trail, Control<tCheckBox>(kVisible).IsChecked());
     store->SetTrailStyle(trail, Style());
     result = store->SaveTrail(trail);
-    if (result == kStored && isActive && !IsRecorded()) kActiveTrail.Save({trail});
+    if (result == kStored && isActive && !wasRecorded) Record();
     if (result == kStored && isLeft && !hasNext) return kRefused;
     return result;
   }
 
+  void Record() const {
+    kActiveTrail.Save({trail});
+    tTrailRecording recording = kTrailRecording.Load();
+    recording.on = true;
+    kTrailRecording.Save(recording);
+    kTrailRecording.Commit();
+  }
+
   void Delete() {
     Discard();
-    const bool wasRecorded = IsRecorded();
+    const bool wasActive = Navigator().trail.ActiveTrail() == trail;
     store->DeleteTrail(trail);
-    if (wasRecorded) kActiveTrail.Save({});
+    if (wasActive) kActiveTrail.Save({});
     TellOthers();
   }
 
@@ -201,6 +207,7 @@ class tEditTrailScreen : public tWindow {
   int trail;
   const std::function<void(int trail)> onStored;
   int shownLength = 0;
+  bool wasRecorded = false;
   int zoomPresses = 0;
   tBusyBox busy;
 };

@@ -97,7 +97,7 @@ class tTrailsScreen : public tStoredItemsScreen {
       return IntText(count) + " " + (count == 1 ? Tr("Point") : Tr("Points"));
     };
     const auto mark = [this](int row) {
-      return InUseMark(ItemOfRow(row) == Navigator().trail.ActiveTrail());
+      return InUseMark(Navigator().trail.Extends(ItemOfRow(row)));
     };
     list.AddColumn({.from = 4, .to = 34, .text = visible});
     list.AddColumn({.from = 35, .to = 298, .text = name});
