@@ -62,7 +62,7 @@ tStoredRoute StoreRoute(const tString& name, std::span<const tMercatorPoint> poi
   const tDataStorageProxy store;
   stored.routeResult = store->AddRoute(stored.route);
   if (stored.routeResult != kStored) return {.routeResult = stored.routeResult};
-  store->SetRouteName(stored.route, name);
+  store->SetRouteName(stored.route, store->GetFreeRouteName(name));
 
   int place = 0;
   for (const tMercatorPoint& point : points) {

@@ -91,6 +91,12 @@ tString tRouteList::GetDefaultRouteName() const {
   return routes.FreeName([&](int number) { return word + IntText(number); });
 }
 
+tString tRouteList::GetFreeRouteName(const tString& wanted) const {
+  std::lock_guard lock(objects.mutex);
+  return routes.FreeName(
+      [&](int number) { return number == 1 ? wanted : wanted + " " + IntText(number); });
+}
+
 int tRouteList::GetRoutePointCount(int id) const {
   std::lock_guard lock(objects.mutex);
   const tRoute* route = routes.Find(id);

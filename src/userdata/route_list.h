@@ -31,6 +31,8 @@ class tRouteList {
   tStoreResult SetRouteName(int id, const tString& name);
   /** "Route" and the lowest free number. */
   tString GetDefaultRouteName() const;
+  /** The wanted name, or the first that is free of "NAME 2", "NAME 3" and so on. */
+  tString GetFreeRouteName(const tString& wanted) const;
 
   int GetRoutePointLimit() const { return kPointLimit; }
   int GetRoutePointCount(int id) const;
