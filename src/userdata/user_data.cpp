@@ -9,6 +9,7 @@
 #include <utility>
 
 #include "userdata/data_storage.h"
+#include "userdata/settings/trail_recording.h"
 #include "userdata/vessel_call.h"
 
 namespace {
@@ -205,9 +206,11 @@ class tAdder {
     });
   }
 
-  /** A stored one that has gone on as this one. A point alone may lie where another way led, too. */
+  /** A stored one that has gone on as this one, but for the one that goes on here. A point alone may
+   *  lie where another way led, too. */
   int BeginningOf(const tUserData::tTrail& trail) const {
     for (const int id : TrailsNamed(trail.name)) {
+      if (id == kActiveTrail.Load().id) continue;
       const tTrailPoints track = TrailOf(store, id).track;
       if (track.Count() > 1 && LiesIn(track, trail.track, false)) return id;
     }

@@ -7,6 +7,7 @@
 
 #include "storage/fat_card.h"
 #include "userdata/data_storage.h"
+#include "userdata/settings/trail_recording.h"
 #include "userdata/user_data_transfer.h"
 
 namespace {
@@ -327,6 +328,14 @@ TEST_F(UserData, ATrailThatHasGoneOnIsOne) {
     EXPECT_EQ(points, c.points) << &c - cases;
     EXPECT_EQ(CopyUserData(tDataStorage(flash)), CopyUserData(unit)) << "also after power-on";
   }
+
+  tDSStore flash;
+  tDataStorage unit(flash);
+  AddUserData(unit, trail(0, 50));
+  kActiveTrail.Save({unit.GetTrailAt(0)});
+  AddUserData(unit, trail(0, 90));
+  kActiveTrail.Save({});
+  EXPECT_EQ(unit.GetTrailCount(), 2) << "the recorded one goes on its own way";
 }
 
 }  // namespace
