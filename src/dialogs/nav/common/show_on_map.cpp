@@ -48,6 +48,7 @@ void BorrowMap(const tMapLoan& loan) {
   map.mode = loan.mode;
   map.route = loan.route;
   map.insertPosition = loan.insertPosition;
+  map.range = std::max(map.range, loan.narrowestRange);
   OpenMap(map, loan.cursor, loan.widestRange);
   tGroupManagerProxy().SetPopupsInputEnabled(false);
 }

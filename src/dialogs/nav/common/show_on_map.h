@@ -29,7 +29,7 @@ struct tMapLoan {
   tMapMode mode = tMapMode::FindWaypoint;
   /** Without one the cursor stays where it is. */
   std::optional<tMercatorPoint> cursor = {};
-  double widestRange = std::numeric_limits<double>::max();
+  double widestRange = std::numeric_limits<double>::max(), narrowestRange = 0;
   int route = 0, insertPosition = 0;
 };
 

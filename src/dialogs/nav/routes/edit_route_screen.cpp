@@ -1,6 +1,7 @@
 #include "dialogs/nav/routes/edit_route_screen.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/text/translate.h"
 #include "dialogs/nav/common/boxes.h"
@@ -202,9 +203,25 @@ class tEditRouteScreen : public tWindow {
     CloseDialogChain();
   }
 
+  /** Metres across a map that shows all points when its middle is the first one. */
+  double RangeOfAll() const {
+    constexpr double kBothSides = 2.8, kWiderThanHigh = 1.5;  // with some room at the edges
+    double furthest = 0;                                      // in map metres
+    const tMercatorPoint first = table.At(0).waypoint.position;
+    for (int i = 1; i < table.Count(); ++i) {
+      const tMercatorPoint point = table.At(i).waypoint.position;
+      furthest = std::max({furthest, std::abs(1.0 * DifferenceX(first.x, point.x)),
+                           std::abs(kWiderThanHigh * DifferenceY(first.y, point.y))});
+    }
+    return std::max(kCloseUpRange, kBothSides * furthest * std::cos(tLatLon(first).lat));
+  }
+
   void Preview() {
     tMapLoan loan{.mode = tMapMode::ViewRoute, .widestRange = kCloseUpRange, .route = route};
-    if (table.Count() > 0) loan.cursor = table.At(0).waypoint.position;
+    if (table.Count() > 0) {
+      loan.cursor = table.At(0).waypoint.position;
+      loan.narrowestRange = loan.widestRange = RangeOfAll();
+    }
     BorrowMap(loan);
   }
 
