@@ -53,10 +53,9 @@ struct tOwnLayer {
   int closerThan = 0;
 };
 constexpr tOwnLayer kOwnLayers[] = {
-    {271, DrawImageOverlays}, {272, DrawRadarPicture},       {1000, DrawPositionGrid},
-    {1100, DrawIcons, 1},     {1200, DrawWaypoints, 4},      {1250, DrawRadarTargets, 1},
-    {1290, DrawTrails},  // the course shows, also where the boat sails back along her trail
-    {1300, DrawRoutes},       {1500, DrawRouteWaypoints, 1},
+    {271, DrawImageOverlays},    {272, DrawRadarPicture}, {1000, DrawPositionGrid},
+    {1090, DrawTrails},          {1100, DrawIcons, 1},    {1200, DrawWaypoints, 4},
+    {1250, DrawRadarTargets, 1}, {1300, DrawRoutes},      {1500, DrawRouteWaypoints, 1},
 };
 
 }  // namespace
