@@ -177,6 +177,9 @@ void tRadarManager::Play() {
   const std::optional<tRadarLogRecord> record = player.Next();
   if (!record) return errands.Add(GiveUpPlaying);
   if (const auto* spoke = std::get_if<tRadarSpoke>(&*record)) {
+    // At a desk this is the only sea that there is to record.
+    const bool hasScanner = link.Status().bytesReceived > 0;
+    if (!hasScanner) subscribers.Publish(tRadarNews::Spoke, &tRadarSpokeEvent::spoke, *spoke);
     return picture.PaintSpoke(*spoke, settings.range);
   }
   const tRadarLogPosition boat = std::get<tRadarNavRecord>(*record).boat;

@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int kTurns = 30;
+constexpr int kTurns = 100;
 constexpr int kStepMs = 5;  // a spoke
 constexpr int kBlockSize = 300;
 constexpr tLatLon kIsland = tLatLon::Degrees(41.38, -71.33);
@@ -20,8 +20,8 @@ constexpr tLatLon kIsland = tLatLon::Degrees(41.38, -71.33);
 constexpr tVessel kOwn{{40, 1560}, 176, 6};
 const std::vector<tVessel> kOthers = {{{-900, 1500}, 75, 19, 14},
                                       {{700, 2500}, 235, 12, 70},
-                                      {{120, 700}, 355, 7, 12},
-                                      {{1500, 1150}, 290, 24, 10},
+                                      {{120, 700}, 15, 7, 12},
+                                      {{1500, 1150}, 285, 24, 10},
                                       {{-1300, 2300}, 140, 5, 16},
                                       {{-250, 560}, 0, 0, 12},
                                       // The buoys and beacons of the practice chart.
