@@ -477,5 +477,30 @@ TEST(Exits, BothSidesOfAHighwayAreOne) {
   EXPECT_THAT(leadTo, testing::ElementsAre("North", "Harbour", "Airport", "Far"));
 }
 
+TEST(Exits, LeadWhereTheirRampsSayToAllThatTravellersNeed) {
+  tExtract extract;
+  extract.Way({{0, 9}, {200, 9}}, {{"highway", "motorway"}, {"ref", "A 1"}});
+  for (const tPoint ramp : {tPoint{10, 9}, tPoint{90, 9}}) {
+    extract.Node(ramp, {{"highway", "motorway_junction"}});
+    extract.Way(
+        {ramp, {50, 12}},
+        {{"highway", "motorway_link"}, {"destination", "Mill;Quay"}, {"destination:ref", "B 2"}});
+  }
+  for (int x = 10; x < 20; ++x) extract.Node({x, 12}, {{"amenity", "cafe"}, {"name", "Cafe"}});
+  extract.Node({95, 15}, {{"amenity", "fuel"}, {"brand", "Gas"}});
+  extract.Node({94, 14}, {{"waterway", "fuel"}});
+  extract.Node({96, 5}, {{"tourism", "caravan_site"}, {"name", "Field"}});
+  tMap map;
+  std::vector<std::string> services;
+  for (const tLabel& label : TownLabels(extract.Read(), map)) {
+    if (label.point.exit->order == 0) continue;
+    EXPECT_EQ(label.point.name, "Exit B 2, Mill, Quay");
+    for (const tExitService& service : label.point.exit->services)
+      services.push_back(service.name + service.side);
+  }
+  EXPECT_THAT(services,
+              testing::UnorderedElementsAre("CafeN", "CafeN", "CafeN", "CafeN", "GasN", "FieldS"));
+}
+
 }  // namespace
 }  // namespace mapmaker

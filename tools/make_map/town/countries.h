@@ -8,4 +8,7 @@ namespace mapmaker {
  *  letters stays what it is. */
 std::string CountryName(const std::string& code);
 
+/** "IL" for "Illinois", and nothing for what is no state of the United States. */
+std::string StateCode(const std::string& name);
+
 }  // namespace mapmaker

@@ -74,12 +74,10 @@ void JoinSides(std::vector<tPlacedExit>& exits) {
              (!exit.number.empty() || other.exit->leadsTo == exit.leadsTo) &&
              Distance(other.exit->at, exit.at) < kFarthestMetres * StretchAt(exit.at);
     };
-    const auto known = std::ranges::find_if(joined, isSame);
-    if (known == joined.end()) {
-      joined.push_back(next);
-    } else if (known->exit->leadsTo.empty()) {
-      known->exit = next.exit;
-    }
+    auto known = std::ranges::find_if(joined, isSame);
+    if (known == joined.end()) known = joined.insert(known, next);
+    if (known->exit->leadsTo.empty()) known->exit = next.exit;
+    known->ramps.push_back(exit.at);
   }
   exits = std::move(joined);
 }

@@ -8,6 +8,8 @@ struct tPlacedExit {
   const tTownExit* exit;
   /** Map metres along the highway. */
   double along = 0;
+  /** Where one leaves the highway, on both sides. */
+  tPath ramps{};
 };
 
 /** Puts the exits of a highway into the order in which one comes to them on the way east or north: by

@@ -50,6 +50,7 @@ struct tPointKind {
   std::string_view tags{};
   int textSize = 11;
   bool servesTravellers = false;
+  std::string_view nameless{};  // what one is called that has no name; none: it is left out
 };
 
 std::span<const tAreaKind> AreaKinds();

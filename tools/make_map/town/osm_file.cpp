@@ -89,6 +89,11 @@ class tOsmReader {
 
     const tOsmTags tags = TagsOf(way);
     if (!tags["highway"].empty()) NoteName(tags);
+    if (tags["highway"].ends_with("_link")) {
+      for (tTownExit& exit : town.exits) {
+        if (exit.at == whole.front() && exit.leadsTo.empty()) exit.leadsTo = tags.ExitLeadsTo();
+      }
+    }
     if (tags["natural"] == "coastline") coastlines.push_back(whole);
     if (tags["junction"] == "roundabout" || tags["junction"] == "circular") {
       roundabouts.push_back({tags.Name(), whole});
@@ -207,7 +212,8 @@ class tOsmReader {
     const tWayKind* kind = tags.KindAmong(WayKinds());
     const std::string name = tags.Name();
     // A street may be known from nothing but a platform or a building site.
-    if (!kind && !name.empty() && !tags["highway"].empty()) kind = KindOf(WayKinds(), "path");
+    const bool isStreet = !tags["highway"].empty() && !tags.KindAmong(PointKinds());
+    if (!kind && !name.empty() && isStreet) kind = KindOf(WayKinds(), "path");
     const std::string tunnel = tags["tunnel"];
     const bool isHidden = tunnel == "yes" || tunnel == "culvert";
     if (!kind || (kind->use == tWayUse::Line && isHidden)) return;
@@ -229,9 +235,9 @@ class tOsmReader {
       town.houses.push_back({tags["addr:street"], number, at, tags.Place()});
     }
     const tPointKind* kind = tags.KindAmong(PointKinds());
-    std::string name = tags.Name();
-    if (name.empty() && tags["leisure"] == "slipway") name = "Boat Ramp";
-    if (!kind || name.empty()) return;
+    if (!kind) return;
+    const std::string name = tags.Name().empty() ? std::string(kind->nameless) : tags.Name();
+    if (name.empty()) return;
     town.points.push_back({kind, name, at, tags.Place(), "", tags.Phone(), tags.Amenities()});
     pointTags.push_back(tags);
   }

@@ -16,7 +16,10 @@ std::string_view TakeUpTo(std::string_view& text, char mark) {
 /** Several values stand in one tag with semicolons between them. */
 std::string AsList(std::string_view values) {
   std::string list;
-  while (!values.empty()) list.append(list.empty() ? "" : ", ").append(TakeUpTo(values, ';'));
+  while (!values.empty()) {
+    const std::string_view value = TakeUpTo(values, ';');
+    if (!value.empty()) list.append(list.empty() ? "" : ", ").append(value);
+  }
   return list;
 }
 
@@ -51,7 +54,7 @@ bool tOsmTags::HasOneOf(std::string_view values) const {
 }
 
 std::string tOsmTags::Name() const {
-  for (const char* key : {"name", "name:en", "int_name"}) {
+  for (const char* key : {"name", "name:en", "int_name", "brand"}) {
     const std::string name = (*this)[key];
     if (!name.empty() && CanBeShown(name)) return name;
   }
@@ -105,8 +108,12 @@ std::string tOsmTags::Phone() const {
 }
 
 std::string tOsmTags::ExitLeadsTo() const {
-  const std::string leadsTo = AsList((*this)["exit_to"]);
-  return !leadsTo.empty() && CanBeShown(leadsTo) ? leadsTo : Name();
+  std::string signs;
+  for (const char* key : {"exit_to", "destination:ref", "destination:street", "destination"}) {
+    signs += (*this)[key] + ';';
+  }
+  signs = AsList(signs);
+  return !signs.empty() && CanBeShown(signs) ? signs : Name();
 }
 
 std::vector<std::string> tOsmTags::Amenities() const {

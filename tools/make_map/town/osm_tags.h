@@ -34,6 +34,7 @@ class tOsmTags {
   /** With the street's name as it is to be shown. */
   std::string AddressLine(const std::string& street, bool numberFirst) const;
   std::string Phone() const;
+  /** What the signs say, which stands on the exit or on its ramp. */
   std::string ExitLeadsTo() const;
   std::vector<std::string> Amenities() const;
 

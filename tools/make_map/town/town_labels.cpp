@@ -16,10 +16,10 @@ namespace {
 constexpr int kGapPixels = 3;
 constexpr double kLargestExitScale = 20;
 constexpr int kServiceMetres = 800;
-constexpr size_t kMostServices = 8;
+constexpr int kMostOfAKind = 4;
 
 /** Who gets room first. A point's rank is its kind's place in the table, which begins with names. */
-constexpr double kExitRank = 6.5, kRouteRank = 6.6, kStreetRank = 10;
+constexpr double kExitRank = 6.5, kRouteRank = 6.6, kStreetRank = 12;
 
 tPointStyle Text(int size, int colour) {
   return {.labelFlags = kLabelCentred | kLabelMiddle,
@@ -172,18 +172,22 @@ class tLabelMaker {
     return through;
   }
 
-  std::vector<tExitService> Services(tPoint exit, bool runsEast) {
-    std::multimap<double, const tTownPoint*> near;
+  std::vector<tExitService> Services(const tPath& ramps, bool runsEast) {
+    std::multimap<double, tExitService> near;
     for (const tTownPoint* point : travellersPoints) {
-      const double metres = Distance(point->at, exit) / StretchAt(exit);
-      if (metres < kServiceMetres) near.emplace(metres, point);
+      const auto distance = [&](tPoint ramp) { return Distance(point->at, ramp); };
+      const tPoint ramp = std::ranges::min(ramps, {}, distance);
+      const double metres = distance(ramp) / StretchAt(ramp);
+      if (metres >= kServiceMetres) continue;
+      const char side = runsEast ? "SN"[point->at.y > ramp.y] : "WE"[point->at.x > ramp.x];
+      near.emplace(metres, tExitService{point->name, side, point->kind->name, point->amenities,
+                                        symbols.at(point->kind)});
     }
+    // However many restaurants there are, there is room for fuel and a bed.
+    std::map<std::string, int> counts;
     std::vector<tExitService> services;
-    for (const auto& [metres, point] : near) {
-      if (services.size() == kMostServices) break;
-      const char side = runsEast ? "SN"[point->at.y > exit.y] : "WE"[point->at.x > exit.x];
-      services.push_back(
-          {point->name, side, point->kind->name, point->amenities, symbols.at(point->kind)});
+    for (const auto& [metres, service] : near) {
+      if (++counts[service.kind] <= kMostOfAKind) services.push_back(service);
     }
     return services;
   }
@@ -218,7 +222,7 @@ class tLabelMaker {
     const bool runsEast = PutInOrder(exits, paths);
     JoinSides(exits);
     int order = 0;
-    for (const auto& [exit, along] : exits) {
+    for (const auto& [exit, along, ramps] : exits) {
       const bool hasNumber = !exit->number.empty();
       const std::string& sign = hasNumber ? exit->number : exit->leadsTo;
       order = std::max(order + 1, OrderAt(exit->at, runsEast));
@@ -227,7 +231,7 @@ class tLabelMaker {
                          .at = {exit->at},
                          .place = town.PlaceAt(exit->at),
                          .exit = tExit{highway, sign, hasNumber ? exit->leadsTo : "", exit->mile,
-                                       order, Services(exit->at, runsEast)}},
+                                       order, Services(ramps, runsEast)}},
                         kExitRank});
     }
   }

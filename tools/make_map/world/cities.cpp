@@ -4,6 +4,7 @@
 #include "make_map/shapes/layers.h"
 #include "make_map/shapes/plane.h"
 #include "make_map/shapes/symbols.h"
+#include "make_map/town/countries.h"
 #include "make_map/world/shape_file.h"
 #include "make_map/world/world.h"
 
@@ -61,12 +62,14 @@ std::vector<tLabel> DefineCities(tMap& map) {
                      : people >= 1e6 || rank <= 3       ? kLarge
                      : people >= 1e5 || rank <= 6       ? kMedium
                                                         : kSmall;
+    tPlace place{.state = value[kState], .country = value[kCountry]};
+    // Elsewhere there are a Maryland and a Montana, too.
+    if (place.country == "United States of America") place.state = StateCode(place.state);
     const tDegrees at = city.parts.at(0).at(0);
-    labels.push_back({definitions[kind],
-                      {.name = value[kName],
-                       .at = {Projected(at.latitude, at.longitude)},
-                       .place = tPlace{.state = value[kState], .country = value[kCountry]}},
-                      rank - std::log10(people) - (kind == kCapital ? 1.5 : 0)});
+    labels.push_back(
+        {definitions[kind],
+         {.name = value[kName], .at = {Projected(at.latitude, at.longitude)}, .place = place},
+         rank - std::log10(people) - (kind == kCapital ? 1.5 : 0)});
     labels.back().keepsItsPlace = rank == 0;
   }
   return labels;
