@@ -16,7 +16,8 @@
  *  some things less often than its position. A position that somebody makes up to practise is none. */
 class tNmeaReceiver {
  public:
-  /** Takes the kinds from Rmc to Mxe. Every RMC completes a report; all receivers send it. */
+  /** Takes the kinds from Rmc to Mxe. An RMC completes a report, unless it is of another receiver on the
+   *  cable, or says nothing new. All receivers send it. */
   std::optional<tPositionReport> Hear(tSentenceKind kind, std::string_view sentence,
                                       std::int64_t nowMs);
 
