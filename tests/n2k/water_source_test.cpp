@@ -23,6 +23,13 @@ TEST(WaterSource, WaitsForTheOneThatCountedBeforeTheUnitWasOff) {
     bench::Wait(2000);
     EXPECT_EQ(speaks(source, kOther), hasGone) << "in its place";
   }
+  tWaterSource source(3000);
+  source.Expect(kYesterdays);
+  EXPECT_TRUE(source.Accepts({kYesterdays}, false, true));
+  EXPECT_FALSE(speaks(source, kOther));
+  bench::Wait(4000);
+  EXPECT_TRUE(source.Accepts({kYesterdays}, false, true));
+  EXPECT_TRUE(speaks(source, kOther)) << "it is there, and has no bottom";
 }
 
 TEST(WaterSource, GivesTheFirstOfTwoItsPlaceBack) {

@@ -19,7 +19,8 @@ bool tWaterSource::Accepts(const tSender& sender, bool hasReading, bool isForTha
   if (hasReading && (isOwner || sender.rank > owner.rank)) owner = sender;
   chosen = sender;
   heardMs = now;
-  if (hasReading) keptUntilMs = now + patienceMs;
+  // One that was expected, and has no reading either, is not waited for any longer than others.
+  if (hasReading || now + patienceMs < keptUntilMs) keptUntilMs = now + patienceMs;
   return true;
 }
 
