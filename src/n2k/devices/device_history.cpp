@@ -14,6 +14,28 @@ auto Is(const tN2kName& name) {
   return [&name](const auto& known) { return known.name.IsSameDevice(name); };
 }
 
+/** What an older version has stored: the devices in the order in which they came, and of each the number
+ *  of the newest that it has met. */
+struct tNumberedDevices {
+  struct tDevice {
+    tN2kName name;
+    int number = 0;
+    int newestMet = 0;
+
+    void Fields(auto& record) { record.Part(name).UInt16(number, newestMet); }
+  };
+  std::vector<tDevice> devices;
+
+  void Fields(auto& record) {
+    int count = 0;
+    record.Int16(count);
+    devices.resize(static_cast<std::size_t>(std::clamp(count, 0, kMostKnown)));
+    for (tDevice& device : devices) record.Part(device);
+  }
+};
+constexpr tSettingsRecord<tNumberedDevices> kNumberedDevices{
+    .number = 147, .whenMissing = tSettingsRecord<tNumberedDevices>::Leave};
+
 }  // namespace
 
 struct tDeviceHistory::tStored {
@@ -88,4 +110,13 @@ void tDeviceHistory::Save() {
   tStored::kRecord.Save({devices});
 }
 
-void tDeviceHistory::Load() { devices = tStored::kRecord.Load().devices; }
+void tDeviceHistory::Load() {
+  devices = tStored::kRecord.Load().devices;
+  if (!devices.empty()) return;
+  const auto older = kNumberedDevices.Load().devices;
+  for (const auto& device : older) {
+    Add(device.name, false);
+    std::deque<bool>& hasMet = devices.back().hasMet;
+    for (std::size_t i = 0; i < hasMet.size(); ++i) hasMet[i] = older[i].newestMet >= device.number;
+  }
+}
