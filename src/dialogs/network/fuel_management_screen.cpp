@@ -58,14 +58,6 @@ bool IsCountedByStorageModule(tBoatPlace place) {
   return sensor && sensor->ident.devicetype == kStorageDevice;
 }
 
-/** A single engine's sensor has counted what both of its tanks gave: what this one takes says nothing of its
- *  error while the other lacks more than a hundredth of that. */
-bool LacksInOtherTank(tBoatPlace tank) {
-  const auto bus = BusData();
-  const double used = bus->fuel.FuelUsed(kCentrePlace).value_or(0);
-  return used - bus->fuel.DrawnFrom(tank).value_or(used) > used / 100;
-}
-
 class tFuelManagementWindow : public tNetworkDialog {
  public:
   explicit tFuelManagementWindow(const tWindowOrder& order) : tNetworkDialog(order, {393, 453}) {
@@ -90,14 +82,13 @@ class tFuelManagementWindow : public tNetworkDialog {
 
   void AddFuel();
   void FillTank();
-  void FillTankToCalibrate();
+  void FillTankToCalibrate(const std::function<void()>& fillOnly);
   void Reset(int button);
   /** Fuel that the sensors have been told of is not to be told again. */
-  bool Refuel(tBoatPlace place, tRefuelling how) {
+  void Refuel(tBoatPlace place, tRefuelling how) {
     const bool isHeard = N2kSendFuelCalibration(place, Gallons(), how);
     if (isHeard) Control<tNumberEntry>(kFuelAdded).SetValue(0);
     Check(isHeard);
-    return isHeard;
   }
   /** Ignition off, most of them are silent: what was entered stays, for when they are back. */
   void Check(bool isHeard) {
@@ -168,24 +159,24 @@ void tFuelManagementWindow::FillTank() {
   const auto fill = [this] { Refuel(Tank(), tRefuelling::FilledUp); };
   if (IsCountedByStorageModule(Tank())) return fill();
   Ask(
-      Tr("Do you wish to re-calibrate the device?"), [this] { FillTankToCalibrate(); }, fill);
+      Tr("Do you wish to re-calibrate the device?"), [=, this] { FillTankToCalibrate(fill); },
+      fill);
 }
 
-void tFuelManagementWindow::FillTankToCalibrate() {
+void tFuelManagementWindow::FillTankToCalibrate(const std::function<void()>& fillOnly) {
   if (Gallons() <= 0) {
     return ShowWarning(*this, Tr("Fuel Added must be greater than 0.0 to calibrate the device."));
   }
   const auto calibrate = [this](tBoatPlace engine) {
     Refuel(engine, tRefuelling::FilledUpToCalibrate);
   };
-  // A single engine is in the centre, whichever tank it draws from.
-  if (layout.Engines() == 1) {
-    if (!LacksInOtherTank(Tank())) return calibrate(kCentrePlace);
-    if (!Refuel(Tank(), tRefuelling::FilledUp)) return;
-    return ShowNote(*this,
-                    Tr("The tank is filled.  To calibrate the device, fill the other tank, too."));
+  if (layout.Tanks() == layout.Engines()) return calibrate(Tank());
+  // A single engine has one count for its two tanks, and nobody knows how much of that each of them gave.
+  if (layout.Tanks() > 1) {
+    return Ask(
+        Tr("Have both tanks been filled, and is Fuel Added the total of both?"),
+        [calibrate] { calibrate(kCentrePlace); }, fillOnly);
   }
-  if (layout.Tanks() > 1) return calibrate(Tank());
   if (!Engine())
     return ShowWarning(*this, Tr("You must select a specific Engine before calibrating."));
   Ask(

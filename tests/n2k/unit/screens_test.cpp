@@ -377,7 +377,7 @@ TEST_F(NetworkScreens, FuelTakenOnAndResetsReachTheSensors) {
        "0E 1E 00 FF FF FF FF FF FF FF FF 7F 7F | 0E 1F 01 FF FF FF FF FF FF FF FF 7F 7F"},
       {3, "DOWN*2 ENT DOWN*2 ENT DOWN*3 ENT LEFT ENT", "0F 1F 01 FF FF FF FF FF FF FF FF 7F 7F"},
       // Calibrating: one engine at two tanks; two at one tank, with and without saying which.
-      {1, "RIGHT ENT RIGHT UP ENT DOWN ENT LEFT ENT LEFT ENT",
+      {1, "RIGHT ENT RIGHT UP ENT DOWN ENT LEFT ENT LEFT ENT LEFT ENT",
        "0B 1E 00 FF FF FF FF 7B 01 FF FF 7F 7F"},
       {2, "RIGHT ENT RIGHT UP ENT DOWN ENT LEFT ENT LEFT ENT", ""},
       {2, "RIGHT ENT RIGHT UP ENT DOWN*2 ENT DOWN*2 ENT UP RIGHT ENT LEFT ENT LEFT ENT LEFT ENT",
@@ -394,9 +394,10 @@ TEST_F(NetworkScreens, FuelTakenOnAndResetsReachTheSensors) {
   bench::Wait(3000);
   Open(kFuelManagementDialog);
   Press("RIGHT ENT RIGHT UP ENT DOWN ENT LEFT ENT LEFT ENT");
+  EXPECT_TRUE(Sees("Have both tanks been filled"));
+  Press("ENT");
   EXPECT_EQ(Sent(kFuelFlowCommandPgn), "06 1E 00 FF FF FF FF F4 01 FF FF 7F 7F")
-      << "half of it came from the other tank";
-  EXPECT_TRUE(Sees("To calibrate the device, fill the other tank, too."));
+      << "half of it came from the other tank, which was not filled";
 
   bench::Run([] {
     BusData()->fuel.SetLayout({3});
