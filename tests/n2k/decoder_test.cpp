@@ -109,6 +109,7 @@ TEST(Decoder, KeepsToTheBetterOfTwoMessages) {
   EXPECT_EQ(depths(5, kNoOffset), 1U) << "it may be all that there is";
   EXPECT_EQ(depths(5, -1000), 1U);
   EXPECT_EQ(depths(5, kNoOffset), 0U) << "nor do others hear of it";
+  EXPECT_TRUE(DecodeN2kPgn(Message(kDepthPgn, tData(8, 0xFF)), sounder).readings.empty());
   EXPECT_NEAR(*sounder.values.Reading({kDepthData}), 13.1, 0.1);
 }
 

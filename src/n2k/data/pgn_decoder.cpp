@@ -316,8 +316,7 @@ tDecoded DecodeN2kPgn(const tN2kMessage& message, tN2kDevice& device) {
     decoded.isNews |= device.values.Refresh(reading);
   // What the device tells better in another message is not for others either.
   std::erase_if(decoded.readings, [&](const tDataValue& reading) {
-    return reading.IsValid() &&
-           device.values.Reading(reading.ident).value_or(reading.value) != reading.value;
+    return device.values.Reading(reading.ident).value_or(reading.value) != reading.value;
   });
   TakeWarnings(message, static_cast<int>(*instance), device, decoded);
   return decoded;
