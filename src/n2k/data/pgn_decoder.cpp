@@ -268,13 +268,17 @@ std::vector<tDataValue> Readings(const tN2kMessage& message, const tMessageRow& 
 }
 
 void TakeWarnings(const tN2kMessage& message, int instance, tN2kDevice& device, tDecoded& decoded) {
+  constexpr int kSlowestTurns = 400;
+  const auto turns = device.values.Reading(DataIdent(kEngineRpmData, 0, instance));
+  // Who turns the key may hear of the oil before the turns are told.
+  const bool stands = turns ? *turns < kSlowestTurns : decoded.isNews;
   for (const tStatusRow& row : kStatusWords) {
     const auto word = row.pgn == message.pgn ? row.word.In(message) : std::nullopt;
     if (!word || *word == row.word.Unknown()) continue;
     for (int bit = 0; bit < row.alarms; ++bit) {
       tDeviceAlarm alarm{row.firstAlarm + bit, static_cast<std::uint8_t>(instance),
                          static_cast<int>(*word >> bit & 1)};
-      if (!SetEngineAlarm(device, alarm)) continue;
+      if (!SetEngineAlarm(device, alarm, stands)) continue;
       decoded.isNews = true;
       if (alarm.IsActive()) decoded.newAlarms.push_back(alarm);
     }

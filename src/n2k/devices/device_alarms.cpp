@@ -107,10 +107,8 @@ bool SetDeviceAlarm(tN2kDevice& device, tDeviceAlarm alarm) {
   return Enter(device, alarm);
 }
 
-bool SetEngineAlarm(tN2kDevice& device, tDeviceAlarm& alarm) {
-  constexpr int kSlowestTurns = 400, kStartMs = 10000, kQuietMs = 60000;
-  const auto turns = device.values.Reading(DataIdent(kEngineRpmData, 0, alarm.instance));
-  const bool stands = turns && *turns < kSlowestTurns;
+bool SetEngineAlarm(tN2kDevice& device, tDeviceAlarm& alarm, bool stands) {
+  constexpr int kStartMs = 10000, kQuietMs = 60000;
   const std::int64_t now = host::TheClock().Milliseconds();
   const tDeviceAlarm last = device.FindAlarm(alarm.type, alarm.instance);
   const bool hasStarted = !stands && last.stoodMs && now - last.stoodMs >= kStartMs;
@@ -123,7 +121,7 @@ bool SetEngineAlarm(tN2kDevice& device, tDeviceAlarm& alarm) {
   const bool isNew = alarm.IsActive() && !isOld;
   alarm.isUnseen = last.isUnseen || isNew;
   // Who was away when it came under way shall see it, even if the engine has stopped since.
-  const bool mustBeSeen = !isNew && last.isUnseen && !last.stoodMs;
+  const bool mustBeSeen = last.isUnseen && !last.stoodMs;
   alarm.stoodMs = stands && !mustBeSeen ? now : isNew ? 0 : last.stoodMs;
   return Enter(device, alarm) && (isNew || alarm.level != last.level);
 }
@@ -168,7 +166,9 @@ void EndEngineAlarms() {
         if (AlarmOf(alarm.type) != kBusDeviceAlarm) continue;  // tanks tell only what is new
         if (now - alarm.givenMs > kSilenceMs)
           bus->devices.hasNews |= std::exchange(alarm.level, 0) != 0;
-        if (alarm.level == 0 && alarm.stoodMs) isOver |= std::exchange(alarm.isUnseen, false);
+        if (alarm.level != 0 || !alarm.stoodMs || !alarm.isUnseen) continue;
+        alarm = {alarm.type, alarm.instance};  // the next one is news to who has not seen this one
+        isOver = true;
       }
     }
   }

@@ -10,7 +10,7 @@
 bool SetDeviceAlarm(tN2kDevice& device, tDeviceAlarm alarm);
 /** The same for an engine or its transmission. Also true when it has run for ten seconds and still gives a
  *  warning of the time when it stood still. The level becomes 2 for what the user need not hear again. */
-bool SetEngineAlarm(tN2kDevice& device, tDeviceAlarm& alarm);
+bool SetEngineAlarm(tN2kDevice& device, tDeviceAlarm& alarm, bool stands);
 /** "Engine Over Temp", and which engine when the boat has more of them: "Engine Over Temp : PORT". Takes
  *  BusData() itself. */
 tString GetDeviceAlarmText(const tDeviceAlarm& alarm);

@@ -412,7 +412,7 @@ TEST_F(Boat, ListsAllWarningsThatNobodyHasSeen) {
 }
 
 TEST_F(Boat, TakesBackWhatAnEngineWarnsOfUntilItRuns) {
-  constexpr int kTooHot = 1 << 1, kNoOilPressure = 1 << 2;
+  constexpr int kTooHot = 1 << 1, kNoOilPressure = 1 << 2, kLowVoltage = 1 << 5;
   const auto shown = [] {
     bench::Wait(2000);
     const auto top = Ask([] { return AlarmManager().Top(); });
@@ -422,14 +422,20 @@ TEST_F(Boat, TakesBackWhatAnEngineWarnsOfUntilItRuns) {
   engine.rpm = 0;
   engine.engineAlarms = kNoOilPressure;
   EXPECT_EQ(shown(), "Engine Low Oil Pressure : PORT");
-  engine.rpm = 800;
-  engine.engineAlarms = 0;
-  EXPECT_EQ(shown(), "");
+  for (const char* why : {"it is low", "nobody has seen it yet"}) {
+    engine.engineAlarms = kLowVoltage;
+    EXPECT_EQ(shown(), "Low System Voltage : PORT") << why;
+    engine.engineAlarms = 0;
+    EXPECT_EQ(shown(), "");
+  }
 
+  engine.rpm = 800;
   engine.engineAlarms = kTooHot;
   EXPECT_EQ(shown(), "Engine Over Temp : PORT");
+  engine.engineAlarms = 0;
+  EXPECT_EQ(shown(), "Engine Over Temp : PORT");
   engine.rpm = 0;
-  engine.engineAlarms = kNoOilPressure;
+  engine.engineAlarms = kTooHot | kNoOilPressure;
   EXPECT_EQ(shown(), "Engine Over Temp : PORT\nEngine Low Oil Pressure : PORT");
   boat.At(kPortEngine).isOn = false;
   bench::Wait(12000);
