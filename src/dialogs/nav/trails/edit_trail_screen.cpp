@@ -191,9 +191,8 @@ class tEditTrailScreen : public tWindow {
 
   void Delete() {
     Discard();
-    const bool wasActive = Navigator().trail.ActiveTrail() == trail;
     store->DeleteTrail(trail);
-    if (wasActive) kActiveTrail.Save({});
+    kActiveTrail.Save(kActiveTrail.Load());  // the recorder lets go of it
     TellOthers();
   }
 
