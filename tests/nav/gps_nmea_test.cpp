@@ -57,11 +57,20 @@ TEST(GpsNmea, JudgesTheFixByAllThatIsSaid) {
       {{"GPRMC,,V,,,,,,,150608,,,N", "GPGSA,A,1,,,,,,,,,,,,,,,"}, kRmc, true, false, false},
       {{"GPRMC,115958,A,5430.0,N,01015.0,E,5,90,150608,,",
         "GPRMC,115959,A,5430.0,N,01015.0,E,5,90,150608,,",
+        "GPRMC,115959,A,5430.002,N,01015.0,E,5,90,150608,,",
         "GPGGA,115959,5430.002,N,01015.0,E,2,08,0.9,10.0,M,,,,"},
        kRmc,
        true,
        false,
        false},
+      // Gateways put the sentences of one receiver together from different moments.
+      {{"GPRMC,115958,A,5430.0,N,01015.0,E,5,90,150608,,",
+        "GPRMC,115959,A,5430.0,N,01015.0,E,5,90,150608,,",
+        "GPGGA,115958.8,5430.002,N,01015.0,E,2,08,0.9,10.0,M,,,,"},
+       kRmc,
+       true,
+       false,
+       true},
   };
   for (const auto& c : cases) {
     SCOPED_TRACE(c.before.empty() ? c.rmc : c.before.back());
@@ -156,6 +165,7 @@ TEST(GpsNmea, ListensToOneOfSeveralOnACable) {
       {{"GP120001A", "II120001A", "GP120002A", "II120001A", "GP120003A", "II120002A"}, "+++-+-"},
       {{"GP120001.00A", "GP120001.20A", "GN120001.20A", "GN120001.40A", "GP120002.00A"}, "++--+"},
       {{"GP120001A", "GN120002A", "GP120003A", "GN120004A"}, "++++"},  // one alone
+      {{"GP120017V", "GP120018V", "GP120001A", "GN120002A"}, "++++"},  // its clock was wrong
       {{"GP120001A", "GP120001A", "GP120001A", "GP120001A"}, "++++"},  // its clock stands still
       {{"GP120001A", "GP120002A", "AI120002V", "GP120003A", "AI120004V", "GP120004A"}, "++-+-+"},
       {{"GP120001V", "GP120001A", "GP120002V", "GP120002A", "GP120003V", "GP120003A"}, "++++-+"},

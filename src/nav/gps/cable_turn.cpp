@@ -22,20 +22,25 @@ double Progress(std::optional<double> from, std::optional<double> to) {
 bool tCableTurn::IsHis(const tRmc& said, std::string_view letters, std::int64_t nowMs) {
   constexpr int kLostMs = 3000;
   if (!said.valid) lostUntilMs = nowMs + kLostMs;
-  if (nowMs >= endsMs) return true;
-  const bool isOther = HandOf(letters, said.time) != hand;
-  const bool isOld = Progress(time, tNmeaFields::NumberIn(said.time)) <= 0;
-  hasOthers |= isOld && (isOther || said.valid != hasFix);
-  return !hasFix || !(isOld || (hasOthers && (isOther || !said.valid)));
+  if (nowMs >= endsMs) {
+    hasOthers = false;  // one alone tells no time either when he has lost his position
+    return true;
+  }
+  const auto now = tNmeaFields::NumberIn(said.time);
+  const bool isOld = Progress(time, now) <= 0;
+  // With its first position a cold receiver puts its clock right.
+  hasOthers |= hasFix ? isOld : now == time;
+  if (!hasFix) return true;
+  return !isOld && (!hasOthers || (said.valid && HandOf(letters, said.time) == hand));
 }
 
 /** Some receivers send it before their RMC, others after it. */
-bool tCableTurn::IsHis(const tGga& said, std::string_view letters, std::int64_t nowMs) const {
+bool tCableTurn::IsHis(const tGga& said, std::string_view letters) const {
   constexpr double kRounding = 2 / kMetresPerNauticalMile;
-  if (nowMs >= endsMs || !place) return true;
+  if (!hasOthers || !place) return true;
   if (!said.position) return false;
   const double progress = Progress(time, tNmeaFields::NumberIn(said.time));
-  if (progress > 0) return !hasOthers || HandOf(letters, said.time) == hand;
+  if (progress > 0) return HandOf(letters, said.time) == hand;
   return progress == 0 && RhumbDistanceNm(*place, *said.position) < kRounding;
 }
 
@@ -48,7 +53,7 @@ void tCableTurn::Keep(const tRmc& said, std::string_view letters, bool isFix, st
   constexpr int kTurnMs = 2500;
   constexpr double kMinute = 100;  // some tell no seconds
   const auto now = tNmeaFields::NumberIn(said.time);
-  if (Progress(time, now) != 0 && std::fmod(*now, kMinute) != 0) endsMs = nowMs + kTurnMs;
+  if (std::fmod(Progress(time, now), kMinute) != 0) endsMs = nowMs + kTurnMs;
   if (now) time = now;
   hand = HandOf(letters, said.time);
   place = said.position;
