@@ -68,6 +68,7 @@ constexpr tRegion kRegions[] = {
     {25.8, 26.5, -100, -97, kUnitedStates},  // the south of Texas
     {26.5, 29, -112.2, -109, kNone},         // Sonora
     {29, 32.5, -114, -109, kNone},
+    {32.5, 37, -114.4, -109, kNone},  // Arizona
     {13.5, 26.5, -118.5, -85.5, kMexico},
     {26.5, 28, -118.5, -112.2, kMexico},  // the south of Baja California
     {15.5, 26.5, -164.5, -150.5, kNone},  // Hawaii

@@ -1,5 +1,7 @@
 #include "dialogs/setup/daylight_saving_screen.h"
 
+#include <algorithm>
+
 #include "core/text/date_text.h"
 #include "core/text/translate.h"
 #include "dialogs/setup/daylight_change_text.h"
@@ -79,6 +81,18 @@ int SelectionOf(int item) {
   return item == kOwnRule ? tTimeZoneSettings::kOwnRule : tTimeZoneSettings::kNoDaylightSaving;
 }
 
+/** The PC's time has a summer time of its own: his rule goes with the standard time there. */
+void KeepStandardTime() {
+  if (GPS().IsTimeZoneKnown()) return;
+  const auto aheadIn = [](int month) {
+    tDateTime day;
+    day.year = tDateTime(GPS().Utc()).year;
+    day.month = month;
+    return GPS().OffsetAt(day.ToSeconds());
+  };
+  GPS().SetZone(std::min(aheadIn(1), aheadIn(7)));
+}
+
 }  // namespace
 
 tDaylightSavingScreen::tDaylightSavingScreen(const tRef<tWindow>& parent)
@@ -112,6 +126,7 @@ void tDaylightSavingScreen::OnControlChanged(int id) {
   choice.selection = SelectionOf(Control<tDropDownList>(kCountry).GetSelection());
   if (choice.selection == tTimeZoneSettings::kOwnRule) choice.ownRule = OwnRule();
   ShowChoice();
+  KeepStandardTime();
   kSummerTimeOfPlace.Save({});  // from now on it is his
   kTimeZoneSettings.Save(choice);
 }

@@ -120,15 +120,14 @@ void KeepSummerTimeOf(const tLatLon& place) {
   Shell().NotifyDisplaySettingsChanged();
 }
 
-/** Who enters the time of another zone means the day that his place has then, or else the one that his
- *  clock had `before`. Who keeps UTC is less than 18 hours beside the sun. */
-tDateTime OnTheDayThere(const tDateTime& entered, const tDateTime& before) {
+/** Who enters the time of another zone means the day that his place has then. Who keeps UTC is less than
+ *  18 hours beside the sun. */
+tDateTime OnTheDayThere(const tDateTime& entered) {
   const std::int32_t local = entered.ToSeconds();
-  if (!GPS().IsOtherZone(local)) return entered;
-  constexpr std::int32_t kRoundedUp = 6 * kHour;
   const auto place = PlaceOfUser();
-  const std::int32_t there = place ? GPS().Utc() + ZoneByTheSun(*place) : before.ToSeconds();
-  const std::int32_t beside = local - there;
+  if (!place || !GPS().IsOtherZone(local)) return entered;
+  constexpr std::int32_t kRoundedUp = 6 * kHour;
+  const std::int32_t beside = local - (GPS().Utc() + ZoneByTheSun(*place));
   const std::int32_t days = (beside + (beside > 0 ? kRoundedUp : -kRoundedUp)) / kSecondsPerDay;
   return tDateTime(local - days * kSecondsPerDay);
 }
@@ -186,7 +185,7 @@ void tTimeSettingsScreen::TakeEntered(int id) {
   tDateTime entered = date.Read(
       isTime ? Control<tFormattedEntry>(kLocalTime).GetTime().value_or(localTime) : before);
   if (entered == before) return;
-  if (isTime) entered = OnTheDayThere(entered, before);
+  if (isTime) entered = OnTheDayThere(entered);
   ahead = entered.ToSeconds() - GPS().Utc();
   localTime = entered;
 }

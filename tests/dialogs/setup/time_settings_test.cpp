@@ -98,33 +98,61 @@ TEST(DaylightRegion, IsThatOfTheCoast) {
     const char* place;
     double latitude, longitude;
     int selection;
-  } cases[] = {{"Piraeus", 37.94, 23.64, 1},        {"Rhodes", 36.45, 28.23, 1},
-               {"Palermo", 38.13, 13.37, 1},        {"Cagliari", 39.21, 9.11, 1},
-               {"Valletta", 35.9, 14.5, 1},         {"Lisbon", 38.7, -9.2, 1},
-               {"Gibraltar", 36.13, -5.35, 1},      {"Las Palmas", 28.14, -15.42, 1},
-               {"Horta", 38.53, -28.63, 1},         {"Limassol", 34.67, 33.04, 1},
-               {"Saint John's", 47.56, -52.71, 3},  {"Sydney, Nova Scotia", 46.14, -60.2, 3},
-               {"Charlottetown", 46.23, -63.12, 3}, {"Port Isabel", 26.07, -97.21, 0},
-               {"Sydney", -33.86, 151.2, 5},        {"Adelaide", -34.8, 138.5, 5},
-               {"Tangier", 35.79, -5.8, kNone},     {"Tunis", 36.8, 10.3, kNone},
-               {"Algiers", 36.78, 3.07, kNone},     {"Istanbul", 41.01, 28.98, kNone},
-               {"Izmir", 38.43, 27.14, kNone},      {"Bodrum", 37.03, 27.43, kNone},
-               {"Kaliningrad", 54.7, 20.5, kNone},  {"Reykjavik", 64.15, -21.94, kNone},
-               {"Guaymas", 27.92, -110.9, kNone},   {"Whitsundays", -20.26, 148.72, kNone},
-               {"Darwin", -12.46, 130.84, kNone},   {"Fremantle", -32.05, 115.74, kNone},
-               {"Kirkenes", 69.73, 30.05, 1},       {"Odesa", 46.49, 30.74, 1},
-               {"Sevastopol", 44.62, 33.52, kNone}, {"Haifa", 32.82, 35, 16},
-               {"Beirut", 33.9, 35.5, 17},          {"Alexandria", 31.2, 29.9, 10},
-               {"Arica", -18.47, -70.32, 8},        {"Punta Arenas", -53.16, -70.9, kNone},
-               {"Hanga Roa", -27.15, -109.4, 8},    {"Chatham", -43.95, -176.5, 20},
-               {"George Town", 19.3, -81.4, kNone}, {"Santiago", 19.98, -75.87, 9},
-               {"Port-au-Prince", 18.6, -72.3, 0},  {"Grand Turk", 21.46, -71.15, 0},
-               {"Ceuta", 35.89, -5.31, 1},          {"Melilla", 35.29, -2.93, 1},
-               {"Longyearbyen", 78.2, 15.6, 1},     {"Norfolk Island", -29, 168, 5},
-               {"Port Angeles", 48.13, -123.44, 0}, {"Victoria", 48.42, -123.37, kNone},
-               {"Friday Harbor", 48.54, -123, 3},   {"Saturna", 48.8, -123.2, kNone},
-               {"Ketchikan", 55.34, -131.65, 3},    {"Masset", 54.01, -132.15, kNone},
-               {"Arviat", 61.11, -94.06, 3},        {"Churchill", 58.77, -94.17, kNone}};
+  } cases[] = {{"Piraeus", 37.94, 23.64, 1},
+               {"Rhodes", 36.45, 28.23, 1},
+               {"Palermo", 38.13, 13.37, 1},
+               {"Cagliari", 39.21, 9.11, 1},
+               {"Valletta", 35.9, 14.5, 1},
+               {"Lisbon", 38.7, -9.2, 1},
+               {"Gibraltar", 36.13, -5.35, 1},
+               {"Las Palmas", 28.14, -15.42, 1},
+               {"Horta", 38.53, -28.63, 1},
+               {"Limassol", 34.67, 33.04, 1},
+               {"Saint John's", 47.56, -52.71, 3},
+               {"Sydney, Nova Scotia", 46.14, -60.2, 3},
+               {"Charlottetown", 46.23, -63.12, 3},
+               {"Port Isabel", 26.07, -97.21, 0},
+               {"Sydney", -33.86, 151.2, 5},
+               {"Adelaide", -34.8, 138.5, 5},
+               {"Tangier", 35.79, -5.8, kNone},
+               {"Tunis", 36.8, 10.3, kNone},
+               {"Algiers", 36.78, 3.07, kNone},
+               {"Istanbul", 41.01, 28.98, kNone},
+               {"Izmir", 38.43, 27.14, kNone},
+               {"Bodrum", 37.03, 27.43, kNone},
+               {"Kaliningrad", 54.7, 20.5, kNone},
+               {"Reykjavik", 64.15, -21.94, kNone},
+               {"Guaymas", 27.92, -110.9, kNone},
+               {"Whitsundays", -20.26, 148.72, kNone},
+               {"Darwin", -12.46, 130.84, kNone},
+               {"Fremantle", -32.05, 115.74, kNone},
+               {"Kirkenes", 69.73, 30.05, 1},
+               {"Odesa", 46.49, 30.74, 1},
+               {"Sevastopol", 44.62, 33.52, kNone},
+               {"Haifa", 32.82, 35, 16},
+               {"Beirut", 33.9, 35.5, 17},
+               {"Alexandria", 31.2, 29.9, 10},
+               {"Arica", -18.47, -70.32, 8},
+               {"Punta Arenas", -53.16, -70.9, kNone},
+               {"Hanga Roa", -27.15, -109.4, 8},
+               {"Chatham", -43.95, -176.5, 20},
+               {"George Town", 19.3, -81.4, kNone},
+               {"Santiago", 19.98, -75.87, 9},
+               {"Port-au-Prince", 18.6, -72.3, 0},
+               {"Grand Turk", 21.46, -71.15, 0},
+               {"Ceuta", 35.89, -5.31, 1},
+               {"Melilla", 35.29, -2.93, 1},
+               {"Longyearbyen", 78.2, 15.6, 1},
+               {"Norfolk Island", -29, 168, 5},
+               {"Port Angeles", 48.13, -123.44, 0},
+               {"Victoria", 48.42, -123.37, kNone},
+               {"Friday Harbor", 48.54, -123, 3},
+               {"Saturna", 48.8, -123.2, kNone},
+               {"Ketchikan", 55.34, -131.65, 3},
+               {"Masset", 54.01, -132.15, kNone},
+               {"Arviat", 61.11, -94.06, 3},
+               {"Churchill", 58.77, -94.17, kNone},
+               {"Lake Havasu", 34.48, -114.35, kNone}};
   for (const auto& c : cases) {
     const auto found = DaylightSavingAt(tLatLon::Degrees(c.latitude, c.longitude), 2026);
     EXPECT_EQ(found.selection, c.selection) << c.place;
@@ -183,15 +211,29 @@ TEST_F(TimeSettings, TheTimeOfAnotherZoneComesWithItsSummerTime) {
 }
 
 TEST_F(TimeSettings, WhoPutsHisClockOnOverMidnightHasTheNextDay) {
-  for (const bool isPlaceTold : {true, false}) {
-    Reset(Noon(2008, 1, 15) + 10 * kHour + 1800, 50, 10);
-    Open();
-    bench.Press("EXIT");
-    Present().lastFix.valid = isPlaceTold;
-    Open();
-    bench.Press("ENT RIGHT UP RIGHT*5 UP ENT EXIT");  // from 11:30 PM to 12:30 AM
-    EXPECT_EQ(GPS().Local(), Noon(2008, 1, 16) - 12 * kHour + 1800);
-  }
+  Reset(Noon(2008, 1, 15) + 10 * kHour + 1800, 50, 10);
+  Open();
+  bench.Press("ENT RIGHT UP RIGHT*5 UP ENT EXIT");  // from 11:30 PM to 12:30 AM
+  EXPECT_EQ(GPS().Local(), Noon(2008, 1, 16) - 12 * kHour + 1800);
+}
+
+TEST_F(TimeSettings, WithoutAReceiverTheDateStandsThatWasEnteredBeforeTheTime) {
+  Reset(Noon(2008, 1, 15) - 10 * kHour, 50, 10);
+  Present().lastFix = {};
+  Open();
+  bench.Press("DOWN RIGHT ENT DOWN*5 ENT");
+  bench.Press("LEFT UP ENT UP RIGHT DOWN*2 RIGHT*5 UP ENT EXIT");  // from 2 AM to 10 PM
+  EXPECT_EQ(GPS().Local(), Noon(2008, 1, 20) + 10 * kHour);
+}
+
+TEST_F(TimeSettings, ARuleThatIsChosenCountsAlsoBesideThePcsClock) {
+  SetZoneOfPc("Europe/Berlin");
+  Reset(Noon(2008, 7, 15), 50, 10);
+  Present().lastFix = {};
+  OpenDaylightSaving();
+  bench.Press("ENT UP*3 ENT EXIT");
+  EXPECT_EQ(kTimeZoneSettings.LoadStored()->selection, tTimeZoneSettings::kNoDaylightSaving);
+  EXPECT_EQ(GPS().Local() - GPS().Utc(), kHour);
 }
 
 TEST_F(TimeSettings, GuessesByTheChosenDaylightSaving) {
