@@ -106,11 +106,9 @@ void tGpsClock::SetLocal(std::int32_t local) {
 }
 
 void tGpsClock::SetUtc(std::int32_t now) {
-  const std::int32_t by = now - Utc();
-  utc.Set(now);
-  if (zone.utcMoved == 0 || by == 0) return;
+  if (zone.utcMoved == 0) return utc.Set(now);
   // What was set before is out of date, also for the next start.
-  zone.utcMoved += by;
+  MoveUtc(now - Utc());
   KeepZone();
 }
 
