@@ -316,25 +316,28 @@ void tActiveRoute::BeginAnew(const tLatLon& here) {
   Begin(next, true);
 }
 
-/** A mark beside a bend of a river may never lie behind her. Nor does she pass any while the unit is off;
- *  where she goes from there shows when she has cast off. */
-bool tActiveRoute::IsLegInDoubt(const tGpsFix& fix) {
-  constexpr double kUnderWay = 2;
+/** A mark beside a bend of a river may never lie behind her: she sails along the next leg then. Further on
+ *  she can only be when she has not been seen, or pots beside the way out would lie on the way home. */
+int tActiveRoute::LegsInDoubt(const tGpsFix& fix) {
+  constexpr double kUnderWay = 2;  // a boat that waits for a lock has any course
   const tLatLon here = fix.Position();
   const bool isNear = RhumbDistanceNm(here, now.legTo) <= kNearWayNm;
   wasNearMark |= isNear;
   const bool hasComeUnseen =
       fix.utc - seen.utc >= 60 && RhumbDistanceNm(here, seen.Position()) >= 2 * kNearWayNm;
-  if (hasComeUnseen && fix.speedKnots < kUnderWay) return false;
-  seen = fix;
-  return hasComeUnseen || (wasNearMark && !isNear);
+  const bool isUnderWay = fix.speedKnots >= kUnderWay;
+  if (isUnderWay || !hasComeUnseen) seen = fix;
+  if (!isUnderWay) return 0;
+  return hasComeUnseen ? tRouteList::kPointLimit : wasNearMark && !isNear ? 1 : 0;
 }
 
 bool tActiveRoute::FindLegAhead(const tGpsFix& fix) {
-  if (!IsLegInDoubt(fix) || !FollowsRoute()) return false;
+  const int legs = LegsInDoubt(fix);
+  if (legs == 0 || !FollowsRoute()) return false;
   auto ahead = PlacesOf(now.routeId);
   ahead.erase(ahead.begin(), ahead.begin() + now.legIndex);
   ahead.insert(ahead.begin(), tMercatorPoint(now.legFrom));
+  ahead.resize(std::min<std::size_t>(ahead.size(), legs + 2));
   const int goneBy = LegsGoneBy(ahead, tMercatorPoint(fix.Position()), fix.course);
   const auto leg = goneBy > 0 ? LegTo(now, now.legIndex + goneBy, true) : std::nullopt;
   if (leg) Begin(*leg, false);

@@ -86,8 +86,8 @@ class tActiveRoute {
   bool Change(const tChange& change);
   void Choose(const tNavDestination& next);
   void BeginAnew(const tLatLon& here);
-  /** Whether the boat may be on a later leg though she has passed no mark. */
-  bool IsLegInDoubt(const tGpsFix& fix);
+  /** How many legs the boat may have gone by though she has passed no mark. */
+  int LegsInDoubt(const tGpsFix& fix);
   bool FindLegAhead(const tGpsFix& fix);
   void Begin(const tNavDestination& next, bool atOnce);
   void Save();

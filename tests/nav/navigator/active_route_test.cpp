@@ -39,6 +39,11 @@ class ActiveRoute : public testing::Test {
   void GoToPlace(const tString& name) {
     route.GoToPlace({.legTo = kHere, .name = name, .targetKind = tTargetKind::Position}, kHere);
   }
+  void Sail(int second, double milesNorth, double knots) {
+    tGpsFix fix{.valid = true, .speedKnots = knots, .utc = second};
+    fix.SetPosition(tLatLon::Degrees(50 + milesNorth / 60, 1));
+    route.OnPosition(fix);
+  }
   void SwitchOffAndOn() {
     route = {};
     route.Restore();
@@ -297,15 +302,25 @@ TEST_F(ActiveRoute, GoesOnWithTheLegThatSheSailsAlong) {
                {101, 2.5, 5, "A to B", "a wrong fix"},
                {102, 0.9, 5, "A to B", "near the mark"},
                {200, 1.2, 5, "A to B", "not yet clear of it"},
+               {205, 1.3, 1, "A to B", "waiting for a lock"},
                {210, 1.3, 5, "B to C", "beyond"},
                {900, 3.5, 0, "B to C", "moored where the unit is switched on"},
                {990, 3.5, 5, "D to E", "under way from there"}};
   for (const auto& c : cases) {
-    tGpsFix fix{.valid = true, .speedKnots = c.knots, .utc = c.second};
-    fix.SetPosition(tLatLon::Degrees(50 + c.milesNorth / 60, 1));
-    route.OnPosition(fix);
+    Sail(c.second, c.milesNorth, c.knots);
     EXPECT_EQ(Way(), c.way) << c.what;
   }
+}
+
+TEST_F(ActiveRoute, LosesNoLapWhereAShortLegLeadsBack) {
+  tWaypoint turn = *store->GetWaypoint(Point(2));
+  turn.position = tMercatorPoint(tLatLon::Degrees(50 + 0.72 / 60, 1 + 0.15 / 60));
+  store->SetWaypoint(Point(2), turn);
+  for (const int again : {0, 1}) store->InsertRoutePoint(id, 5 + again, Point(again));
+  route.StartRoute({.route = id, .point = 2}, kHere);
+  Sail(10, 0.91, 5);
+  Sail(25, 0.93, 5);
+  EXPECT_EQ(Way(), "B to C") << "still on her way to B";
 }
 
 TEST_F(ActiveRoute, RemembersTheLastTwentyPlaces) {
