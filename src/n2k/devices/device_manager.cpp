@@ -137,8 +137,10 @@ void tDeviceManager::Run() {
 
 void tDeviceManager::Hear(const tN2kMessage& message) {
   const std::uint8_t own = stack.OwnAddress();
-  if (own == kEverybody || message.source == own) return;
+  if (message.source == own) return;
+  // Whoever takes the unit's address away says so just once, while it has none.
   if (message.pgn == kAddressClaimPgn) return rollCall.OnClaim(message, *BusData());
+  if (own == kEverybody) return;
   rollCall.OnHeard(message.source, *BusData());
   if (IsProprietary(message.pgn) && !message.IsOfMaker()) return;
 

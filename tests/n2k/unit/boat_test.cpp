@@ -99,6 +99,14 @@ TEST_F(Boat, FollowsADeviceToAnotherAddressAndMissesItWhenItIsGone) {
   EXPECT_EQ(Ask([] { return BusData()->devices.Count(); }), 11);
 }
 
+TEST_F(Boat, KnowsWhoHasTakenItsAddress) {
+  const std::uint8_t address = N2kOwnAddress();
+  boat.Add({.address = address, .name = {.deviceClass = 30}});
+  bench::Wait(1000);
+  EXPECT_NE(N2kOwnAddress(), address);
+  EXPECT_EQ(Device(address).ident.address, address);
+}
+
 TEST_F(Boat, MovesByTheBestReceiver) {
   const auto position = [] { return Ask(PresentNow).nav.fix.Position(); };
   EXPECT_NEAR(position().lon, boat.gps.fix.longitude, 2e-6);
@@ -612,12 +620,13 @@ TEST_F(Boat, DimsWithTheOthersWithoutAnEcho) {
 }
 
 TEST_F(Boat, DrawsASerialNumberAndTakesOneThatIsMeantForIt) {
+  const std::uint8_t address = N2kOwnAddress();
   const std::uint64_t drawn = PcLink().SerialNumber();
   EXPECT_NE(drawn, 0U);
-  Tell(SerialNumberMessage(kUnitAddress + 1, 4711));
-  Tell(tN2kMessage::OfMaker(kSerialNumberPgn).Byte(kUnitAddress).Unused(16, 1));
+  Tell(SerialNumberMessage(address + 1, 4711));
+  Tell(tN2kMessage::OfMaker(kSerialNumberPgn).Byte(address).Unused(16, 1));
   EXPECT_EQ(PcLink().SerialNumber(), drawn);
-  Tell(SerialNumberMessage(kUnitAddress, 4711));
+  Tell(SerialNumberMessage(address, 4711));
   EXPECT_EQ(PcLink().SerialNumber(), 4711U);
   EXPECT_EQ(Ask([] { return kSerialNumber.LoadStored()->value; }), 4711U);
 }

@@ -10,8 +10,6 @@
  *  when a test begins. */
 class tUnitOnBus : public testing::Test {
  protected:
-  static constexpr std::uint8_t kUnitAddress = 5;
-
   tUnitOnBus();
 
   /** What the function gives when a task asks it. */
