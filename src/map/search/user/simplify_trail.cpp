@@ -1,7 +1,9 @@
 #include <algorithm>
 #include <cmath>
+#include <optional>
 #include <queue>
 
+#include "core/geo/rounding.h"
 #include "core/kernel_lock.h"
 #include "map/search/user/stored_places.h"
 #include "nav/present.h"
@@ -76,6 +78,40 @@ tLine Follow(const tPoints& trail, std::int64_t finest, std::int64_t shortestLeg
   return line;
 }
 
+/** Where the leg from `a` to `b` crosses that from `c` to `d`. */
+std::optional<tMercatorPoint> Crossing(const tMercatorPoint& a, const tMercatorPoint& b,
+                                       const tMercatorPoint& c, const tMercatorPoint& d) {
+  const double east = DifferenceX(a.x, b.x), north = DifferenceY(a.y, b.y);
+  const double otherEast = DifferenceX(c.x, d.x), otherNorth = DifferenceY(c.y, d.y);
+  const double toEast = DifferenceX(a.x, c.x), toNorth = DifferenceY(a.y, c.y);
+  const double turn = east * otherNorth - north * otherEast;
+  const double part = (toEast * otherNorth - toNorth * otherEast) / turn;
+  const double otherPart = (toEast * north - toNorth * east) / turn;
+  if (!(part >= 0 && part <= 1 && otherPart >= 0 && otherPart <= 1)) return std::nullopt;
+  return tMercatorPoint(RoundToInt32(a.y + north * part),
+                        tMercatorPoint::Wrapped(RoundToInt32(a.x + east * part)));
+}
+
+/** The trail without the rounds of up to so many points on which she came back to it. */
+tPoints WithoutRounds(const tPoints& trail, int longest) {
+  tPoints way{trail[0]};
+  std::vector<int> sailed{0};  // how much of the trail lies before each point of the way
+  for (int next = 1; next < std::ssize(trail); ++next) {
+    KernelSafePoint();
+    for (int i = static_cast<int>(way.size()) - 3; i >= 0 && next - sailed[i] <= longest; --i) {
+      const auto crossing = Crossing(way.back(), trail[next], way[i], way[i + 1]);
+      if (!crossing) continue;
+      way.resize(i + 1);
+      sailed.resize(i + 1);
+      way.push_back(*crossing);
+      sailed.push_back(next - 1);
+    }
+    way.push_back(trail[next]);
+    sailed.push_back(next);
+  }
+  return way;
+}
+
 tTrailPoints ReadTrail(int trail) {
   const tDataStorageProxy store;
   const auto lock = store->Lock();
@@ -122,9 +158,13 @@ std::vector<tMercatorPoint> SimplifyTrail(int id, int most) {
 
   most = std::min(most, tRouteList::kPointLimit);
 
-  // With too many turns only its last part is followed, at whose end the boat may be: a straight line
-  // home could lead across land.
   tLine line = Follow(trail, finest, shortestLeg, most);
+  // With too many turns the way leaves out the rounds that were sailed, as in fishing: short ones first.
+  for (int round = 10; line.off > shortestLeg && round < std::ssize(trail); round *= 2) {
+    line = Follow(WithoutRounds(trail, round), finest, shortestLeg, most);
+  }
+  // With still too many only its last part is followed, at whose end the boat may be: a straight line
+  // home could lead across land.
   while (line.off > shortestLeg) {
     trail.erase(trail.begin(), trail.begin() + std::max<std::ptrdiff_t>(std::ssize(trail) / 4, 1));
     line = Follow(trail, finest, shortestLeg, most);

@@ -15,5 +15,5 @@ std::optional<double> GetRouteLegLength(int route, int leg);
 
 /** A line that follows a trail to 20 metres, or as closely as `most` points of a route allow: along the
  *  stretch without a gap at whose end the boat lies, or else the longest. With too many turns it
- *  follows the end of that. */
+ *  leaves out rounds, and then follows the end of that. */
 std::vector<tMercatorPoint> SimplifyTrail(int trail, int most);
