@@ -324,7 +324,7 @@ int tActiveRoute::LegsInDoubt(const tGpsFix& fix) {
   const bool isNear = RhumbDistanceNm(here, now.legTo) <= kNearWayNm;
   wasNearMark |= isNear;
   const bool hasComeUnseen =
-      fix.utc - seen.utc >= 60 && RhumbDistanceNm(here, seen.Position()) >= 2 * kNearWayNm;
+      fix.utc - seen.utc >= 60 && RhumbDistanceNm(here, seen.Position()) >= kNearWayNm;
   const bool isUnderWay = fix.speedKnots >= kUnderWay;
   if (isUnderWay || !hasComeUnseen) seen = fix;
   if (!isUnderWay) return 0;

@@ -8,6 +8,7 @@
 #include "nav/navigator/temporary_route.h"
 #include "nav/present.h"
 #include "userdata/data_storage_proxy.h"
+#include "userdata/settings/last_position.h"
 #include "userdata/settings/recent_destinations.h"
 
 namespace {
@@ -301,7 +302,7 @@ TEST_F(ActiveRoute, GoesOnWithTheLegThatSheSailsAlong) {
   } cases[] = {{100, 0.5, 5, "A to B", "on the first leg"},
                {101, 2.5, 5, "A to B", "a wrong fix"},
                {102, 0.9, 5, "A to B", "near the mark"},
-               {200, 1.2, 5, "A to B", "not yet clear of it"},
+               {150, 1.2, 5, "A to B", "not yet clear of it"},
                {205, 1.3, 1, "A to B", "waiting for a lock"},
                {210, 1.3, 5, "B to C", "beyond"},
                {900, 3.5, 0, "B to C", "moored where the unit is switched on"},
@@ -321,6 +322,17 @@ TEST_F(ActiveRoute, LosesNoLapWhereAShortLegLeadsBack) {
   Sail(10, 0.91, 5);
   Sail(25, 0.93, 5);
   EXPECT_EQ(Way(), "B to C") << "still on her way to B";
+}
+
+TEST_F(ActiveRoute, GoesOnBeyondACornerThatWasRoundedWhileTheUnitWasOff) {
+  tWaypoint west = *store->GetWaypoint(Point(0));
+  west.position = tMercatorPoint(tLatLon::Degrees(50 + 1.0 / 60, 0.95));
+  store->SetWaypoint(Point(0), west);
+  route.StartRoute({.route = id, .point = 1}, kHere);
+  kLastPosition.Save({.position = tLatLon::Degrees(50 + 1.0 / 60, 0.9922)});
+  SwitchOffAndOn();
+  Sail(700, 1.25, 3);
+  EXPECT_EQ(Way(), "B to C") << "0.3 miles before the mark, and 0.25 beyond it";
 }
 
 TEST_F(ActiveRoute, RemembersTheLastTwentyPlaces) {
