@@ -167,16 +167,19 @@ SEARCH_TEST(Trails, BecomeTheirTurns) {
   AwaitSearches();
   EXPECT_THAT(MapSearch().TakeTrailRoute(), testing::IsSupersetOf(out)) << "not straight home";
 
-  // Out past the mole, and all night across a shoal of fish.
-  const tPoints harbour{{0, 0}, {-500, 0}, {-500, -600}, {-4000, -600}};
-  tPoints night = harbour;
+  // Out past the mole, and all night across a shoal of fish, or to and fro beside it.
+  const tPoints harbour{{0, 0}, {-500, 0}, {-500, -600}};
+  tPoints across = harbour, beside = harbour;
   for (int i = 0; i < 60; ++i) {
     const int drift = 5 * i;
-    night.insert(night.end(), {{-5000, 400 + drift}, {-4000, 400 + drift}, {-5000, drift - 600}});
+    across.insert(across.end(), {{-5000, 400 + drift}, {-4000, 400 + drift}, {-5000, drift - 600}});
+    beside.insert(beside.end(), {{-5000, drift - 600}, {-4100, drift - 597}});
   }
-  EXPECT_TRUE(MapSearch().RequestTrailRoute(AddTrail(night), 100));
-  AwaitSearches();
-  EXPECT_THAT(MapSearch().TakeTrailRoute(), testing::IsSupersetOf(harbour)) << "all the way home";
+  for (const tPoints& night : {across, beside}) {
+    EXPECT_TRUE(MapSearch().RequestTrailRoute(AddTrail(night), 100));
+    AwaitSearches();
+    EXPECT_THAT(MapSearch().TakeTrailRoute(), testing::IsSupersetOf(harbour)) << "all the way home";
+  }
 
   // Yesterday, a fix that was lost for 300 m, and today elsewhere.
   const int trail = AddTrail({{0, 0}, {0, 3000}});

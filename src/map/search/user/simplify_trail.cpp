@@ -78,6 +78,10 @@ tLine Follow(const tPoints& trail, std::int64_t finest, std::int64_t shortestLeg
   return line;
 }
 
+double Distance(const tMercatorPoint& a, const tMercatorPoint& b) {
+  return std::hypot(DifferenceX(a.x, b.x), DifferenceY(a.y, b.y));
+}
+
 /** Where the leg from `a` to `b` crosses that from `c` to `d`. */
 std::optional<tMercatorPoint> Crossing(const tMercatorPoint& a, const tMercatorPoint& b,
                                        const tMercatorPoint& c, const tMercatorPoint& d) {
@@ -92,21 +96,33 @@ std::optional<tMercatorPoint> Crossing(const tMercatorPoint& a, const tMercatorP
                         tMercatorPoint::Wrapped(RoundToInt32(a.x + east * part)));
 }
 
-/** The trail without the rounds of up to so many points on which she came back to it. */
-tPoints WithoutRounds(const tPoints& trail, int longest) {
+/** So far to the right of `to` for who comes from `from`. */
+tMercatorPoint Beside(const tMercatorPoint& from, const tMercatorPoint& to, double metres) {
+  const double part = metres / std::max(Distance(from, to), 1.0);
+  return {RoundToInt32(to.y - DifferenceX(from.x, to.x) * part),
+          tMercatorPoint::Wrapped(RoundToInt32(to.x + DifferenceY(from.y, to.y) * part))};
+}
+
+/** The trail without the rounds of up to so many points on which she came back to it, or as near to it
+ *  as `near`. */
+tPoints WithoutRounds(const tPoints& trail, int longest, double near) {
   tPoints way{trail[0]};
   std::vector<int> sailed{0};  // how much of the trail lies before each point of the way
   for (int next = 1; next < std::ssize(trail); ++next) {
     KernelSafePoint();
+    const tMercatorPoint& here = trail[next];
+    const tMercatorPoint right = Beside(way.back(), here, near),
+                         left = Beside(way.back(), here, -near);
     for (int i = static_cast<int>(way.size()) - 3; i >= 0 && next - sailed[i] <= longest; --i) {
-      const auto crossing = Crossing(way.back(), trail[next], way[i], way[i + 1]);
-      if (!crossing) continue;
+      auto meeting = Crossing(way.back(), here, way[i], way[i + 1]);
+      if (!meeting) meeting = Crossing(left, right, way[i], way[i + 1]);
+      if (!meeting) continue;
       way.resize(i + 1);
       sailed.resize(i + 1);
-      way.push_back(*crossing);
+      way.push_back(*meeting);
       sailed.push_back(next - 1);
     }
-    way.push_back(trail[next]);
+    way.push_back(here);
     sailed.push_back(next);
   }
   return way;
@@ -116,10 +132,6 @@ tTrailPoints ReadTrail(int trail) {
   const tDataStorageProxy store;
   const auto lock = store->Lock();
   return store->GetTrailPoints(trail, 0, store->GetTrailPointCount(trail)).value_or(tTrailPoints());
-}
-
-double Distance(const tMercatorPoint& a, const tMercatorPoint& b) {
-  return std::hypot(DifferenceX(a.x, b.x), DifferenceY(a.y, b.y));
 }
 
 /** Without a gap that is longer than `mostGap`: the last one when the boat lies at its end and has
@@ -159,9 +171,11 @@ std::vector<tMercatorPoint> SimplifyTrail(int id, int most) {
   most = std::min(most, tRouteList::kPointLimit);
 
   tLine line = Follow(trail, finest, shortestLeg, most);
-  // With too many turns the way leaves out the rounds that were sailed, as in fishing: short ones first.
-  for (int round = 10; line.off > shortestLeg && round < std::ssize(trail); round *= 2) {
-    line = Follow(WithoutRounds(trail, round), finest, shortestLeg, most);
+  // With too many turns the way leaves out the rounds that were sailed, as in fishing, but not all of a
+  // trip there and back.
+  if (line.off > shortestLeg) {
+    trail = WithoutRounds(trail, static_cast<int>(trail.size()) / 2, finest);
+    line = Follow(trail, finest, shortestLeg, most);
   }
   // With still too many only its last part is followed, at whose end the boat may be: a straight line
   // home could lead across land.
