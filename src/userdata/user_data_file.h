@@ -17,7 +17,7 @@ struct tUserDataFileOptions {
 
   int version = kNewest;
   std::int32_t created = 0;  // seconds since 2000, 0 when that isn't known
-  std::int32_t local = 0;    // the same by the unit's clock, for the date that a PC shows
+  std::int32_t local = 0;    // by the unit's clock, for the date that lists and PCs show
 };
 using tProgress = std::function<void(int percent)>;
 

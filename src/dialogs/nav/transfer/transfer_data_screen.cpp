@@ -31,11 +31,9 @@ namespace {
 bool LoadUsersData(std::int32_t fileId) { return SearchBridge().ImportFile(CardPathOf(fileId)); }
 
 bool SaveUsersData(int drive, const tString& name, int option) {
-  tUserDataFileOptions options{.version = tUserDataFileOptions::kOldest + option};
-  if (PresentNow().isTimeSet) {
-    options.created = GPS().Utc();
-    options.local = GPS().Local();
-  }
+  const tUserDataFileOptions options{.version = tUserDataFileOptions::kOldest + option,
+                                     .created = PresentNow().isTimeSet ? GPS().Utc() : 0,
+                                     .local = GPS().Local()};
   Navigator().trail.Finish();  // the way since the last turn, too
   return SearchBridge().ExportFile(CardPath(drive, name), kAllSections, options);
 }
