@@ -142,8 +142,10 @@ void tTrailRecorder::Flush(const tPlotRequest* picture) {
 void tTrailRecorder::ChangeBoat() {
   Finish();
   const int before = trail;
-  // One without points is for who sails first.
-  const int own = resting.id == kNoItem && !end ? before : resting.id;
+  // One without points is for who sails first, and the last that has room is for the real one.
+  const tDataStorageProxy store;
+  const bool isLast = !resting.isSimulated && store->GetTrailCount() == store->GetTrailLimit();
+  const int own = resting.id == kNoItem && (!end || isLast) ? before : resting.id;
   resting = {own == before ? kNoItem : before, !resting.isSimulated};
   kRestingTrail.Save(resting);
   kActiveTrail.Save({own});

@@ -151,6 +151,11 @@ TEST_F(TrailRecorder, TheRealBoatAndTheSimulatedOneEachHaveTheirOwn) {
   }
   EXPECT_EQ(sail(true), kNoItem) << "there is no room";
   EXPECT_EQ(sail(false), real);
+  store->DeleteTrail(real);
+  const int last = sail(true);
+  EXPECT_NE(last, kNoItem);
+  EXPECT_EQ(sail(false), last) << "the real boat's way is kept in any case";
+  EXPECT_EQ(sail(true), kNoItem);
 }
 
 TEST_F(TrailRecorder, CountsTimeOrWay) {
