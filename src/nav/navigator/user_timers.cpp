@@ -34,8 +34,7 @@ void tUserTimers::OnSecond(std::int32_t local) {
 
   if (down.running && down.remaining > 0) {
     down.remaining = std::max(down.remaining - passed, 0);
-    down.running = down.remaining > 0;
-    if (!down.running && down.alarmOn) System().RaiseAlarm(kDownTimerAlarm);
+    if (down.remaining == 0 && down.alarmOn) System().RaiseAlarm(kDownTimerAlarm);
   }
   if (up.running && up.elapsed >= 0) {
     const bool wasBefore = up.elapsed < up.alarmAt;

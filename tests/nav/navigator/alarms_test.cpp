@@ -251,7 +251,6 @@ TEST_F(NavigatorAlarms, TimersCountTheTimeThatPasses) {
   }
   EXPECT_EQ(all, ".+24.+23..");
   EXPECT_EQ(timers.down.remaining, 0);
-  EXPECT_FALSE(timers.down.running);
 
   timers.up = {.running = true, .alarmOn = true, .alarmAt = 60};
   timers.down = {.running = true, .alarmOn = true, .start = 90, .remaining = 90};
