@@ -96,7 +96,7 @@ TEST_P(MadeMap, HasItsLandWhereTheSourceHasItAtEveryLevel) {
 TEST_P(MadeMap, LacksNoArea) {
   chartmaker::tPaths unsurveyed;
   for (const auto& feature : Source().features) {
-    if (feature.kind == "UNSARE") unsurveyed = chartmaker::United(unsurveyed, feature.paths);
+    if (feature.kind == "UNSARE") unsurveyed = mapmaker::United(unsurveyed, feature.paths);
   }
   for (int level = -2; level <= TopLevel(); ++level) {
     tPicture picture(*made->nv2, index, level, At(0.4, 0.6), {800, 600}, 20 * level);
@@ -108,7 +108,7 @@ TEST_P(MadeMap, LacksNoArea) {
     picture.Paint(PaintMap);
     const tLens lens = picture.Lens();
     const auto inside = Source().bounds.Widened(-int(2 * picture.viewport.metresPerPixelY));
-    const auto blank = chartmaker::Widened(unsurveyed, 2 * picture.viewport.metresPerPixelY);
+    const auto blank = mapmaker::Widened(unsurveyed, 2 * picture.viewport.metresPerPixelY);
     int bare = 0;
     for (int y = 0; y < 600; ++y) {
       for (int x = 0; x < 800; ++x) {

@@ -354,9 +354,20 @@ TEST(Extracts, AnIslandIsNoPartOfTheReefRoundIt) {
   const int islet =
       extract.Way({{20, 20}, {30, 25}, {25, 30}, {20, 20}}, {{"natural", "coastline"}});
   extract.Lake({extract.Way(tBox{10, 10, 40, 40}.Ring())}, {islet}, {{"natural", "reef"}});
+  const int shoal = extract.Way(tBox{20, 60, 30, 70}.Ring(), {{"natural", "shoal"}});
+  extract.Lake({extract.Way(tBox{10, 50, 40, 80}.Ring())}, {shoal});
   const tTown town = extract.Read();
-  EXPECT_EQ(town.areas.at(0).rings.size(), 2);
-  EXPECT_EQ(town.areas.at(1).rings.size(), 2) << "it was cut out before";
+  const auto isShallow = [&](tPoint at) {
+    return std::ranges::any_of(town.areas, [&](const tTownArea& area) {
+      return area.kind->word == "shallows" &&
+             Fills(area.rings, Projected(Latitude(at), Longitude(at)));
+    });
+  };
+  for (tPoint at : {tPoint{55, 55}, {73, 60}, {35, 35}}) EXPECT_TRUE(isShallow(at)) << at.x;
+  EXPECT_FALSE(isShallow({65, 65}));
+  for (int x : {77, 83}) EXPECT_FALSE(isShallow({x, 60})) << "it lies across the reef's edge";
+  EXPECT_FALSE(isShallow({25, 26})) << "it was cut out before";
+  EXPECT_TRUE(isShallow({25, 65})) << "the lake leaves the shoal out";
 }
 
 TEST(Extracts, ALakeHasItsNameWhereItIsWidestAndARiverAlongItsLine) {

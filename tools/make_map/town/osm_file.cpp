@@ -11,6 +11,7 @@
 #include "make_map/shapes/cutting.h"
 #include "make_map/shapes/layers.h"
 #include "make_map/shapes/plane.h"
+#include "make_map/shapes/regions.h"
 #include "make_map/town/countries.h"
 #include "make_map/town/lake_names.h"
 #include "make_map/town/osm_bounds.h"
@@ -366,7 +367,7 @@ class tOsmReader {
     }
   }
 
-  /** A reef is often drawn in one line round its island. */
+  /** A reef is often drawn in one line round its islands, or across those at its edge. */
   void CutIslandsOut(tPaths& shallows) const {
     tBox reach;
     for (const tPath& ring : shallows) reach.Add(ring);
@@ -374,9 +375,9 @@ class tOsmReader {
     for (const tTownArea& water : town.areas) {
       if (water.kind->fill != kMapWater) continue;
       for (const tPath& ring : water.rings) {
-        if (!std::ranges::all_of(ring, isIn)) continue;
-        const tPoint inside = JustInside(ring);
-        if (isIn(inside) && !Fills(water.rings, inside)) shallows.push_back(ring);
+        if (!std::ranges::any_of(ring, isIn) || Fills(water.rings, JustInside(ring))) continue;
+        // What a lake leaves out may also be the shoal itself.
+        if (tPaths rest = Without(shallows, {ring}); !rest.empty()) shallows = std::move(rest);
       }
     }
   }
