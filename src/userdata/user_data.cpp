@@ -43,8 +43,7 @@ bool IsSamePlace(const tMercatorPoint& a, const tMercatorPoint& b) {
 
 /** One waypoint with all that the two tell, when they are the same. */
 std::optional<tWaypoint> Joined(const tWaypoint& stored, const tWaypoint& added) {
-  if (stored.name != added.name || stored.symbol != added.symbol ||
-      !IsSamePlace(stored.position, added.position)) {
+  if (stored.name != added.name || !IsSamePlace(stored.position, added.position)) {
     return std::nullopt;
   }
   tWaypoint joined = stored;
@@ -52,7 +51,8 @@ std::optional<tWaypoint> Joined(const tWaypoint& stored, const tWaypoint& added)
     if (value == none) value = other;
     return other == none || value == other;
   };
-  if (!join(joined.altitude, added.altitude, tWaypoint::kNoAltitude) ||
+  if (!join(joined.symbol, added.symbol, tWaypoint::kDefaultSymbol) ||
+      !join(joined.altitude, added.altitude, tWaypoint::kNoAltitude) ||
       !join(joined.depth, added.depth, tWaypoint::kNoDepth) ||
       !join(joined.comment, added.comment, tString())) {
     return std::nullopt;

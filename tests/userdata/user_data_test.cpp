@@ -214,6 +214,7 @@ TEST_F(UserData, AWaypointIsThereOnceWhateverOneSideLacks) {
   tUserData mine;
   mine.waypoints.push_back(Harbour());
   mine.waypoints[0].comment = "Fuel";
+  mine.waypoints[0].symbol = 10005;
   mine.routes.push_back({"Home", false, {0, 0}});
 
   struct {
@@ -228,6 +229,7 @@ TEST_F(UserData, AWaypointIsThereOnceWhateverOneSideLacks) {
       {[](auto& w) { w.depth = tWaypoint::kNoDepth, w.altitude = 7, w.comment = ""; }, 1},
       {[](auto& w) { w.comment = "Water"; }, 2},
       {[](auto& w) { w.depth = 4; }, 2},
+      {[](auto& w) { w.symbol = tWaypoint::kDefaultSymbol; }, 1},  // most programs write none
       {[](auto& w) { w.symbol = 10007; }, 2},
       {[](auto& w) { w.name = "Pier"; }, 2},
       {[](auto& w) {
@@ -246,6 +248,7 @@ TEST_F(UserData, AWaypointIsThereOnceWhateverOneSideLacks) {
     EXPECT_EQ(unit.GetWaypointCount(), c.waypoints) << number;
     EXPECT_EQ(unit.GetRouteCount(), c.waypoints) << number;
     EXPECT_EQ(unit.GetWaypoint(0)->comment, "Fuel") << number;
+    EXPECT_EQ(unit.GetWaypoint(0)->symbol, 10005) << number;
     const bool bringsAltitude = file.waypoints[0].altitude == 7;
     EXPECT_EQ(unit.GetWaypoint(0)->altitude, bringsAltitude ? 7 : tWaypoint::kNoAltitude);
   }
