@@ -38,6 +38,8 @@ TEST(GpsNmea, JudgesTheFixByAllThatIsSaid) {
   } cases[] = {
       {{}, kRmc, true, false, false},
       {{gga}, kRmc, true, false, true},
+      // By a base station, as surveyors have it.
+      {{"GPGGA,120000,5430.0000,N,01015.0000,E,5,08,0.9,10.0,M,,,,"}, kRmc, true, false, true},
       {{gga, "GPGSA,A,3,04,,,,,,,,,,,,2.5,1.3,2.1"}, kRmc, true, true, true},
       {{"GPGSA,A,3,04,,,,,,,,,,,,2.5,1.3,2.1"}, kRmc, true, false, false},
       {{"GPGSA,A,1,,,,,,,,,,,,,,,"}, kRmc, false, false, false},

@@ -49,7 +49,7 @@ void TakeFullPosition(const tN2kMessage& message, tGnssReport& report) {
   tGpsFix& fix = report.fix;
   const uint32_t method = message.Bits(31, 4, 4).value_or(kNotSaid);
   report.isTrue = method != wire::kNoFix && method != wire::kSimulated;
-  fix.differential = method >= 2 && method <= 4;
+  fix.differential = IsCorrected(static_cast<int>(method));
   report.utc = Moment(message, 1);
   TakePosition<int64_t>(message, 7, wire::kFinePositionStep, report);
 

@@ -130,7 +130,7 @@ tPositionReport tNmeaReceiver::Report() const {
   auto position = rmc.position;
   if (gga) {
     if (!position) position = gga->said.position;
-    fix.differential = gga->said.quality == tGga::kDifferential;
+    fix.differential = IsCorrected(gga->said.quality);
     report.correctionAge = gga->said.correctionAge;
     report.referenceStation = gga->said.referenceStation;
   }

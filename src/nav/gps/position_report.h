@@ -8,6 +8,10 @@
 #include "nav/gps/gps_fix.h"
 #include "nav/gps/satellites.h"
 
+/** Sentences and the network number the kinds of a fix alike. Behind the differential one come those
+ *  that are better still, to the centimetre by a base station of the user's own. */
+constexpr bool IsCorrected(int kindOfFix) { return kindOfFix >= 2 && kindOfFix <= 5; }
+
 /** All that a receiver tells at one moment, by NMEA 0183 or over the NMEA 2000 network. */
 struct tPositionReport {
   /** As received: nothing is smoothed or averaged yet. Without a time when that is not said. */
