@@ -19,7 +19,7 @@ namespace {
 
 using enum tControlKind;
 
-constexpr int kRows = 4;
+constexpr int kRows = 4, kMostSlacks = 6;
 
 bool IsMaximum(const tCurrentEvent& event) {
   return event.type == tCurrentEvent::MaxFlood || event.type == tCurrentEvent::MaxEbb;
@@ -64,10 +64,6 @@ class tCurrentStationScreen : public tStationScreen {
         {Label, kSlackLine, {8, 66, 84, 21}, "", "", {}, 2},
         {Label, kBottomSpeed, {8, 101, 84, 21}, "", "", {}, 2},
         {GroupBox, kUpperBox, {8, 152, 449, 81}, "Slack Before"},
-        {Label, kSlacks + 0, {34, 178, 182, 21}},
-        {Label, kSlacks + 1, {34, 205, 182, 21}},
-        {Label, kSlacks + 2, {247, 178, 182, 21}},
-        {Label, kSlacks + 3, {247, 205, 182, 21}},
         {GroupBox, kLowerBox, {8, 244, 449, 161}, "Daily Max Floods & Ebbs:"},
         {DropDownList, kMonth, {40, 412, 177, 57}, "Month:"},
         {DropDownList, kDay, {232, 412, 81, 57}, "Day:"},
@@ -82,6 +78,10 @@ class tCurrentStationScreen : public tStationScreen {
                                         {Label, kKinds + row, {344, y, 100, 21}}};
       CreateControls(cells);
     }
+    for (int slack = 0; slack < kMostSlacks; ++slack) {
+      const tControlTemplate cell[] = {{Label, kSlacks + slack, {34, 178, 182, 21}}};
+      CreateControls(cell);
+    }
   }
 
   void OnTimer(int event) override {
@@ -95,7 +95,7 @@ class tCurrentStationScreen : public tStationScreen {
  private:
   // clang-format off
   enum {
-    kTopSpeed = kFirstLabel, kSlackLine, kBottomSpeed, kSlacks, kTimes = kSlacks + kRows,
+    kTopSpeed = kFirstLabel, kSlackLine, kBottomSpeed, kSlacks, kTimes = kSlacks + kMostSlacks,
     kSpeeds = kTimes + kRows, kDirections = kSpeeds + kRows, kKinds = kDirections + kRows
   };
   // clang-format on
@@ -129,6 +129,15 @@ class tCurrentStationScreen : public tStationScreen {
             FormatBearing(tCompass(event.time).Shown(event.degrees * kRadiansPerDegree, place)));
   }
 
+  /** In two columns of two, or of three on a full day. */
+  void ShowSlack(int index, bool isFull, const tCurrentEvent& event) {
+    const int rows = isFull ? 3 : 2, first = isFull ? 173 : 178, pitch = isFull ? 19 : 27;
+    tControl& slack = Control(kSlacks + index);
+    slack.MoveBy(Place().left + 34 + 213 * (index / rows) - slack.GetRect().left,
+                 Place().top + first + pitch * (index % rows) - slack.GetRect().top);
+    slack.SetLabel(HourText(tDateTime(event.time)) + " " + KindText(event));
+  }
+
   void ShowDay(tCurrentPayload day) {
     CutToOneDay(day.samples);
     ShowAnswer(day.name, GraphOf(day));
@@ -141,12 +150,10 @@ class tCurrentStationScreen : public tStationScreen {
       }));
     }
     int maxima = 0, slacks = 0;
+    const bool isFull = std::ranges::count_if(day.events, IsSlack) > 4;
     for (const tCurrentEvent& event : day.events) {
       if (IsMaximum(event)) ShowMaximum(maxima++, event);
-      if (IsSlack(event) && slacks < kRows) {
-        Control(kSlacks + slacks++)
-            .SetLabel(HourText(tDateTime(event.time)) + " " + KindText(event));
-      }
+      if (IsSlack(event) && slacks < kMostSlacks) ShowSlack(slacks++, isFull, event);
     }
   }
 };
