@@ -16,7 +16,7 @@ struct tGridDefinition {
   double originLatitude, centralMeridian;
   tGridCoordinate falseOrigin;
   double scale;
-  /** Both inside; the fields in which the user types a coordinate keep to them too. */
+  /** Both inside. */
   tGridCoordinate lowest, highest;
   /** The datum that goes with the grid. */
   int32_t datum;

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <string_view>
 
-#include "core/geo/national_grid.h"
 #include "core/text/number_text.h"
 #include "core/text/translate.h"
 
@@ -46,9 +45,6 @@ const tNotationLook& LookOf(tPositionNotation notation) {
                        [&](auto& look) { return notation <= look.last; });
 }
 
-/** Digits in front of the direction. */
-constexpr int kGridDigits = 7;
-
 }  // namespace
 
 tCoordinateEntry::tCoordinateEntry(const tRect& place, int line)
@@ -69,14 +65,6 @@ void tCoordinateEntry::SetFormat(const tPositionFormat& format) {
   SetPlaces(std::move(to));
   SetText(blank);
   SetVisible(!blank.IsEmpty());
-  range.reset();
-  // The first two grids count within squares that have letters; every number is good there.
-  const auto grid = PositionFormatToGridIndex(format.format);
-  if (grid && *grid > kIrishGrid) {
-    const tGridDefinition& country = NationalGrids()[*grid];
-    const auto part = line == 0 ? &tGridCoordinate::easting : &tGridCoordinate::northing;
-    range = {country.lowest.*part, country.highest.*part};
-  }
   SetLabel(Tr(look.name));
 }
 
@@ -93,13 +81,6 @@ void tCoordinateEntry::ClearDigits() {
   for (int i = 0; i < content.Length(); ++i) {
     if (places[i].fixed == tUnit('-') && places[i].set != tCharacterSet::Sign) content[i] = '-';
   }
-}
-
-void tCoordinateEntry::Accept() {
-  const tString digits = content.Mid(0, kGridDigits - 1);
-  if (!range || digits.Find('-') >= 0) return;
-  content = PaddedIntText(std::clamp(digits.ToInt(), range->lowest, range->highest), kGridDigits) +
-            content.Mid(kGridDigits, content.Length() - 1);
 }
 
 tString tCoordinateEntry::GetText() const {

@@ -20,13 +20,8 @@ class tCoordinateEntry : public tTextEntry {
   tString GetText() const override;
 
  protected:
-  void Accept() override;
   tString Shown() const override;
 
  private:
-  struct tRange {
-    int lowest, highest;
-  };
   const int line;
-  std::optional<tRange> range;  // of the country's grid
 };

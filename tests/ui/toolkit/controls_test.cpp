@@ -212,19 +212,6 @@ TEST_F(Controls, EntriesOfFixedPlaces) {
   EXPECT_EQ(latitude.GetText(), "S  --°--.---'");
 }
 
-TEST_F(Controls, GridCoordinatesStayInTheirCountry) {
-  tPositionSettings settings;
-  settings.format = tPositionNotation::SwissGrid;
-  const tPositionFormat format(settings);
-  auto& easting = Try<tCoordinateEntry>(CoordinateEntry, 0);
-  easting.SetFormat(format);
-  bench.Press("ENT ENT");
-  EXPECT_EQ(easting.GetText(), format.BlankText().lines[0]) << "nothing typed yet";
-  easting.SetPosition(format.FormatPosition(tLatLon::Degrees(47, 8), '0'));
-  bench.Press("ENT UP ENT");
-  EXPECT_EQ(easting.GetText().Mid(0, 6), "0999999");
-}
-
 TEST_F(Controls, EveryNotationCanBeTypedAndRead) {
   struct tPlace {
     double latitude, longitude;
