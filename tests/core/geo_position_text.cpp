@@ -156,6 +156,7 @@ TEST_F(PositionText, WhatIsNoPositionIsRefused) {
       {Degrees, {"N  4-.12345°", "W   8.00000°", ""}},
       {Degrees, {"N  90.00000°", "W   8.00000°", ""}},
       {DegreesMinutes, {"N  10°60.000'", "W   8°00.000'", ""}},
+      {DegreesMinutesSeconds, {"N  54°15'75.0\"", "W   8°00'00.0\"", ""}},
       {DegreesMinutes, {"N  10°00.000'", "W 180°00.001'", ""}},
       {Utm, {"61", " 500000 E", "4833439 N"}},
       {Utm, {"17", " 999999 E", "4833439 N"}},

@@ -32,6 +32,7 @@ tString FractionText(tPositionNotation notation, int32_t steps) {
   }
 }
 
+/** 60 or more are refused. So are 60 seconds: a list's 15.750' is soon typed as 15'75.0". */
 double ReadMinutes(tPositionNotation notation, const tString& line) {
   switch (notation) {
     case tPositionNotation::Degrees:
@@ -39,7 +40,8 @@ double ReadMinutes(tPositionNotation notation, const tString& line) {
     case tPositionNotation::DegreesMinutes:
       return line.Mid(6, 11).ToDouble();
     default:
-      return line.Mid(6, 7).ToInt() + line.Mid(9, 12).ToDouble() / 60;
+      const double seconds = line.Mid(9, 12).ToDouble();
+      return seconds < 60 ? line.Mid(6, 7).ToInt() + seconds / 60 : 60;
   }
 }
 
