@@ -372,14 +372,17 @@ class tOsmReader {
     tBox reach;
     for (const tPath& ring : shallows) reach.Add(ring);
     const auto isIn = [&](tPoint at) { return reach.Contains(at) && Fills(shallows, at); };
+    std::vector<tPaths> islands;
     for (const tTownArea& water : town.areas) {
       if (water.kind->fill != kMapWater) continue;
       for (const tPath& ring : water.rings) {
-        if (!std::ranges::any_of(ring, isIn) || Fills(water.rings, JustInside(ring))) continue;
-        // What a lake leaves out may also be the shoal itself.
-        if (tPaths rest = Without(shallows, {ring}); !rest.empty()) shallows = std::move(rest);
+        if (std::ranges::any_of(ring, isIn) && !Fills(water.rings, JustInside(ring)))
+          islands.push_back({ring});
       }
     }
+    if (islands.empty()) return;
+    // What a lake leaves out may also be the shoal itself.
+    if (tPaths rest = Without(shallows, United(islands)); !rest.empty()) shallows = std::move(rest);
   }
 
   tTown town;
