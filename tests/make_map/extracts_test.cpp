@@ -207,6 +207,13 @@ TEST(Extracts, ShowWaterWhereItIs) {
        },
        {{55, 50}},
        {{40, 50}, {80, 50}}},
+      {"mangroves on both sides of the coast",
+       [&](tExtract& e) {
+         e.Way({{50, -9}, {50, 109}}, coast);
+         e.Way(tBox{40, 20, 70, 80}.Ring(), {{"natural", "wetland"}, {"wetland", "mangrove"}});
+       },
+       {{60, 10}, {80, 50}},
+       {{45, 50}, {60, 50}}},
       {"a wild lake with an island",
        [&](tExtract& e) {
          e.Lake({e.kBeyond, e.Way({{-20, -9}, {50, 20}, {50, 80}, {-20, 109}})}, {e.Way(islet)});

@@ -64,9 +64,10 @@ tPaths United(const std::vector<tPaths>& regions) {
   return Rings(result);
 }
 
-tPaths Inside(const tPaths& region, const tBox& box) {
-  return Rings(Combined(lib::ctIntersection, region, {box.Ring()}));
+tPaths Shared(const tPaths& a, const tPaths& b) {
+  return Rings(Combined(lib::ctIntersection, a, b));
 }
+tPaths Inside(const tPaths& region, const tBox& box) { return Shared(region, {box.Ring()}); }
 
 tPaths Widened(const tPaths& region, double by) {
   lib::ClipperOffset offset;

@@ -9,6 +9,7 @@ tPaths United(const tPaths& a, const tPaths& b);
 /** Of many that may touch and overlap. */
 tPaths United(const std::vector<tPaths>& regions);
 tPaths Without(const tPaths& a, const tPaths& b);
+tPaths Shared(const tPaths& a, const tPaths& b);
 tPaths Inside(const tPaths& region, const tBox& box);
 /** With round corners; narrowed by a negative amount. */
 tPaths Widened(const tPaths& region, double by);

@@ -206,6 +206,7 @@ class tOsmReader {
     const tAreaKind* kind = tags.KindAmong(AreaKinds());
     if (kind) town.areas.push_back({kind, name, rings});
     if (kind && kind->layer == kLayerPiers) streets.Add(rings.front());
+    if (tags["wetland"] == "mangrove") mangroves.push_back(rings);
     return kind && tags["highway"].empty();
   }
 
@@ -354,6 +355,8 @@ class tOsmReader {
     }
     town.areas.push_back({KindOf(AreaKinds(), "ground"), "", {town.box.Ring()}});
     town.areas.push_back({KindOf(AreaKinds(), "sea"), "", sea});
+    // They grow in the tide, often beyond the coastline, where no boat gets through.
+    town.areas.push_back({KindOf(AreaKinds(), "shallows"), "", Shared(United(mangroves), sea)});
     for (const auto& [kind, name, shores, islands] : cutWaters) {
       // By the sea, paths may be pontoons or lead over flats.
       const tPath& dry = roads.empty() && kind->layer == kLayerLakes ? paths : roads;
@@ -389,6 +392,7 @@ class tOsmReader {
   std::unordered_map<long long, tPoint> nodes;
   std::unordered_map<long long, tPath> ways;
   tPaths coastlines;
+  std::vector<tPaths> mangroves;
   std::unordered_map<long long, size_t> areaOfWay;  // its place among the town's
   std::vector<tRoundabout> roundabouts;
   tBox streets;  // and piers, without what leads over or under to a place that may not be there
