@@ -355,8 +355,6 @@ class tOsmReader {
     }
     town.areas.push_back({KindOf(AreaKinds(), "ground"), "", {town.box.Ring()}});
     town.areas.push_back({KindOf(AreaKinds(), "sea"), "", sea});
-    // They grow in the tide, often beyond the coastline, where no boat gets through.
-    town.areas.push_back({KindOf(AreaKinds(), "shallows"), "", Shared(United(mangroves), sea)});
     for (const auto& [kind, name, shores, islands] : cutWaters) {
       // By the sea, paths may be pontoons or lead over flats.
       const tPath& dry = roads.empty() && kind->layer == kLayerLakes ? paths : roads;
@@ -368,6 +366,8 @@ class tOsmReader {
     for (tTownArea& area : town.areas) {
       if (area.kind->layer == kLayerShallows) CutIslandsOut(area.rings);
     }
+    // Mangroves grow in the tide, often beyond the coastline, where no boat gets through.
+    town.areas.push_back({KindOf(AreaKinds(), "shallows"), "", Shared(United(mangroves), sea)});
   }
 
   /** A reef is often drawn in one line round its islands, or across those at its edge. */
