@@ -101,7 +101,7 @@ class tTimerScreen : public tSettingsDialog {
     if (id == kAlarm) timer.alarmOn = Control<tCheckBox>(id).IsChecked();
     if (id == kCount) timer.*tKind::kCountField = Seconds(id);
     if (id == kLimit) timer.*tKind::kLimitField = Seconds(id);
-    const bool begins = timer.running && timer.*tKind::kCountField == 0;
+    const bool begins = id != kAlarm && timer.running && timer.*tKind::kCountField == 0;
     if (id == kReset || begins) tKind::Reset(timer);
     tKind::kRecord.Save(timer);
   }
