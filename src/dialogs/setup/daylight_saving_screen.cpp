@@ -5,10 +5,8 @@
 #include "core/text/date_text.h"
 #include "core/text/translate.h"
 #include "dialogs/setup/daylight_change_text.h"
-#include "dialogs/setup/daylight_region.h"
 #include "nav/gps/daylight_rules.h"
 #include "nav/gps/gps.h"
-#include "nav/present.h"
 #include "ui/toolkit/drop_down_list.h"
 
 namespace {
@@ -114,16 +112,17 @@ void tDaylightSavingScreen::Open() {
       Control<tDropDownList>(lists.month).AddItem(MonthName(month));
     }
   }
-  const int year = tDateTime(GPS().Utc()).year;
-  choice = kTimeZoneSettings.LoadStored().value_or(
-      DaylightSavingAt(PresentNow().nav.fix.Position(), year));
-  Control<tDropDownList>(kCountry).SetSelection(ItemOf(choice.selection));
+  choice = kTimeZoneSettings.Load();
+  // The PC's summer time is none of these, and a look at them leaves it alone.
+  const bool isKnown = GPS().IsTimeZoneKnown() || kTimeZoneSettings.LoadStored();
+  Control<tDropDownList>(kCountry).SetSelection(isKnown ? ItemOf(choice.selection) : -1);
   ShowChoice();
 }
 
 void tDaylightSavingScreen::OnControlChanged(int id) {
-  if (Control(id).IsEditing()) return;
-  choice.selection = SelectionOf(Control<tDropDownList>(kCountry).GetSelection());
+  const int country = Control<tDropDownList>(kCountry).GetSelection();
+  if (Control(id).IsEditing() || country < 0) return;
+  choice.selection = SelectionOf(country);
   if (choice.selection == tTimeZoneSettings::kOwnRule) choice.ownRule = OwnRule();
   ShowChoice();
   KeepStandardTime();

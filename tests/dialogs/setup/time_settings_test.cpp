@@ -231,7 +231,9 @@ TEST_F(TimeSettings, ARuleThatIsChosenCountsAlsoBesideThePcsClock) {
   Reset(Noon(2008, 7, 15), 50, 10);
   Present().lastFix = {};
   OpenDaylightSaving();
-  bench.Press("ENT UP*3 ENT EXIT");
+  bench.Press("ENT DOWN EXIT");
+  EXPECT_FALSE(GPS().IsTimeZoneKnown()) << "he has only looked";
+  bench.Press("ENT DOWN ENT EXIT");
   EXPECT_EQ(kTimeZoneSettings.LoadStored()->selection, tTimeZoneSettings::kNoDaylightSaving);
   EXPECT_EQ(GPS().Local() - GPS().Utc(), kHour);
 }
