@@ -131,10 +131,11 @@ TEST(Decoder, WarnsOnceForEachEngine) {
 }
 
 TEST(Decoder, TellsAgainOfWarningsThatAreNewsToWhoHasSeenThem) {
-  constexpr int kNone = 0, kOilPressure = 1 << 2, kOilLevel = 1 << 3;
+  constexpr int kNone = 0, kOilPressure = 1 << 2, kOilLevel = 1 << 3, kNotTold = -1;
   tN2kDevice engine;
   const auto newAlarms = [&](int turns, int warnings) {
-    DecodeN2kPgn(tN2kMessage({kEngineRapidPgn}).Byte(0).Put<std::uint16_t>(turns * 4), engine);
+    const int told = turns == kNotTold ? 0xFFFF : turns * 4;
+    DecodeN2kPgn(tN2kMessage({kEngineRapidPgn}).Byte(0).Put<std::uint16_t>(told), engine);
     tData data(26);
     data[20] = static_cast<std::uint8_t>(warnings);
     const auto alarms = DecodeN2kPgn(Message(kEngineDynamicPgn, data), engine).newAlarms;
@@ -144,7 +145,8 @@ TEST(Decoder, TellsAgainOfWarningsThatAreNewsToWhoHasSeenThem) {
   constexpr struct {
     int seconds, turns, warnings;
     std::size_t told;
-  } kSteps[] = {{0, 0, kOilPressure, 1},
+  } kSteps[] = {{0, kNotTold, kOilPressure, 1},
+                {20, kNotTold, kOilPressure, 0},
                 {20, 0, kOilPressure, 0},
                 {5, 800, kOilPressure, 0},
                 {5, 800, kOilPressure, 1},  // it has run for ten seconds

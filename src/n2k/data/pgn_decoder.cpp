@@ -270,8 +270,10 @@ std::vector<tDataValue> Readings(const tN2kMessage& message, const tMessageRow& 
 void TakeWarnings(const tN2kMessage& message, int instance, tN2kDevice& device, tDecoded& decoded) {
   constexpr int kSlowestTurns = 400;
   const auto turns = device.values.Reading(DataIdent(kEngineRpmData, 0, instance));
+  std::optional<bool> stands;
+  if (turns) stands = *turns < kSlowestTurns;
   // Who turns the key may hear of the oil before the turns are told.
-  const bool stands = turns ? *turns < kSlowestTurns : decoded.isNews;
+  if (!turns && decoded.isNews) stands = true;
   for (const tStatusRow& row : kStatusWords) {
     const auto word = row.pgn == message.pgn ? row.word.In(message) : std::nullopt;
     if (!word || *word == row.word.Unknown()) continue;

@@ -107,10 +107,11 @@ bool SetDeviceAlarm(tN2kDevice& device, tDeviceAlarm alarm) {
   return Enter(device, alarm);
 }
 
-bool SetEngineAlarm(tN2kDevice& device, tDeviceAlarm& alarm, bool stands) {
+bool SetEngineAlarm(tN2kDevice& device, tDeviceAlarm& alarm, std::optional<bool> isStanding) {
   constexpr int kStartMs = 10000, kQuietMs = 60000;
   const std::int64_t now = host::TheClock().Milliseconds();
   const tDeviceAlarm last = device.FindAlarm(alarm.type, alarm.instance);
+  const bool stands = isStanding.value_or(last.level != 0 && last.stoodMs == last.givenMs);
   const bool hasStarted = !stands && last.stoodMs && now - last.stoodMs >= kStartMs;
   const bool isSeenWave =
       Wavers(alarm.type) && !last.isUnseen && last.givenMs != 0 && now - last.givenMs < kQuietMs;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 
 #include "services/sensors/n2k_device.h"
 
@@ -9,8 +10,9 @@
 /** Enters what a tank says now. True when that is not what it said before. */
 bool SetDeviceAlarm(tN2kDevice& device, tDeviceAlarm alarm);
 /** The same for an engine or its transmission. Also true when it has run for ten seconds and still gives a
- *  warning of the time when it stood still. The level becomes 2 for what the user need not hear again. */
-bool SetEngineAlarm(tN2kDevice& device, tDeviceAlarm& alarm, bool stands);
+ *  warning of the time when it stood still. The level becomes 2 for what the user need not hear again.
+ *  While nobody tells whether it is standing, it does so as long as such a warning goes on. */
+bool SetEngineAlarm(tN2kDevice& device, tDeviceAlarm& alarm, std::optional<bool> isStanding);
 /** "Engine Over Temp", and which engine when the boat has more of them: "Engine Over Temp : PORT". Takes
  *  BusData() itself. */
 tString GetDeviceAlarmText(const tDeviceAlarm& alarm);
