@@ -363,6 +363,10 @@ TEST(Extracts, AnIslandIsNoPartOfTheReefRoundIt) {
   extract.Lake({extract.Way(tBox{10, 10, 40, 40}.Ring())}, {islet}, {{"natural", "reef"}});
   const int shoal = extract.Way(tBox{20, 60, 30, 70}.Ring(), {{"natural", "shoal"}});
   extract.Lake({extract.Way(tBox{10, 50, 40, 80}.Ring())}, {shoal});
+  // A flat goes on into an island's river.
+  extract.Way({{60, 10}, {90, 10}, {90, 40}, {60, 40}, {60, 10}}, {{"natural", "coastline"}});
+  extract.Way(tBox{75, 20, 90, 30}.Ring(), {{"natural", "water"}});
+  extract.Way(tBox{80, 22, 95, 28}.Ring(), {{"natural", "wetland"}, {"wetland", "tidalflat"}});
   const tTown town = extract.Read();
   const auto isShallow = [&](tPoint at) {
     return std::ranges::any_of(town.areas, [&](const tTownArea& area) {
@@ -370,7 +374,9 @@ TEST(Extracts, AnIslandIsNoPartOfTheReefRoundIt) {
              Fills(area.rings, Projected(Latitude(at), Longitude(at)));
     });
   };
-  for (tPoint at : {tPoint{55, 55}, {73, 60}, {35, 35}}) EXPECT_TRUE(isShallow(at)) << at.x;
+  for (tPoint at : {tPoint{55, 55}, {73, 60}, {35, 35}, {85, 25}, {93, 25}}) {
+    EXPECT_TRUE(isShallow(at)) << at.x;
+  }
   EXPECT_FALSE(isShallow({65, 65}));
   for (int x : {77, 83}) EXPECT_FALSE(isShallow({x, 60})) << "it lies across the reef's edge";
   EXPECT_FALSE(isShallow({25, 26})) << "it was cut out before";

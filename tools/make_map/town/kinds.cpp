@@ -32,6 +32,7 @@ constexpr tAreaKind kAreaKinds[] = {
     {"wood",     "Land", "Woods",         kLayerWood,      80,   kMapWood,     kNoFill, "natural=wood landuse=forest"},
     {"park",     "Land", "Parks",         kLayerPark,      80,   kMapPark,     kNoFill,
      "leisure=park,golf_course landuse=cemetery,recreation_ground"},
+    {"mangrove", "Land", "Parks",         kLayerGrass,     20,   kMapGrass,    kNoFill, "wetland=mangrove"},
     {"grass",    "Land", "Parks",         kLayerGrass,     20,   kMapGrass,    kNoFill,
      "landuse=grass,meadow leisure=pitch,garden natural=grassland,heath,scrub,wetland"},
     {"works",    "Land", "Built-up Areas", kLayerWorks,    80,   kMapWorks,    kNoFill, "landuse=industrial,railway,port"},

@@ -4,6 +4,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <ranges>
 #include <stdexcept>
 #include <unordered_map>
 
@@ -206,7 +207,6 @@ class tOsmReader {
     const tAreaKind* kind = tags.KindAmong(AreaKinds());
     if (kind) town.areas.push_back({kind, name, rings});
     if (kind && kind->layer == kLayerPiers) streets.Add(rings.front());
-    if (tags["wetland"] == "mangrove") mangroves.push_back(rings);
     return kind && tags["highway"].empty();
   }
 
@@ -363,36 +363,46 @@ class tOsmReader {
       if (kind->layer == kLayerLakes && Floods(rings, dry)) continue;
       town.areas.push_back({kind, name, rings});
     }
-    for (tTownArea& area : town.areas) {
-      if (area.kind->layer == kLayerShallows) CutIslandsOut(area.rings);
-    }
+    CutIslandsOut();
     // Mangroves grow in the tide, often beyond the coastline, where no boat gets through.
+    std::vector<tPaths> mangroves;
+    for (const tTownArea& area : town.areas) {
+      if (area.kind->word == "mangrove") mangroves.push_back(area.rings);
+    }
     town.areas.push_back({KindOf(AreaKinds(), "shallows"), "", Shared(United(mangroves), sea)});
   }
 
   /** A reef is often drawn in one line round its islands, or across those at its edge. */
-  void CutIslandsOut(tPaths& shallows) const {
-    tBox reach;
-    for (const tPath& ring : shallows) reach.Add(ring);
-    const auto isIn = [&](tPoint at) { return reach.Contains(at) && Fills(shallows, at); };
-    std::vector<tPaths> islands;
-    for (const tTownArea& water : town.areas) {
-      if (water.kind->fill != kMapWater) continue;
-      for (const tPath& ring : water.rings) {
-        if (std::ranges::any_of(ring, isIn) && !Fills(water.rings, JustInside(ring)))
-          islands.push_back({ring});
-      }
+  void CutIslandsOut() {
+    std::vector<tPaths> waters;
+    for (const tTownArea& area : town.areas) {
+      if (area.kind->fill == kMapWater) waters.push_back(area.rings);
     }
-    if (islands.empty()) return;
-    // What a lake leaves out may also be the shoal itself.
-    if (tPaths rest = Without(shallows, United(islands)); !rest.empty()) shallows = std::move(rest);
+    // A river that reaches the sea is none of its island, and has flats of its own.
+    std::vector<std::pair<tBox, tPath>> islands;
+    for (const tPaths& piece : Areas(United(waters))) {
+      for (const tPath& hole : piece | std::views::drop(1)) islands.emplace_back(BoxOf(hole), hole);
+    }
+    for (tTownArea& area : town.areas) {
+      if (area.kind->layer != kLayerShallows) continue;
+      tBox reach;
+      for (const tPath& ring : area.rings) reach.Add(ring);
+      std::vector<tPaths> near;
+      for (const auto& [box, island] : islands) {
+        const tBox both = box.SharedWith(reach);
+        if (both.Width() > 0 && both.Height() > 0) near.push_back({island});
+      }
+      if (near.empty()) continue;
+      // What a lake leaves out may also be the shoal itself.
+      if (tPaths rest = Without(area.rings, United(near)); !rest.empty())
+        area.rings = std::move(rest);
+    }
   }
 
   tTown town;
   std::unordered_map<long long, tPoint> nodes;
   std::unordered_map<long long, tPath> ways;
   tPaths coastlines;
-  std::vector<tPaths> mangroves;
   std::unordered_map<long long, size_t> areaOfWay;  // its place among the town's
   std::vector<tRoundabout> roundabouts;
   tBox streets;  // and piers, without what leads over or under to a place that may not be there
