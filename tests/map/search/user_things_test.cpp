@@ -167,18 +167,23 @@ SEARCH_TEST(Trails, BecomeTheirTurns) {
   AwaitSearches();
   EXPECT_THAT(MapSearch().TakeTrailRoute(), testing::IsSupersetOf(out)) << "not straight home";
 
-  // Out past the mole, and all night across a shoal of fish, or to and fro beside it.
-  const tPoints harbour{{0, 0}, {-500, 0}, {-500, -600}};
-  tPoints across = harbour, beside = harbour;
+  // Home from the sea, and the next day along both sides of a mole, and all night across a shoal of fish.
+  const tPoints harbour{{0, 0}, {-500, 0}, {-500, 60}, {0, 15}, {500, 600}};
+  tPoints night = harbour;
   for (int i = 0; i < 60; ++i) {
     const int drift = 5 * i;
-    across.insert(across.end(), {{-5000, 400 + drift}, {-4000, 400 + drift}, {-5000, drift - 600}});
-    beside.insert(beside.end(), {{-5000, drift - 600}, {-4100, drift - 597}});
+    night.insert(night.end(), {{-5000, 400 + drift}, {-4000, 400 + drift}, {-5000, drift - 600}});
   }
-  for (const tPoints& night : {across, beside}) {
-    EXPECT_TRUE(MapSearch().RequestTrailRoute(AddTrail(night), 100));
+  tPoints thereAndBack = hours;
+  thereAndBack.insert(thereAndBack.end(), hours.rbegin(), hours.rend());
+  for (const auto& [today, part] : {std::pair(night, harbour), {thereAndBack, hours}}) {
+    const int trail = AddTrail({{-3000, 3000}, {-3000, -3000}, {0, -3000}, {0, 0}});
+    std::vector<bool> connected(today.size(), true);
+    connected[0] = false;
+    store->AppendTrailPoints(trail, {today, connected});
+    EXPECT_TRUE(MapSearch().RequestTrailRoute(trail, 100));
     AwaitSearches();
-    EXPECT_THAT(MapSearch().TakeTrailRoute(), testing::IsSupersetOf(harbour)) << "all the way home";
+    EXPECT_THAT(MapSearch().TakeTrailRoute(), testing::IsSupersetOf(part)) << "all the way home";
   }
 
   // Yesterday, a fix that was lost for 300 m, and today elsewhere.

@@ -96,34 +96,36 @@ std::optional<tMercatorPoint> Crossing(const tMercatorPoint& a, const tMercatorP
                         tMercatorPoint::Wrapped(RoundToInt32(a.x + east * part)));
 }
 
-/** So far to the right of `to` for who comes from `from`. */
-tMercatorPoint Beside(const tMercatorPoint& from, const tMercatorPoint& to, double metres) {
-  const double part = metres / std::max(Distance(from, to), 1.0);
-  return {RoundToInt32(to.y - DifferenceX(from.x, to.x) * part),
-          tMercatorPoint::Wrapped(RoundToInt32(to.x + DifferenceY(from.y, to.y) * part))};
+/** The point of the line from `berth` on that lies furthest from there. */
+int Outermost(const tTrailPoints& trail, int berth) {
+  int outermost = berth;
+  const auto out = [&](int i) { return Distance(trail.points[berth], trail.points[i]); };
+  for (int i = berth + 1; i < trail.Count() && trail.IsConnected(i); ++i) {
+    if (out(i) > out(outermost)) outermost = i;
+  }
+  return outermost;
 }
 
-/** The trail without the rounds of up to so many points on which she came back to it, or as near to it
- *  as `near`. */
-tPoints WithoutRounds(const tPoints& trail, int longest, double near) {
-  tPoints way{trail[0]};
-  std::vector<int> sailed{0};  // how much of the trail lies before each point of the way
-  for (int next = 1; next < std::ssize(trail); ++next) {
+/** The trail without the rounds on which she came back to it. The places where the unit was switched on
+ *  stay, since one of them is home, and so does the furthest that she then went. */
+tPoints WithoutRounds(const tTrailPoints& trail) {
+  tPoints way;
+  int kept = 0, outermost = 0;
+  for (int next = 0; next < trail.Count(); ++next) {
     KernelSafePoint();
-    const tMercatorPoint& here = trail[next];
-    const tMercatorPoint right = Beside(way.back(), here, near),
-                         left = Beside(way.back(), here, -near);
-    for (int i = static_cast<int>(way.size()) - 3; i >= 0 && next - sailed[i] <= longest; --i) {
-      auto meeting = Crossing(way.back(), here, way[i], way[i + 1]);
-      if (!meeting) meeting = Crossing(left, right, way[i], way[i + 1]);
-      if (!meeting) continue;
-      way.resize(i + 1);
-      sailed.resize(i + 1);
-      way.push_back(*meeting);
-      sailed.push_back(next - 1);
+    const tMercatorPoint& here = trail.points[next];
+    if (next == 0 || !trail.IsConnected(next)) {
+      kept = static_cast<int>(way.size());
+      outermost = Outermost(trail, next);
     }
+    for (int i = static_cast<int>(way.size()) - 3; i >= kept; --i) {
+      const auto crossing = Crossing(way.back(), here, way[i], way[i + 1]);
+      if (!crossing) continue;
+      way.resize(i + 1);
+      way.push_back(*crossing);
+    }
+    if (next == outermost) kept = static_cast<int>(way.size());
     way.push_back(here);
-    sailed.push_back(next);
   }
   return way;
 }
@@ -136,7 +138,7 @@ tTrailPoints ReadTrail(int trail) {
 
 /** Without a gap that is longer than `mostGap`: the last one when the boat lies at its end and has
  *  come further than that, since any other would begin across what lies between; else the longest. */
-tPoints StretchToFollow(const tTrailPoints& trail, double mostGap) {
+tTrailPoints StretchToFollow(const tTrailPoints& trail, double mostGap) {
   struct tStretch {
     int begin = 0, end = 1;
     double length = 0;
@@ -155,7 +157,8 @@ tPoints StretchToFollow(const tTrailPoints& trail, double mostGap) {
   const bool liesAtEnd =
       boat.valid && Distance(tMercatorPoint(boat.Position()), trail.points.back()) <= mostGap;
   const tStretch& chosen = liesAtEnd && last.length > mostGap ? last : longest;
-  return {trail.points.begin() + chosen.begin, trail.points.begin() + chosen.end};
+  return {{trail.points.begin() + chosen.begin, trail.points.begin() + chosen.end},
+          {trail.connected.begin() + chosen.begin, trail.connected.begin() + chosen.end}};
 }
 
 }  // namespace
@@ -164,17 +167,17 @@ std::vector<tMercatorPoint> SimplifyTrail(int id, int most) {
   const tTrailPoints all = ReadTrail(id);
   if (all.points.empty()) return {};
   const double stretch = 1 / std::max(std::cos(tLatLon(all.points.front()).lat), 0.01);
-  tPoints trail = StretchToFollow(all, kLostFixMetres * stretch);
+  const tTrailPoints sailed = StretchToFollow(all, kLostFixMetres * stretch);
+  tPoints trail = sailed.points;
   const auto shortestLeg = static_cast<std::int64_t>(kShortestLegMetres * stretch);
   const auto finest = static_cast<std::int64_t>(kFinestMetres * stretch);
 
   most = std::min(most, tRouteList::kPointLimit);
 
   tLine line = Follow(trail, finest, shortestLeg, most);
-  // With too many turns the way leaves out the rounds that were sailed, as in fishing, but not all of a
-  // trip there and back.
+  // With too many turns the way leaves out the rounds that were sailed, as in fishing.
   if (line.off > shortestLeg) {
-    trail = WithoutRounds(trail, static_cast<int>(trail.size()) / 2, finest);
+    trail = WithoutRounds(sailed);
     line = Follow(trail, finest, shortestLeg, most);
   }
   // With still too many only its last part is followed, at whose end the boat may be: a straight line
