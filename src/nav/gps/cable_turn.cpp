@@ -20,24 +20,24 @@ double Progress(std::optional<double> from, std::optional<double> to) {
 }  // namespace
 
 bool tCableTurn::IsHis(const tRmc& said, std::string_view letters, std::int64_t nowMs) {
-  constexpr int kLostMs = 3000;
+  constexpr int kLostMs = 3000, kOthersMs = 4000;
   if (!said.valid) lostUntilMs = nowMs + kLostMs;
   if (nowMs >= endsMs) {
-    hasOthers = false;  // one alone tells no time either when he has lost his position
+    othersUntilMs = 0;  // one alone tells no time either when he has lost his position
     return true;
   }
   const auto now = tNmeaFields::NumberIn(said.time);
-  const bool isOld = Progress(time, now) <= 0;
+  const bool isHis = Progress(time, now) > 0 &&
+                     (nowMs >= othersUntilMs || (said.valid && HandOf(letters, said.time) == hand));
   // With its first position a cold receiver puts its clock right.
-  hasOthers |= hasFix ? isOld : now == time;
-  if (!hasFix) return true;
-  return !isOld && (!hasOthers || (said.valid && HandOf(letters, said.time) == hand));
+  if (hasFix ? !isHis : now == time) othersUntilMs = nowMs + kOthersMs;
+  return isHis || !hasFix;
 }
 
 /** Some receivers send it before their RMC, others after it. */
-bool tCableTurn::IsHis(const tGga& said, std::string_view letters) const {
+bool tCableTurn::IsHis(const tGga& said, std::string_view letters, std::int64_t nowMs) const {
   constexpr double kRounding = 2 / kMetresPerNauticalMile;
-  if (!hasOthers || !place) return true;
+  if (nowMs >= othersUntilMs || !place) return true;
   if (!said.position) return false;
   const double progress = Progress(time, tNmeaFields::NumberIn(said.time));
   if (progress > 0) return HandOf(letters, said.time) == hand;

@@ -14,7 +14,7 @@ class tCableTurn {
  public:
   /** Whether he says this; of an RMC also, whether it is news. */
   bool IsHis(const tRmc& said, std::string_view letters, std::int64_t nowMs);
-  bool IsHis(const tGga& said, std::string_view letters) const;
+  bool IsHis(const tGga& said, std::string_view letters, std::int64_t nowMs) const;
   bool IsHis(const tGsa& said, std::int64_t nowMs) const;
 
   /** For an RMC of his, and whether the unit has a position by it. */
@@ -26,7 +26,8 @@ class tCableTurn {
   std::optional<tLatLon> place;
   bool hasFix = false;
   std::int64_t endsMs = 0;
-  /** One alone may change his letters, so only who tells an old moment is another. */
-  bool hasOthers = false;
+  /** One alone may change his letters, so only who tells an old moment is another. A gateway alone does
+   *  that now and then, too: its last GGA counts for longer than this. */
+  std::int64_t othersUntilMs = 0;
   std::int64_t lostUntilMs = 0;  // somebody has no position
 };
