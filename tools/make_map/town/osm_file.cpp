@@ -4,7 +4,6 @@
 
 #include <filesystem>
 #include <fstream>
-#include <ranges>
 #include <stdexcept>
 #include <unordered_map>
 
@@ -380,8 +379,8 @@ class tOsmReader {
     }
     // A river that reaches the sea is none of its island, and has flats of its own.
     std::vector<std::pair<tBox, tPath>> islands;
-    for (const tPaths& piece : Areas(United(waters))) {
-      for (const tPath& hole : piece | std::views::drop(1)) islands.emplace_back(BoxOf(hole), hole);
+    for (const tPath& ring : United(waters)) {
+      if (SignedArea(ring) < 0) islands.emplace_back(BoxOf(ring), ring);
     }
     for (tTownArea& area : town.areas) {
       if (area.kind->layer != kLayerShallows) continue;
@@ -390,7 +389,8 @@ class tOsmReader {
       std::vector<tPaths> near;
       for (const auto& [box, island] : islands) {
         const tBox both = box.SharedWith(reach);
-        if (both.Width() > 0 && both.Height() > 0) near.push_back({island});
+        if (both.Width() > 0 && both.Height() > 0)
+          near.push_back(Clipped({island}, tFigure::Rings, reach));
       }
       if (near.empty()) continue;
       // What a lake leaves out may also be the shoal itself.
