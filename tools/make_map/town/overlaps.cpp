@@ -110,7 +110,7 @@ void PutInTiers(std::vector<tBoxed>& areas) {
 }  // namespace
 
 void PutOverlapsInTiers(std::vector<tTownArea>& areas) {
-  std::map<const tAreaKind*, std::vector<tBoxed>> byKind;
+  std::map<int, std::vector<tBoxed>> byLayer;
   for (tTownArea& area : areas) {
     if (area.kind->layer == kLayerBuildings) continue;
     tBoxed boxed{&area, {}};
@@ -118,9 +118,9 @@ void PutOverlapsInTiers(std::vector<tTownArea>& areas) {
       boxed.box.Add(ring);
       boxed.points += ring.size();
     }
-    if (boxed.points > 0) byKind[area.kind].push_back(boxed);
+    if (boxed.points > 0) byLayer[area.kind->layer].push_back(boxed);
   }
-  for (auto& [kind, alike] : byKind) PutInTiers(alike);
+  for (auto& [layer, alike] : byLayer) PutInTiers(alike);
 }
 
 }  // namespace mapmaker
