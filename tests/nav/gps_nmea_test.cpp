@@ -189,16 +189,14 @@ TEST(GpsNmea, ListensToOneOfSeveralOnACable) {
 
 TEST(GpsNmea, AGatewayThatRepeatsAMomentKeepsItsCorrections) {
   tNmeaReceiver receiver;
-  for (int second = 1; second < 20; ++second) {
-    const std::string said = std::to_string(120000 + second - (second == 8 ? 1 : 0));
+  for (int half = 1; half < 40; ++half) {
+    const std::string said = std::to_string(120000 + half / 2);
     const auto report =
         receiver.Hear(tSentenceKind::Rmc,
-                      Wire("GPRMC," + said + ",A,5430.0,N,01015.0,E,5,90,150608,,"), second * 1000);
-    EXPECT_TRUE(second == 1 || !report || report->fix.differential) << second;
+                      Wire("GPRMC," + said + ",A,5430.0,N,01015.0,E,5,90,150608,,"), half * 500);
+    EXPECT_TRUE(half == 1 || !report || report->fix.differential) << half;
     receiver.Hear(tSentenceKind::Gga,
-                  Wire("GPGGA," + std::to_string(120000 + second - 1) +
-                       ".8,5430.01,N,01015.0,E,2,08,0.9,10.0,M,,,,"),
-                  second * 1000);
+                  Wire("GPGGA," + said + ",5430.01,N,01015.0,E,2,08,0.9,10.0,M,,,,"), half * 500);
   }
 }
 

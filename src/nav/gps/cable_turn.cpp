@@ -34,14 +34,17 @@ bool tCableTurn::IsHis(const tRmc& said, std::string_view letters, std::int64_t 
   return isHis || !hasFix;
 }
 
-/** Some receivers send it before their RMC, others after it. */
-bool tCableTurn::IsHis(const tGga& said, std::string_view letters, std::int64_t nowMs) const {
+/** Some receivers send it before their RMC, others after it, and gateways put the two together from different
+ *  moments: so what is written in his hand goes on from his last one. */
+bool tCableTurn::IsHis(const tGga& said, const tGga* last, std::string_view letters,
+                       std::int64_t nowMs) const {
   constexpr double kRounding = 2 / kMetresPerNauticalMile;
   if (nowMs >= othersUntilMs || !place) return true;
   if (!said.position) return false;
-  const double progress = Progress(time, tNmeaFields::NumberIn(said.time));
-  if (progress > 0) return HandOf(letters, said.time) == hand;
-  return progress == 0 && RhumbDistanceNm(*place, *said.position) < kRounding;
+  const auto now = tNmeaFields::NumberIn(said.time);
+  const auto before = last ? tNmeaFields::NumberIn(last->time) : time;
+  if (Progress(before, now) > 0 && HandOf(letters, said.time) == hand) return true;
+  return Progress(time, now) == 0 && RhumbDistanceNm(*place, *said.position) < kRounding;
 }
 
 /** "No fix" is the word of the one whose RMC says so, too. */

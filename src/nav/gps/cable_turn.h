@@ -12,9 +12,10 @@
  *  has it, also without a time. `letters` are the two that a sentence begins with. */
 class tCableTurn {
  public:
-  /** Whether he says this; of an RMC also, whether it is news. */
+  /** Whether he says this; of an RMC also, whether it is news. `last` is the GGA that still counts, if any. */
   bool IsHis(const tRmc& said, std::string_view letters, std::int64_t nowMs);
-  bool IsHis(const tGga& said, std::string_view letters, std::int64_t nowMs) const;
+  bool IsHis(const tGga& said, const tGga* last, std::string_view letters,
+             std::int64_t nowMs) const;
   bool IsHis(const tGsa& said, std::int64_t nowMs) const;
 
   /** For an RMC of his, and whether the unit has a position by it. */

@@ -42,7 +42,7 @@ std::optional<tPositionReport> tNmeaReceiver::Hear(tSentenceKind kind, std::stri
   switch (kind) {
     case tSentenceKind::Gga: {
       const auto said = ReadSentence<tGga>(sentence);
-      if (!turn.IsHis(said, letters, nowMs)) break;
+      if (!turn.IsHis(said, gga ? &gga->said : nullptr, letters, nowMs)) break;
       gga = {said, untilMs};
       if (said.altitude) altitudeFt = *said.altitude * kFeetPerMetre;
       break;
