@@ -57,6 +57,7 @@ TEST(GpsNmea, JudgesTheFixByAllThatIsSaid) {
        false,
        false},
       {{"GPRMC,,V,,,,,,,150608,,,N", "GPGSA,A,1,,,,,,,,,,,,,,,"}, kRmc, true, false, false},
+      {{"GPGSA,A,1,,,,,,,,,,,,,,,", "GPRMC,,V,,,,,,,150608,,,N"}, kRmc, true, false, false},
       {{"GPRMC,115958,A,5430.0,N,01015.0,E,5,90,150608,,",
         "GPRMC,115959,A,5430.0,N,01015.0,E,5,90,150608,,",
         "GPRMC,115959,A,5430.002,N,01015.0,E,5,90,150608,,",

@@ -69,6 +69,9 @@ std::optional<tPositionReport> tNmeaReceiver::Hear(tSentenceKind kind, std::stri
       break;
     case tSentenceKind::Rmc: {
       const auto said = ReadSentence<tRmc>(sentence, Before(rmc));
+      if (!said.valid) {  // some tell first that they have no fix
+        std::erase_if(solutions, [](auto& heard) { return heard.said.fixType == tGsa::kNoFix; });
+      }
       if (!turn.IsHis(said, letters, nowMs)) break;
       const auto lastUtc = std::exchange(rmc, said).utc;
       tellsSeconds |= rmc.utc && rmc.utc->second != 0;
