@@ -61,12 +61,16 @@ TEST_F(NavigatorAlarms, WhoHasBeenAtHisMarkIsOnCourseAgainAMileNearer) {
                      {2.8, 0, 5, "", UnderWay, "on the new line"},
                      {2.5, 0.2, 5, "", ComingBack, "tacking"},
                      {2.1, 0, 5, "", UnderWay, "a mile nearer"},
-                     {2, 0.2, 5, "+15", UnderWay, "off his course"}};
+                     {2, 0.2, 5, "+15", UnderWay, "off his course"},
+                     {-0.5, 0, -5, "-15", UnderWay, "beyond his mark"},
+                     {-0.6, 0, -5, "", Passed, "which is no news to him"}};
   tLegAlarms alarms;
   tLegProgress leg;
+  tNavData data;
   for (const auto& c : cases) {
-    tNavData data;
-    data.distance = data.alongTrack = c.distance;
+    ++data.fix.utc;
+    data.distance = std::abs(c.distance);
+    data.alongTrack = c.distance;
     data.crossTrackError = c.crossTrackError;
     data.vmg = c.vmg;
     EXPECT_EQ(alarms.Check(leg, data, false), c.outcome) << c.what;
