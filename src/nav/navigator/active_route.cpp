@@ -210,6 +210,8 @@ void tActiveRoute::Begin(const tNavDestination& next, bool atOnce) {
 }
 
 void tActiveRoute::Choose(const tNavDestination& next) {
+  seen.reset();
+  cameUnseen.reset();
   waiting = next;
   waiting.isStartOpen = true;
   tNavDestination ours = next;
@@ -317,29 +319,33 @@ void tActiveRoute::BeginAnew(const tLatLon& here) {
 }
 
 /** A mark beside a bend of a river may never lie behind her: she sails along the next leg then. Further on
- *  she can only be when she has not been seen, or pots beside the way out would lie on the way home. */
-int tActiveRoute::LegsInDoubt(const tGpsFix& fix) {
-  constexpr double kUnderWay = 2;  // a boat that waits for a lock has any course
-  const tLatLon here = fix.Position();
-  const bool isNear = RhumbDistanceNm(here, now.legTo) <= kNearWayNm;
-  wasNearMark |= isNear;
-  const bool hasComeUnseen =
-      fix.utc - seen.utc >= 60 && RhumbDistanceNm(here, seen.Position()) >= kNearWayNm;
-  const bool isUnderWay = fix.speedKnots >= kUnderWay;
-  if (isUnderWay || !hasComeUnseen) seen = fix;
-  if (!isUnderWay) return 0;
-  return hasComeUnseen ? tRouteList::kPointLimit : wasNearMark && !isNear ? 1 : 0;
-}
-
+ *  she can only be when she has not been seen, or pots beside the way out would lie on the way home. From a
+ *  berth she turns first, and then takes some time to come to a leg. */
 bool tActiveRoute::FindLegAhead(const tGpsFix& fix) {
-  const int legs = LegsInDoubt(fix);
-  if (legs == 0 || !FollowsRoute()) return false;
+  constexpr double kUnderWay = 2;  // a boat that waits for a lock has any course
+  constexpr double kTurn = 100 / kMetresPerNauticalMile;
+  const tLatLon here = fix.Position();
+  const auto isWithin = [&](double miles, const tLatLon& place) {
+    return RhumbDistanceNm(here, place) <= miles;
+  };
+  const bool isNear = isWithin(kNearWayNm, now.legTo);
+  wasNearMark |= isNear;
+  if (seen && fix.utc - seen->utc >= 60 && !isWithin(kNearWayNm, seen->Position())) {
+    cameUnseen = here;
+  }
+  seen = fix;
+  if (!FollowsRoute() || fix.speedKnots < kUnderWay) return false;
+  const bool isAnywhere = cameUnseen && !isWithin(kTurn, *cameUnseen);
+  const int legs = isAnywhere ? tRouteList::kPointLimit : wasNearMark && !isNear ? 1 : 0;
+  if (legs == 0) return false;
+
   auto ahead = PlacesOf(now.routeId);
   ahead.erase(ahead.begin(), ahead.begin() + now.legIndex);
   ahead.insert(ahead.begin(), tMercatorPoint(now.legFrom));
   ahead.resize(std::min<std::size_t>(ahead.size(), legs + 2));
-  const int goneBy = LegsGoneBy(ahead, tMercatorPoint(fix.Position()), fix.course);
-  const auto leg = goneBy > 0 ? LegTo(now, now.legIndex + goneBy, true) : std::nullopt;
+  const auto goneBy = LegsGoneBy(ahead, tMercatorPoint(here), fix.course);
+  if (goneBy) cameUnseen.reset();
+  const auto leg = goneBy > 0 ? LegTo(now, now.legIndex + *goneBy, true) : std::nullopt;
   if (leg) Begin(*leg, false);
   return leg.has_value();
 }
@@ -372,7 +378,7 @@ void tActiveRoute::SetProgress(const tLegProgress& progress) {
 // ---- after power-on
 
 void tActiveRoute::Restore() {
-  seen.SetPosition(kLastPosition.Load().position);
+  seen.emplace().SetPosition(kLastPosition.Load().position);
   now = kNavDestination.Load();
   if (HasWaiting()) {
     waiting = kNavDestination.LoadStored(kWaitingWay).value_or(now);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 
 #include "nav/gps/gps_fix.h"
 #include "userdata/settings/nav_destination.h"
@@ -86,8 +87,7 @@ class tActiveRoute {
   bool Change(const tChange& change);
   void Choose(const tNavDestination& next);
   void BeginAnew(const tLatLon& here);
-  /** How many legs the boat may have gone by though she has passed no mark. */
-  int LegsInDoubt(const tGpsFix& fix);
+  /** Which the boat sails along, though she has passed no mark. */
   bool FindLegAhead(const tGpsFix& fix);
   void Begin(const tNavDestination& next, bool atOnce);
   void Save();
@@ -95,6 +95,8 @@ class tActiveRoute {
   tNavDestination now;
   tNavDestination waiting;  // of the real boat, while another sails
   double remaining = 0;
-  bool wasNearMark = false;  // at the end of this leg
-  tGpsFix seen;              // the last fix on her way
+  bool wasNearMark = false;     // at the end of this leg
+  std::optional<tGpsFix> seen;  // the last fix since the way was chosen
+  /** Where she was seen again, until she sails along a leg. */
+  std::optional<tLatLon> cameUnseen;
 };

@@ -52,20 +52,22 @@ int NearestLeg(std::span<const tMercatorPoint> route, const tMercatorPoint& boat
   return isRoundTrip && (isHome || liesAt(last, route.back())) ? 0 : nearest.end;
 }
 
-int LegsGoneBy(std::span<const tMercatorPoint> ahead, const tMercatorPoint& boat, double course) {
+std::optional<int> LegsGoneBy(std::span<const tMercatorPoint> ahead, const tMercatorPoint& boat,
+                              double course) {
   constexpr double kLeastLeg = 20, kClearlyNearer = 30;  // metres
   const double metre = 1 / std::cos(tLatLon(boat).lat);  // of the map
-  int found = 0;
+  std::optional<int> found;
   double nearest = kNearWayNm * kMetresPerNauticalMile * metre;
   for (std::size_t i = 1; i < ahead.size(); ++i) {
     const tMercatorPoint &from = ahead[i - 1], &to = ahead[i];
     const double distance = DistanceToSegment(from, to, boat).distance;
-    if (i == 1) nearest = std::min(nearest, distance - kClearlyNearer * metre);
     const double direction = std::atan2(DifferenceX(from.x, to.x), DifferenceY(from.y, to.y));
     const bool isAlong = std::abs(std::remainder(course - direction, kTwoPi)) <= kPi / 3;
-    if (!isAlong || distance >= nearest || Distance(from, to) <= kLeastLeg * metre) continue;
-    nearest = distance;
-    found = static_cast<int>(i) - 1;
+    if (isAlong && distance < nearest && Distance(from, to) > kLeastLeg * metre) {
+      nearest = distance;
+      found = static_cast<int>(i) - 1;
+    }
+    if (i == 1) nearest = std::min(nearest, distance - kClearlyNearer * metre);
   }
   return found;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <span>
 
 #include "core/geo/mercator.h"
@@ -15,5 +16,7 @@ inline constexpr double kNearWayNm = 0.217;
 int NearestLeg(std::span<const tMercatorPoint> route, const tMercatorPoint& boat);
 
 /** How many legs the boat has gone by, of those from the start of the present one on: she sails along a
- *  later one. Being near is not enough, as a boat that tacks or turns back comes near to other legs, too. */
-int LegsGoneBy(std::span<const tMercatorPoint> ahead, const tMercatorPoint& boat, double course);
+ *  later one, or along none of them yet. Being near is not enough, as a boat that tacks or turns back comes
+ *  near to other legs, too. */
+std::optional<int> LegsGoneBy(std::span<const tMercatorPoint> ahead, const tMercatorPoint& boat,
+                              double course);

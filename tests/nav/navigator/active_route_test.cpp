@@ -40,8 +40,8 @@ class ActiveRoute : public testing::Test {
   void GoToPlace(const tString& name) {
     route.GoToPlace({.legTo = kHere, .name = name, .targetKind = tTargetKind::Position}, kHere);
   }
-  void Sail(int second, double milesNorth, double knots) {
-    tGpsFix fix{.valid = true, .speedKnots = knots, .utc = second};
+  void Sail(int second, double milesNorth, double knots, double course = 0) {
+    tGpsFix fix{.valid = true, .speedKnots = knots, .course = course, .utc = second};
     fix.SetPosition(tLatLon::Degrees(50 + milesNorth / 60, 1));
     route.OnPosition(fix);
   }
@@ -299,6 +299,7 @@ TEST_F(ActiveRoute, GoesOnWithTheLegThatSheSailsAlong) {
     double milesNorth, knots;
     const char* way;
     const char* what;
+    double course = 0;
   } cases[] = {{100, 0.5, 5, "A to B", "on the first leg"},
                {101, 2.5, 5, "A to B", "a wrong fix"},
                {102, 0.9, 5, "A to B", "near the mark"},
@@ -306,9 +307,11 @@ TEST_F(ActiveRoute, GoesOnWithTheLegThatSheSailsAlong) {
                {205, 1.3, 1, "A to B", "waiting for a lock"},
                {210, 1.3, 5, "B to C", "beyond"},
                {900, 3.5, 0, "B to C", "moored where the unit is switched on"},
-               {990, 3.5, 5, "D to E", "under way from there"}};
+               {930, 3.49, 3, "B to C", "turning off her berth", kPi},
+               {960, 3.44, 3, "B to C", "not yet along a leg", kPi / 2},
+               {990, 3.6, 5, "D to E", "under way from there"}};
   for (const auto& c : cases) {
-    Sail(c.second, c.milesNorth, c.knots);
+    Sail(c.second, c.milesNorth, c.knots, c.course);
     EXPECT_EQ(Way(), c.way) << c.what;
   }
 }
@@ -332,6 +335,7 @@ TEST_F(ActiveRoute, GoesOnBeyondACornerThatWasRoundedWhileTheUnitWasOff) {
   kLastPosition.Save({.position = tLatLon::Degrees(50 + 1.0 / 60, 0.9922)});
   SwitchOffAndOn();
   Sail(700, 1.25, 3);
+  Sail(780, 1.32, 3);
   EXPECT_EQ(Way(), "B to C") << "0.3 miles before the mark, and 0.25 beyond it";
 }
 
@@ -410,7 +414,8 @@ TEST(LegsGoneBy, AreThoseBeforeTheOneThatSheSailsAlong) {
                {{20, 2990}, 0, 0, "hardly nearer"},    {{1500, 2500}, 0, 0, "too far from all"},
                {{2000, 2900}, 45, 2, "not far off it"}};
   for (const auto& c : cases) {
-    EXPECT_EQ(LegsGoneBy(route, c.boat, c.course * kRadiansPerDegree), c.gone) << c.what;
+    EXPECT_EQ(LegsGoneBy(route, c.boat, c.course * kRadiansPerDegree).value_or(0), c.gone)
+        << c.what;
   }
 }
 
