@@ -211,7 +211,6 @@ void tActiveRoute::Begin(const tNavDestination& next, bool atOnce) {
 
 void tActiveRoute::Choose(const tNavDestination& next) {
   seen.reset();
-  cameUnseen.reset();
   waiting = next;
   waiting.isStartOpen = true;
   tNavDestination ours = next;
@@ -305,6 +304,7 @@ void tActiveRoute::ComeBack(const tLatLon& here) {
 
 /** The same way again from here. */
 void tActiveRoute::BeginAnew(const tLatLon& here) {
+  seen.reset();
   tNavDestination next = now;
   next.isStartOpen = false;
   if (next.isRoute && next.beganNearest) {
@@ -330,7 +330,9 @@ bool tActiveRoute::FindLegAhead(const tGpsFix& fix) {
   };
   const bool isNear = isWithin(kNearWayNm, now.legTo);
   wasNearMark |= isNear;
-  if (seen && fix.utc - seen->utc >= 60 && !isWithin(kNearWayNm, seen->Position())) {
+  if (!seen) {
+    cameUnseen.reset();
+  } else if (fix.utc - seen->utc >= 60 && !isWithin(kNearWayNm, seen->Position())) {
     cameUnseen = here;
   }
   seen = fix;

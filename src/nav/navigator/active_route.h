@@ -96,7 +96,7 @@ class tActiveRoute {
   tNavDestination waiting;  // of the real boat, while another sails
   double remaining = 0;
   bool wasNearMark = false;     // at the end of this leg
-  std::optional<tGpsFix> seen;  // the last fix since the way was chosen
+  std::optional<tGpsFix> seen;  // the last fix since the way began
   /** Where she was seen again, until she sails along a leg. */
   std::optional<tLatLon> cameUnseen;
 };

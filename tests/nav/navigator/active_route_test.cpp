@@ -250,6 +250,14 @@ TEST_F(ActiveRoute, AWayChosenWithoutAFixBeginsWithTheFirst) {
   EXPECT_EQ(route.Destination().legFrom, fix.Position());
 }
 
+TEST_F(ActiveRoute, ARoutePlannedAtHomeBeginsAtTheBerth) {
+  route.StartRoute({.route = id}, {kHere, false});
+  SwitchOffAndOn();
+  Sail(100, 3.4, 0);
+  Sail(150, 3.6, 5);
+  EXPECT_EQ(Way(), "start to A") << "though she leaves her harbour along the last leg";
+}
+
 TEST_F(ActiveRoute, AWayToAPlaceThatMovesAwayBeginsAnew) {
   struct {
     const char* what;
