@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <limits>
 #include <utility>
 
 #include "core/lengths.h"
@@ -11,7 +10,6 @@
 namespace {
 
 constexpr double kTenthOfMile = tGpsAlarmSettings::kTenthOfMile;
-constexpr double kOnHerWay = std::numeric_limits<double>::infinity();
 
 }  // namespace
 
@@ -46,7 +44,7 @@ tLegAlarms::tOutcome tLegAlarms::Check(tLegProgress& leg, const tNavData& data, 
   }
   if (settings.offCourseOn) {
     // Whoever has been at his last mark has no course that he could leave.
-    const bool hasCourse = !leg.raised.passed || furthest == kOnHerWay;
+    const bool hasCourse = !leg.raised.passed || leg.comesBack;
     const double off = hasCourse ? std::abs(data.crossTrackError) : 0;
     const double limit = settings.offCourseLimit;
     offCourse.Check(leg.raised.offCourse, off >= limit ? 1 : 0, off <= kWellInside * limit,
@@ -58,13 +56,14 @@ tLegAlarms::tOutcome tLegAlarms::Check(tLegProgress& leg, const tNavData& data, 
 }
 
 /** From pots or another berth. Only a mile nearer it is sure that he does not just move about there. */
-bool tLegAlarms::ComesBack(const tLegProgress& leg, const tNavData& data) {
+bool tLegAlarms::ComesBack(tLegProgress& leg, const tNavData& data) {
   constexpr double kMile = 10 * kTenthOfMile, kTurn = 30 / kMetresPerNauticalMile;
   const bool hasLeft = leg.raised.passed && data.distance > kTenthOfMile;
-  furthest = hasLeft ? std::max(furthest, data.distance) : data.distance;
+  leg.comesBack &= hasLeft;
+  furthest = hasLeft && !leg.comesBack ? std::max(furthest, data.distance) : data.distance;
   const double nearer = furthest - data.distance;
-  if (nearer < kTurn || furthest == kOnHerWay || data.vmg <= 0) return false;
-  if (nearer >= kMile) furthest = kOnHerWay;
+  if (nearer < kTurn || data.vmg <= 0) return false;
+  leg.comesBack = nearer >= kMile;
   return std::abs(data.crossTrackError) > kTenthOfMile || data.alongTrack < 0;
 }
 
@@ -95,7 +94,8 @@ bool tLegAlarms::HasPassed(tLegProgress& leg, const tNavData& data, bool isQuiet
   }
   if (!leg.hasPassed && !IsSecondBeyond(data)) return false;
   beyond.reset();
-  if (!std::exchange(leg.hasPassed, true)) furthest = data.distance;
+  leg.hasPassed = true;
+  leg.comesBack = false;
   const bool isNews = !std::exchange(leg.raised.passed, true) && !leg.raised.arrival;
   if (settings.passedOn && isNews && !isQuiet) System().RaiseAlarm(kDestinationPassedAlarm);
   return true;

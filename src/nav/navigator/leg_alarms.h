@@ -29,7 +29,7 @@ class tLegAlarms {
   void Set(const tGpsAlarmSettings& now, tRaisedGpsAlarms& raised);
 
  private:
-  bool ComesBack(const tLegProgress& leg, const tNavData& data);
+  bool ComesBack(tLegProgress& leg, const tNavData& data);
   bool HasArrived(tLegProgress& leg, const tNavData& data, bool isQuiet);
   bool HasPassed(tLegProgress& leg, const tNavData& data, bool isQuiet);
   bool IsSecondBeyond(const tNavData& data);
@@ -37,6 +37,6 @@ class tLegAlarms {
   tGpsAlarmSettings settings;
   tLimitAlarm anchor{kAnchorAlarm};
   tLimitAlarm offCourse{kOffCourseAlarm};
-  double furthest = 0;             // from the last mark since she was there, until she comes back
+  double furthest = 0;             // from the last mark since she was there
   std::optional<tNavData> beyond;  // the last, if it was the first beyond its destination
 };

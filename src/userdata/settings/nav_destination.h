@@ -23,14 +23,15 @@ struct tRaisedGpsAlarms {
 struct tLegProgress {
   bool hasArrived = false;
   bool hasPassed = false;
+  /** From elsewhere, to his last mark, at which he has been. */
+  bool comesBack = false;
   /** Along a route, from a mark perhaps, at which she has not arrived. Ends with the first look. */
   bool isSettingOut = false;
   tRaisedGpsAlarms raised = {};
 
   bool operator==(const tLegProgress&) const = default;
   void Fields(auto& record) {
-    bool unused = false;
-    record.Bool(hasArrived, hasPassed, unused, isSettingOut).Part(raised);
+    record.Bool(hasArrived, hasPassed, comesBack, isSettingOut).Part(raised);
   }
 };
 

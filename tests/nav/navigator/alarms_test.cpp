@@ -53,6 +53,7 @@ TEST_F(NavigatorAlarms, WhoHasBeenAtHisMarkIsOnCourseAgainAMileNearer) {
     const char* notes;
     tLegAlarms::tOutcome outcome;
     const char* what;
+    bool wasOff = false;
   } const cases[] = {{3, 0.3, 5, "+15", UnderWay, "on the way there"},
                      {0.08, 0, 5, "-15 +14", Arrived, "home"},
                      {3, 2, -5, "", UnderWay, "at his pots"},
@@ -61,13 +62,14 @@ TEST_F(NavigatorAlarms, WhoHasBeenAtHisMarkIsOnCourseAgainAMileNearer) {
                      {2.8, 0, 5, "", UnderWay, "on the new line"},
                      {2.5, 0.2, 5, "", ComingBack, "tacking"},
                      {2.1, 0, 5, "", UnderWay, "a mile nearer"},
-                     {2, 0.2, 5, "+15", UnderWay, "off his course"},
+                     {2, 0.2, 5, "+15", UnderWay, "off his course after a restart", true},
                      {-0.5, 0, -5, "-15", UnderWay, "beyond his mark"},
                      {-0.6, 0, -5, "", Passed, "which is no news to him"}};
   tLegAlarms alarms;
   tLegProgress leg;
   tNavData data;
   for (const auto& c : cases) {
+    if (c.wasOff) alarms = {};
     ++data.fix.utc;
     data.distance = std::abs(c.distance);
     data.alongTrack = c.distance;
