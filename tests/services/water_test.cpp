@@ -215,12 +215,17 @@ TEST_F(SonarNews, WarnsByTheSounderOfTheBoatAndNotByTheWaterThatItPlays) {
   EXPECT_EQ(notes.Take(), "e4 +1 e4");
   member.OnDepth(played);
   EXPECT_EQ(shown(), 3);
+  kSonarSimulator.Save({{.on = true, .movesBoat = false}});
+  member.OnDepth(played);
+  EXPECT_EQ(shown(), 3) << "a recording is looked at where the boat is";
+  EXPECT_EQ(notes.Take(), "e4 e4");
+  kSonarSimulator.Save({});
   measure({});
   member.OnDepth(played);
   EXPECT_EQ(shown(), std::nullopt);
   EXPECT_EQ(OwnSensors().sonar.values.Find(DataIdent(kDepthData))->value, 3)
       << "the last, blinking";
-  EXPECT_EQ(notes.Take(), "e4 e4 e4") << "it still sounds";
+  EXPECT_EQ(notes.Take(), "e4 e4") << "it still sounds";
 
   kSonarSimulator.Save({{.on = true}});
   member.OnDepth(played);

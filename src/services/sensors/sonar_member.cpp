@@ -25,9 +25,6 @@ void FollowBottom(float depth) {
   System().PostEvent(kSonarSettingsEvent);
 }
 
-/** What is played goes before what is measured. */
-bool IsPractising() { return kSonarSimulator.Load().on; }
-
 }  // namespace
 
 void tSonarMember::OnColumn() {
@@ -38,8 +35,9 @@ void tSonarMember::OnColumn() {
 
 void tSonarMember::ShowDepth() {
   const tWaterReading& depth = water[tWaterSensor::Sounder];
-  const tKeptReading shown = depth.Shown(IsPractising());
-  const tKeptReading other = IsChartsDepthShown() ? otherDepth : shown;
+  const tSonarSimulator simulator = kSonarSimulator.Load();
+  const tKeptReading shown = depth.Shown(simulator);
+  const tKeptReading other = depth.IsPlayedShown(simulator) ? otherDepth : shown;
   auto& values = OwnSensors().sonar.values;
   values.Set(kDepthData, 0, shown);
   values.Set(kSecondDepthData, 0, other);
@@ -49,7 +47,7 @@ void tSonarMember::ShowDepth() {
 
 void tSonarMember::ShowSpeed() const {
   if (!GetSensorOption()) return;
-  const tKeptReading knots = water[tWaterSensor::SpeedSensor].Shown(IsPractising());
+  const tKeptReading knots = water[tWaterSensor::SpeedSensor].Shown(kSonarSimulator.Load());
   auto& values = OwnSensors().sonar.values;
   values.Set(kSpeedData, kThroughWater, knots);
   values.Set(kWaterDistanceData, 0, distance, knots.isValid);
@@ -59,7 +57,7 @@ void tSonarMember::Show(std::size_t sensor) {
   if (sensor == tWaterSensor::Sounder) return ShowDepth();
   if (sensor == tWaterSensor::SpeedSensor) return ShowSpeed();
   const std::size_t plug = sensor - tWaterSensor::Thermometer;
-  const tKeptReading celsius = water[sensor].Shown(IsPractising());
+  const tKeptReading celsius = water[sensor].Shown(kSonarSimulator.Load());
   auto& values = OwnSensors().temperature.values;
   const bool isListed = values.Find(DataIdent(kTemperatureData, kTemperaturePlugs[plug]));
   if (!isListed && !celsius.isValid) return;  // a plug that only the network has, silent so far
@@ -99,13 +97,13 @@ bool tSonarMember::HasSensor(std::size_t sensor) const {
 }
 
 bool tSonarMember::IsChartsDepthShown() const {
-  return IsPractising() || !HasSensor(tWaterSensor::Sounder);
+  return kSonarSimulator.Load().on || !HasSensor(tWaterSensor::Sounder);
 }
 
 tReading tSonarMember::DepthOfPlace(bool isReal) const {
   const tWaterReading& depth = water[tWaterSensor::Sounder];
   if (isReal) return depth.Measured();
-  return IsChartsDepthShown() ? depth.Shown(IsPractising()) : tReading();
+  return IsChartsDepthShown() ? depth.Played() : tReading();
 }
 
 void tSonarMember::OnDepth(const tSonarDepthEvent& event) {
@@ -118,7 +116,7 @@ void tSonarMember::OnDepth(const tSonarDepthEvent& event) {
     water[tWaterSensor::Sounder].Play({depth.value + keel, depth.isValid});
     otherDepth.Take({event.otherDepth.value + keel, event.otherDepth.isValid});
     ShowDepth();
-    shown = water[tWaterSensor::Sounder].Shown(IsPractising());
+    shown = water[tWaterSensor::Sounder].Shown(kSonarSimulator.Load());
     shown.value -= keel;  // which comes on top when it is played
   }
   for (tLogRecorder* recorder : LogRecorders()) recorder->SetDepth(shown);
@@ -136,8 +134,8 @@ void tSonarMember::OnTemperatures(const tSonarTemperatureEvent& event) {
     for (std::size_t plug = 0; plug < plugs; ++plug) {
       const std::size_t sensor = tWaterSensor::Thermometer + plug;
       water[sensor].Play(celsius[plug]);
-      celsius[plug] = water[sensor].Shown(IsPractising());
-      ofBoat[plug] = water[sensor].Shown(false);
+      celsius[plug] = water[sensor].Shown(kSonarSimulator.Load());
+      ofBoat[plug] = water[sensor].Shown({});
       Show(sensor);
     }
     temperatures.Add(host::TheClock().Milliseconds(), ofBoat);
@@ -164,7 +162,7 @@ void tSonarMember::OnWaterSpeed(const tSonarSpeedEvent& event) {
     }
     lastSpeedMs = played.isValid ? std::optional(now) : std::nullopt;
     ShowSpeed();
-    shown = speed.Shown(IsPractising());
+    shown = speed.Shown(kSonarSimulator.Load());
   }
   for (tLogRecorder* recorder : LogRecorders()) recorder->SetWaterSpeed(shown);
   System().PostEvent(kWaterSpeedEvent);

@@ -38,7 +38,7 @@ class tSonarMember {
   void ForgetSensors();
   /** Aboard there is any, even if it has nothing to tell. */
   bool HasSensor(std::size_t sensor) const;
-  /** The depth that pages show is that of the chart: there is no boat, or somebody practises. */
+  /** The cursor reads depths on the chart: there is no boat, or somebody practises. */
   bool IsChartsDepthShown() const;
   /** In feet, as the user reads it, for what is kept of the place where the boat is. Nothing made up is
    *  kept of a real one, and nothing measured of another. Under the mutex. */

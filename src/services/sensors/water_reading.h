@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "services/sensors/reading.h"
+#include "userdata/settings/recordings.h"
 
 /** One reading of the water from two sides: what a sensor of the boat measures, and what a PC plays for
  *  want of a transducer. Once there is a boat, the played one is only for who practises with it. */
@@ -15,8 +16,17 @@ class tWaterReading {
   bool HasSensor() const { return measured.has_value(); }
   /** Without a value until a sensor has told one. */
   tKeptReading Measured() const { return measured.value_or(tKeptReading()); }
+  tKeptReading Played() const { return played; }
+
+  /** Who practises sees what is played, but beside a sensor that has told something only where the
+   *  recording has taken the boat to its own water. */
+  bool IsPlayedShown(const tSonarSimulator& simulator) const {
+    return !measured || (simulator.on && (simulator.movesBoat || !measured->hasValue));
+  }
   /** What pages say. */
-  tKeptReading Shown(bool practises) const { return measured && !practises ? *measured : played; }
+  tKeptReading Shown(const tSonarSimulator& simulator) const {
+    return IsPlayedShown(simulator) ? played : *measured;
+  }
 
  private:
   tKeptReading played;
