@@ -3,18 +3,7 @@
 #include "core/text/number_text.h"
 #include "nav/change_waypoint.h"
 #include "userdata/data_storage_proxy.h"
-
-namespace {
-
-bool IsNumbered(const tWaypoint& point) {
-  constexpr int kLongest = 5;  // "(100)"
-  const tString& name = point.name;
-  const int length = name.Length();
-  return point.kind == tWaypointKind::RoutePoint &&
-         (length == 0 || (length <= kLongest && name[0] == '(' && name[length - 1] == ')'));
-}
-
-}  // namespace
+#include "userdata/numbered_name.h"
 
 void RenumberRouteWaypoints(int route) {
   const tDataStorageProxy store;

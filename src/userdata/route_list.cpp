@@ -5,6 +5,7 @@
 
 #include "core/text/number_text.h"
 #include "core/text/translate.h"
+#include "userdata/numbered_name.h"
 #include "userdata/stored_objects.h"
 
 void tRouteList::tRoute::Fields(auto& record) {
@@ -94,7 +95,7 @@ tString tRouteList::GetDefaultRouteName() const {
 tString tRouteList::GetFreeRouteName(const tString& wanted) const {
   std::lock_guard lock(objects.mutex);
   return routes.FreeName(
-      [&](int number) { return number == 1 ? wanted : wanted + " " + IntText(number); });
+      [&](int number) { return number == 1 ? wanted : Numbered(wanted, number); });
 }
 
 int tRouteList::GetRoutePointCount(int id) const {

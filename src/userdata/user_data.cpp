@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <functional>
 #include <map>
 #include <ranges>
 #include <set>
@@ -9,6 +10,7 @@
 #include <utility>
 
 #include "userdata/data_storage.h"
+#include "userdata/numbered_name.h"
 #include "userdata/settings/trail_recording.h"
 #include "userdata/vessel_call.h"
 
@@ -150,43 +152,67 @@ class tAdder {
     return true;
   }
 
-  /** Points that are the same, though perhaps not one waypoint, make the same route. */
-  bool HasRoute(const tUserData::tRoute& route) const {
+  /** The stored route with the same points, though perhaps not the same waypoints, and a name that fits;
+   *  kNoItem when there is none. */
+  int SameRoute(const tUserData::tRoute& route, const auto& hasItsName) const {
     const auto isSame = [this](int a, int b) {
-      const auto one = store.GetWaypoint(a), other = store.GetWaypoint(b);
-      return a == b || (one && other && Joined(*one, *other));
+      auto one = store.GetWaypoint(a), other = store.GetWaypoint(b);
+      if (!one || !other) return a == b;
+      // Two routes can share a point, and each numbers it anew when it changes.
+      if (IsNumbered(*one) && IsNumbered(*other)) one->name = other->name;
+      return Joined(*one, *other).has_value();
     };
     for (int i = 0; i < store.GetRouteCount(); ++i) {
       const int id = store.GetRouteAt(i);
-      if (store.GetRouteName(id) != route.name) continue;
+      if (!hasItsName(id)) continue;
       tUserData::tRoute there = RouteOf(store, id);
       // Who sails back along it has turned it round since.
       if (there.reversed != route.reversed) std::ranges::reverse(there.points);
-      if (std::ranges::equal(there.points, route.points, isSame)) return true;
+      if (std::ranges::equal(there.points, route.points, isSame)) return id;
     }
-    return false;
+    return kNoItem;
   }
 
   bool AddRoutes(const tUserData& data) {
+    std::vector<tUserData::tRoute> others;
+    std::set<int> known;  // stored ones that the data have, too
     for (tUserData::tRoute route : data.routes) {
       for (int& point : route.points) point = ids[point];
-      if (HasRoute(route)) continue;
-      int id = kNoItem;
-      const bool isWhole = std::ranges::find(route.points, kNoItem) == route.points.end() &&
-                           route.points.size() <= tRouteList::kPointLimit;
-      if (isWhole && !GoesOn(store.AddRoute(id))) return false;
-      if (id == kNoItem) {
-        ++leftOut.routes;
-        continue;
-      }
-      routes.push_back(id);
-      store.SetRouteReversed(id, route.reversed);  // before there is an order to be turned round
-      for (std::size_t i = 0; i < route.points.size(); ++i) {
-        store.InsertRoutePoint(id, static_cast<int>(i), route.points[i]);
-      }
-      if (!GoesOn(store.SetRouteName(id, route.name))) return false;
+      const auto hasItsName = [&](int id) { return store.GetRouteName(id) == route.name; };
+      const int same = SameRoute(route, hasItsName);
+      same == kNoItem ? others.push_back(route) : void(known.insert(same));
+    }
+    // "Leg 2" keeps its name when another "Leg" gets a number.
+    const auto length = [](const tUserData::tRoute& route) { return route.name.Length(); };
+    std::ranges::stable_sort(others, std::greater(), length);
+    for (const tUserData::tRoute& route : others) {
+      const tString name = WithoutNumber(route.name);
+      // Where its name was taken, on this unit or on the other one, it has got a number.
+      const auto hasItsName = [&](int id) {
+        return !known.contains(id) && WithoutNumber(store.GetRouteName(id)) == name;
+      };
+      int id = SameRoute(route, hasItsName);
+      if (id == kNoItem && !AddRoute(route, id)) return false;
+      known.insert(id);
     }
     return true;
+  }
+
+  bool AddRoute(const tUserData::tRoute& route, int& id) {
+    const bool isWhole = std::ranges::find(route.points, kNoItem) == route.points.end() &&
+                         route.points.size() <= tRouteList::kPointLimit;
+    const tString name = store.GetFreeRouteName(route.name);
+    if (isWhole && !GoesOn(store.AddRoute(id))) return false;
+    if (id == kNoItem) {
+      ++leftOut.routes;
+      return true;
+    }
+    routes.push_back(id);
+    store.SetRouteReversed(id, route.reversed);  // before there is an order to be turned round
+    for (std::size_t i = 0; i < route.points.size(); ++i) {
+      store.InsertRoutePoint(id, static_cast<int>(i), route.points[i]);
+    }
+    return GoesOn(store.SetRouteName(id, name));
   }
 
   std::vector<int> TrailsNamed(const tString& name) const {

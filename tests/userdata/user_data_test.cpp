@@ -296,6 +296,70 @@ TEST_F(UserData, ARouteThatWasTurnedRoundIsThereOnce) {
   EXPECT_EQ(unit.GetRouteCount(), 1);
 }
 
+/** Plans from one harbour, each a name and the marks that it leads by. */
+tUserData Plans(const std::vector<std::pair<tString, std::vector<int>>>& plans) {
+  tUserData data;
+  for (int i = 0; i < 4; ++i) {
+    data.waypoints.push_back(Harbour());
+    data.waypoints[i].position = {i * 1000, 0};
+  }
+  for (const auto& [name, marks] : plans) data.routes.push_back({name, false, marks});
+  return data;
+}
+
+TEST_F(UserData, APlanThatWasPutRightStandsBesideTheOldOne) {
+  const std::vector<int> old = {0, 1}, better = {0, 2, 1}, next = {1, 3};
+  const tString tour = "Newport Harbor to Block Island 2027";
+  const struct {
+    tUserData stored, added;
+    std::vector<tString> names;  // in the end
+  } cases[] = {
+      {Plans({{"Day 1", old}}), Plans({{"Day 1", better}}), {"Day 1", "Day 1 2"}},
+      {Plans({{"Day 1", old}, {"Day 1 2", better}}),
+       Plans({{"Day 1", better}}),
+       {"Day 1", "Day 1 2"}},
+      {Plans({{"Day 1", better}}),
+       Plans({{"Day 1", old}, {"Day 1 2", better}}),
+       {"Day 1", "Day 1 2"}},
+      {Plans({{"Leg", old}}), Plans({{"Leg", better}, {"Leg 2", next}}), {"Leg", "Leg 2", "Leg 3"}},
+      {Plans({{"Leg", next}}), Plans({{"Leg", old}, {"Leg 2", old}}), {"Leg", "Leg 2", "Leg 3"}},
+      {Plans({{tour, old}}), Plans({{tour, better}}), {tour, "Newport Harbor to Block 2"}},
+  };
+  for (const auto& c : cases) {
+    tDSStore flash, otherFlash;
+    tDataStorage unit(flash), other(otherFlash);
+    const auto names = [&] {
+      std::vector<tString> all;
+      for (int i = 0; i < unit.GetRouteCount(); ++i)
+        all.push_back(unit.GetRouteName(unit.GetRouteAt(i)));
+      return all;
+    };
+    AddUserData(unit, c.stored);
+    AddUserData(other, c.added);
+    for (int times = 0; times < 3; ++times) {
+      AddUserData(unit, CopyUserData(other));
+      EXPECT_EQ(names(), c.names) << &c - cases;
+      AddUserData(other, CopyUserData(unit));
+    }
+    EXPECT_EQ(other.GetRouteCount(), unit.GetRouteCount()) << &c - cases;
+  }
+}
+
+TEST_F(UserData, ARouteIsTheSameWhenItsPointsWereNumberedAnew) {
+  tUserData data = Plans({{"Day 1", {0, 1}}});
+  for (tWaypoint& point : data.waypoints)
+    point.kind = tWaypointKind::RoutePoint, point.name = "(1)";
+  tDSStore flash;
+  tDataStorage unit(flash);
+  AddUserData(unit, data);
+  tWaypoint point = *unit.GetWaypoint(unit.GetWaypointAt(0));
+  point.name = "(2)";
+  unit.SetWaypoint(unit.GetWaypointAt(0), point);
+  AddUserData(unit, data);
+  EXPECT_EQ(unit.GetRouteCount(), 1);
+  EXPECT_EQ(unit.GetWaypointCount(), 2);
+}
+
 TEST_F(UserData, ATrailThatHasGoneOnIsOne) {
   tTrailPoints voyage = Voyage(100, 1);
   for (const int inBerth : {1, 90, 91}) voyage.points[inBerth] = voyage.points[0];
