@@ -199,6 +199,15 @@ TEST(Extracts, ShowWaterWhereItIs) {
        },
        {{60, 50}},
        {{75, 50}}},
+      {"four shoals that lie over each other",
+       [&](tExtract& e) {
+         e.Way(tBox{40, 10, 99, 90}.Ring(), water);
+         for (const tBox& shoal :
+              {tBox{60, 20, 90, 40}, {61, 30, 90, 50}, {62, 35, 90, 80}, {63, 38, 90, 80}})
+           e.Way(shoal.Ring(), {{"natural", "shoal"}});
+       },
+       {{50, 50}},
+       {{75, 25}, {75, 39}, {75, 60}}},
       {"a tidal flat that goes on beyond the extract",
        [&](tExtract& e) {
          e.Way({{50, -9}, {50, 109}}, coast);
@@ -214,9 +223,61 @@ TEST(Extracts, ShowWaterWhereItIs) {
        },
        {{60, 10}, {80, 50}},
        {{45, 50}, {60, 50}}},
+      {"sand, rock, shingle and salt marsh on both sides of the coast",
+       [&](tExtract& e) {
+         e.Way({{50, -9}, {50, 109}}, coast);
+         e.Way(tBox{40, 10, 70, 20}.Ring(), {{"natural", "sand"}});
+         e.Way(tBox{40, 30, 70, 40}.Ring(), {{"natural", "bare_rock"}});
+         e.Way(tBox{40, 50, 70, 60}.Ring(), {{"natural", "shingle"}});
+         e.Way(tBox{40, 70, 70, 80}.Ring(), {{"natural", "wetland"}, {"wetland", "saltmarsh"}});
+       },
+       {{60, 25}, {60, 45}, {60, 65}, {80, 50}},
+       {{45, 35}, {60, 15}, {60, 35}, {60, 55}, {60, 75}}},
+      {"mangroves that go on beyond the extract",
+       [&](tExtract& e) {
+         e.Way({{50, -9}, {50, 109}}, coast);
+         e.Lake({e.kBeyond, e.Way({{45, -9}, {45, 109}}), e.Way({{65, 109}, {65, -9}})}, {},
+                {{"wetland", "mangrove"}});
+       },
+       {{80, 50}},
+       {{40, 50}, {55, 50}}},
+      {"a flat beside a wild coast",
+       [&](tExtract& e) {
+         e.Way({{80, 109}, {80, -9}}, coast);
+         e.Lake({e.kBeyond, e.Way({{35, -9}, {30, 50}, {35, 109}})}, {}, {{"natural", "mud"}});
+         e.Bounds({0, 0, 100, 100});
+       },
+       {{60, 50}},
+       {{20, 50}, {90, 50}},
+       false},
+      {"a river that runs through the beach at its mouth",
+       [&](tExtract& e) {
+         e.Way({{50, -9}, {50, 109}}, coast);
+         e.Way(tBox{20, 40, 50, 60}.Ring(), water);
+         e.Way(tBox{40, 20, 50, 80}.Ring(), {{"natural", "beach"}});
+       },
+       {{30, 50}, {45, 50}},
+       {{45, 30}}},
+      {"a lake with an island that hardly reaches into the map",
+       [&](tExtract& e) {
+         e.Lake({e.kBeyond, e.Way({{50, -9}, {50, 109}})},
+                {e.Way({{90, 109}, {112, 89}, {112, 109}, {90, 109}})});
+         e.Bounds({0, 0, 100, 100});
+       },
+       {{60, 50}},
+       {{40, 50}}},
       {"a wild lake with an island",
        [&](tExtract& e) {
          e.Lake({e.kBeyond, e.Way({{-20, -9}, {50, 20}, {50, 80}, {-20, 109}})}, {e.Way(islet)});
+         e.Bounds({0, 0, 100, 100});
+       },
+       {{60, 50}},
+       {{40, 50}, {75, 50}},
+       false},
+      {"the same with a winter trail over the ice",
+       [&](tExtract& e) {
+         e.Lake({e.kBeyond, e.Way({{-20, -9}, {50, 20}, {50, 80}, {-20, 109}})}, {e.Way(islet)});
+         e.Way({{55, 20}, {90, 20}}, {{"highway", "track"}});
          e.Bounds({0, 0, 100, 100});
        },
        {{60, 50}},
@@ -367,6 +428,13 @@ TEST(Extracts, AnIslandIsNoPartOfTheReefRoundIt) {
   extract.Way({{60, 10}, {90, 10}, {90, 40}, {60, 40}, {60, 10}}, {{"natural", "coastline"}});
   extract.Way(tBox{75, 20, 90, 30}.Ring(), {{"natural", "water"}});
   extract.Way(tBox{80, 22, 95, 28}.Ring(), {{"natural", "wetland"}, {"wetland", "tidalflat"}});
+  // The flat round its islet is what the lake leaves out, but for a sliver.
+  extract.Lake({extract.Way(tBox{55, 12, 73, 38}.Ring())},
+               {extract.Way(tBox{65, 18, 70, 32}.Ring())});
+  extract.Way(tBox{64, 18, 70, 32}.Ring(), {{"natural", "mud"}});
+  // An island and its reef go on beyond the map.
+  extract.Way({{90, 84}, {110, 84}, {110, 94}, {90, 94}, {90, 84}}, {{"natural", "coastline"}});
+  extract.Way(tBox{85, 80, 115, 98}.Ring(), {{"natural", "reef"}});
   const tTown town = extract.Read();
   const auto isShallow = [&](tPoint at) {
     return std::ranges::any_of(town.areas, [&](const tTownArea& area) {
@@ -374,13 +442,14 @@ TEST(Extracts, AnIslandIsNoPartOfTheReefRoundIt) {
              Fills(area.rings, Projected(Latitude(at), Longitude(at)));
     });
   };
-  for (tPoint at : {tPoint{55, 55}, {73, 60}, {35, 35}, {85, 25}, {93, 25}}) {
+  for (tPoint at : {tPoint{55, 55}, {73, 60}, {35, 35}, {85, 25}, {93, 25}, {67, 25}, {87, 90}}) {
     EXPECT_TRUE(isShallow(at)) << at.x;
   }
   EXPECT_FALSE(isShallow({65, 65}));
   for (int x : {77, 83}) EXPECT_FALSE(isShallow({x, 60})) << "it lies across the reef's edge";
   EXPECT_FALSE(isShallow({25, 26})) << "it was cut out before";
   EXPECT_TRUE(isShallow({25, 65})) << "the lake leaves the shoal out";
+  EXPECT_FALSE(isShallow({95, 90})) << "it goes on beyond the map";
 }
 
 TEST(Extracts, ALakeHasItsNameWhereItIsWidestAndARiverAlongItsLine) {

@@ -28,15 +28,16 @@ constexpr tAreaKind kAreaKinds[] = {
     {"quay",     "Water", "Piers",        kLayerPiers,     20,   kMapPier,     kMapCoast,
      "man_made=pier,breakwater,groyne waterway=dam,weir"},
     {"beach",    "Land", "Beaches",       kLayerBeaches,   80,   kMapSand,     kNoFill, "natural=beach"},
-    {"sand",     "Land", "Beaches",       kLayerSand,      80,   kMapSand,     kNoFill, "natural=sand"},
+    {"sand",     "Land", "Beaches",       kLayerSand,      80,   kMapSand,     kNoFill, "natural=sand", true},
     {"wood",     "Land", "Woods",         kLayerWood,      80,   kMapWood,     kNoFill, "natural=wood landuse=forest"},
     {"park",     "Land", "Parks",         kLayerPark,      80,   kMapPark,     kNoFill,
      "leisure=park,golf_course landuse=cemetery,recreation_ground"},
-    {"mangrove", "Land", "Parks",         kLayerGrass,     20,   kMapGrass,    kNoFill, "wetland=mangrove"},
+    {"marsh",    "Land", "Parks",         kLayerGrass,     20,   kMapGrass,    kNoFill, "wetland=mangrove,saltmarsh", true},
     {"grass",    "Land", "Parks",         kLayerGrass,     20,   kMapGrass,    kNoFill,
      "landuse=grass,meadow leisure=pitch,garden natural=grassland,heath,scrub,wetland"},
     {"works",    "Land", "Built-up Areas", kLayerWorks,    80,   kMapWorks,    kNoFill, "landuse=industrial,railway,port"},
     {"built-up", "Land", "Built-up Areas", kLayerBuiltUp,  80,   kMapBuiltUp,  kNoFill, "landuse=residential,commercial,retail"},
+    {"rock",     "", "",                  kLayerGround,    kAll, kNoFill,      kNoFill, "natural=bare_rock,shingle", true},
 };
 
 using enum tWayUse;

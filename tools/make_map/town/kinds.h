@@ -8,6 +8,7 @@
 /** What there is in a town, and how it looks. The word of a kind is what an island's text calls it.
  *  Its tags are those of OpenStreetMap, as "key=value,value key=*", where & joins two that
  *  must both fit; the first kind that fits holds.
+ *  What `driesAtSea` lies in the tide beyond the coastline, and is a shoal there.
  *  `largest` is the widest scale that shows it. */
 namespace mapmaker {
 
@@ -16,8 +17,9 @@ struct tAreaKind {
   const char *group, *name;
   int layer;
   double largest;
-  int fill, edge;  // kNoFill: no edge
+  int fill, edge;  // kNoFill: none
   std::string_view tags{};
+  bool driesAtSea = false;
 };
 
 enum class tWayUse {

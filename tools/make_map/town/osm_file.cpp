@@ -35,6 +35,16 @@ bool IsWet(const tAreaKind& kind) {
   return kind.layer == kLayerLakes || kind.layer == kLayerShallows;
 }
 
+tPath PlacesAllOver(const tBox& box) {
+  constexpr int kAcross = 24;
+  tPath places;
+  for (int i = 0; i < kAcross * kAcross; ++i) {
+    places.push_back({box.x0 + box.Width() * (2 * (i % kAcross) + 1) / (2 * kAcross),
+                      box.y0 + box.Height() * (2 * (i / kAcross) + 1) / (2 * kAcross)});
+  }
+  return places;
+}
+
 struct tNamedTown {
   std::string name;
   int people;
@@ -46,12 +56,33 @@ struct tRoundabout {  // or a piece of one
   tPath path;
 };
 
-/** Lakes, rivers and shallows of which some shores are not in the extract. */
-struct tCutWater {
+/** Of a lake, a river or what dries at low water, where some edges are not in the extract. */
+struct tCutArea {
   const tAreaKind* kind;
   std::string name;
-  tPaths shores, islands;
+  tPaths edges, holes;
 };
+
+using tBoxedRings = std::vector<std::pair<tBox, tPath>>;
+
+tBoxedRings WithBoxes(const tPaths& rings) {
+  tBoxedRings boxed;
+  for (const tPath& ring : rings) boxed.emplace_back(BoxOf(ring), ring);
+  return boxed;
+}
+
+/** What of an area lies in a water, of which only the rings near it are looked at. */
+tPaths PartIn(const tBoxedRings& water, const tPaths& area) {
+  tBox reach;
+  for (const tPath& ring : area) reach.Add(ring);
+  tPaths near;
+  for (const auto& [box, ring] : water) {
+    const tBox shared = box.SharedWith(reach);
+    if (shared.x0 < shared.x1 && shared.y0 < shared.y1)
+      std::ranges::move(Clipped({ring}, tFigure::Rings, reach), std::back_inserter(near));
+  }
+  return Shared(area, near);
+}
 
 class tOsmReader {
  public:
@@ -140,8 +171,8 @@ class tOsmReader {
       area->rings.clear();
     }
     const tPaths islands = CutOut(edges, std::move(holes));
-    if (kind && IsWet(*kind) && (isCut || !shores.empty())) {
-      cutWaters.push_back({kind, name, shores, islands});
+    if (kind && (IsWet(*kind) || kind->driesAtSea) && (isCut || !shores.empty())) {
+      cutAreas.push_back({kind, name, shores, islands});
     }
     if (edges.empty()) return;
     if (!AddArea(tags, name, edges)) AddWays(tags, edges);
@@ -172,7 +203,9 @@ class tOsmReader {
     }
     FindBox(bounds);
     if (!town.box.IsEmpty()) AddGroundAndWater();
-    std::erase_if(town.areas, [](const tTownArea& area) { return area.rings.empty(); });
+    std::erase_if(town.areas, [](const tTownArea& area) {
+      return area.rings.empty() || area.kind->fill == kNoFill;
+    });
     PlaceLakeNames(town);
     LeadToRoundabouts();
     PutOverlapsInTiers(town.areas);
@@ -283,7 +316,9 @@ class tOsmReader {
     for (const tTownArea& area : town.areas) {
       if (IsWet(*area.kind)) widenBy(area.rings);
     }
-    for (const tCutWater& water : cutWaters) widenBy(water.shores), widenBy(water.islands);
+    for (const tCutArea& area : cutAreas) {
+      if (IsWet(*area.kind)) widenBy(area.edges), widenBy(area.holes);
+    }
     if (streets.IsEmpty()) return;
     const int least = static_cast<int>(kLeastReachMetres * StretchAt({streets.x0, streets.y0}));
     const tBox reach =
@@ -354,49 +389,48 @@ class tOsmReader {
     }
     town.areas.push_back({KindOf(AreaKinds(), "ground"), "", {town.box.Ring()}});
     town.areas.push_back({KindOf(AreaKinds(), "sea"), "", sea});
-    for (const auto& [kind, name, shores, islands] : cutWaters) {
-      // By the sea, paths may be pontoons or lead over flats.
-      const tPath& dry = roads.empty() && kind->layer == kLayerLakes ? paths : roads;
-      const tPaths rings = WaterRings(shores, islands, town.box, dry);
-      // Roads lead over some flats, and without these the water would look deep.
-      if (kind->layer == kLayerLakes && Floods(rings, dry)) continue;
+    // A reef is often drawn round its islands, so these tell nothing.
+    tPaths withIslands = sea;
+    std::erase_if(withIslands, [](const tPath& ring) { return SignedArea(ring) > 0; });
+    tPath onLand, atSea;
+    for (tPoint at : PlacesAllOver(town.box)) {
+      (Fills(withIslands, at) ? atSea : onLand).push_back(at);
+    }
+    for (const auto& [kind, name, edges, holes] : cutAreas) {
+      // In winter a trail may lead over the ice, so the islands of a lake tell more.
+      const tPath& ashore = roads.empty() && holes.empty() ? paths : roads;
+      const tPath& elsewhere = kind->layer == kLayerLakes ? ashore
+                               : kind->driesAtSea         ? atSea
+                                                          : onLand;
+      const tPaths rings = WaterRings(edges, holes, town.box, elsewhere);
+      // Roads lead over some flats, but through no lake or marsh.
+      if (kind->layer != kLayerShallows && Floods(rings, ashore)) continue;
       town.areas.push_back({kind, name, rings});
     }
-    CutIslandsOut();
-    // Mangroves grow in the tide, often beyond the coastline, where no boat gets through.
-    std::vector<tPaths> mangroves;
-    for (const tTownArea& area : town.areas) {
-      if (area.kind->word == "mangrove") mangroves.push_back(area.rings);
-    }
-    town.areas.push_back({KindOf(AreaKinds(), "shallows"), "", Shared(United(mangroves), sea)});
+    PutShoalsInWater(sea);
   }
 
-  /** A reef is often drawn in one line round its islands, or across those at its edge. */
-  void CutIslandsOut() {
+  /** A reef is often drawn in one line round its islands, or across those at its edge, and sand or
+   *  mangroves on both sides of the coast. Land is what no water covers. */
+  void PutShoalsInWater(const tPaths& sea) {
+    constexpr double kLeastMetres = 20;
     std::vector<tPaths> waters;
     for (const tTownArea& area : town.areas) {
       if (area.kind->fill == kMapWater) waters.push_back(area.rings);
     }
-    // A river that reaches the sea is none of its island, and has flats of its own.
-    std::vector<std::pair<tBox, tPath>> islands;
-    for (const tPath& ring : United(waters)) {
-      if (SignedArea(ring) < 0) islands.emplace_back(BoxOf(ring), ring);
-    }
+    const tBoxedRings water = WithBoxes(Inside(United(waters), town.box)), openSea = WithBoxes(sea);
+    std::vector<tTownArea> shoals;
     for (tTownArea& area : town.areas) {
-      if (area.kind->layer != kLayerShallows) continue;
-      tBox reach;
-      for (const tPath& ring : area.rings) reach.Add(ring);
-      std::vector<tPaths> near;
-      for (const auto& [box, island] : islands) {
-        const tBox both = box.SharedWith(reach);
-        if (both.Width() > 0 && both.Height() > 0)
-          near.push_back(Clipped({island}, tFigure::Rings, reach));
+      if (area.kind->driesAtSea) {
+        shoals.push_back({KindOf(AreaKinds(), "shallows"), "", PartIn(openSea, area.rings)});
       }
-      if (near.empty()) continue;
-      // What a lake leaves out may also be the shoal itself.
-      if (tPaths rest = Without(area.rings, United(near)); !rest.empty())
-        area.rings = std::move(rest);
+      if (area.kind->layer != kLayerShallows) continue;
+      tPaths wet = PartIn(water, area.rings);
+      // Often the water leaves out the shoal itself, but for a sliver.
+      const double narrowing = -kLeastMetres / 2 * StretchAt(MiddleOf(town.box.Ring()));
+      if (!Widened(wet, narrowing).empty()) area.rings = std::move(wet);
     }
+    std::ranges::move(shoals, std::back_inserter(town.areas));
   }
 
   tTown town;
@@ -407,7 +441,7 @@ class tOsmReader {
   std::vector<tRoundabout> roundabouts;
   tBox streets;  // and piers, without what leads over or under to a place that may not be there
   std::map<int, tPaths> onLand;  // ways without bridges and piers, by their layer
-  std::vector<tCutWater> cutWaters;
+  std::vector<tCutArea> cutAreas;
   std::map<std::string, std::string> shownNames;
   std::vector<tOsmTags> pointTags;
   std::vector<tNamedTown> towns;

@@ -2,6 +2,7 @@
 
 #include "make_map/shapes/layers.h"
 #include "make_map/shapes/plane.h"
+#include "make_map/shapes/regions.h"
 
 namespace mapmaker {
 namespace {
@@ -103,6 +104,10 @@ void PutInTiers(std::vector<tBoxed>& areas) {
       return other->area->tier == tier && Overlap(next, *other);
     };
     while (tier + 1 < kTiers && std::ranges::any_of(inReach, isInTheWay)) ++tier;
+    for (const tBoxed* other : inReach) {  // in the last tier there may be some all the same
+      if (tier + 1 == kTiers && isInTheWay(other))
+        next.area->rings = Without(next.area->rings, other->area->rings);
+    }
     inReach.push_back(&next);
   }
 }

@@ -73,6 +73,11 @@ tPaths WaterRings(tPaths shores, tPaths islands, const tBox& box, const tPath& d
   const tPath border = box.Ring();
   shores = Joined(std::move(shores), true);
   islands = Clipped(std::move(islands), tFigure::Rings, box);
+  // One that hardly reaches into the map says nothing of the water beside it.
+  std::erase_if(islands, [](const tPath& island) {
+    const tBox reach = BoxOf(island);
+    return std::min(reach.Width(), reach.Height()) < 2;
+  });
   if (shores.empty() && islands.empty()) return {};
   if (islands.empty() && dry.empty()) {
     // In narrows each shore bends the other way, so one goes on from the near end of the last.
