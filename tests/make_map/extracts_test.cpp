@@ -343,8 +343,9 @@ TEST(Extracts, TheTownEndsWhereItsFileSaysOrWithItsPiers) {
   const struct {
     tBox bounds;
     int east;  // where the map ends
-    bool hasIslet = false;
+    bool hasIslet = false, hasCanal = false;
   } cases[] = {{{}, 150},
+               {{}, 300, false, true},
                {{-20, -20, 120, 120}, 120},
                {{-90000, -90000, 90000, 90000}, 447},  // as far as there may be more than streets
                {{-20, -20, 2000, 120}, 2000, true},
@@ -353,6 +354,7 @@ TEST(Extracts, TheTownEndsWhereItsFileSaysOrWithItsPiers) {
     tExtract extract;
     extract.Way({{100, 50}, {150, 50}}, {{"man_made", "breakwater"}});
     extract.Way({{100, 40}, {250, 40}}, {{"highway", "primary"}, {"bridge", "yes"}});
+    if (c.hasCanal) extract.Way({{100, 60}, {300, 60}}, {{"waterway", "canal"}});
     if (c.hasIslet) extract.Way(tBox{1500, 50, 1510, 60}.Ring(), {{"natural", "coastline"}});
     if (!c.bounds.IsEmpty()) extract.Bounds(c.bounds);
     const int32_t east = Projected(-25, Longitude({c.east, 0})).x;
@@ -392,7 +394,8 @@ TEST(Extracts, WhatStandsInTheWaterIsDrawn) {
                {{{"man_made", "groyne"}}, {"pier"}},
                {{{"waterway", "weir"}}, {"pier"}},
                {{{"waterway", "stream"}}, {"stream"}},
-               {{{"waterway", "stream"}, {"tunnel", "culvert"}}, {}}};
+               {{{"waterway", "stream"}, {"tunnel", "culvert"}}, {}},
+               {{{"waterway", "canal"}, {"tunnel", "yes"}, {"boat", "yes"}}, {"stream"}}};
   const size_t streets = tExtract().Read().ways.size();
   for (const auto& c : cases) {
     tExtract extract;

@@ -249,17 +249,18 @@ class tOsmReader {
     const bool isStreet = !tags["highway"].empty() && !tags.KindAmong(PointKinds());
     if (!kind && !name.empty() && isStreet) kind = KindOf(WayKinds(), "path");
     const std::string tunnel = tags["tunnel"];
-    const bool isHidden = tunnel == "yes" || tunnel == "culvert";
+    const bool isHidden = (tunnel == "yes" || tunnel == "culvert") && tags["boat"] != "yes";
     if (!kind || (kind->use == tWayUse::Line && isHidden)) return;
     // On most piers there is a path.
     const tWayKind* pier = KindOf(WayKinds(), "pier");
     const bool isPier = tags.KindAmong(std::span(pier, 1));
     const bool leadsOut = !tunnel.empty() || !tags["bridge"].empty();
+    const bool isTravelled = kind->use != tWayUse::Line || tags["waterway"] == "canal";
     for (const tPath& path : paths) {
       if (path.size() < 2) continue;
       town.ways.push_back({kind, name, path, kind->use == tWayUse::Highway ? tags.Route() : ""});
       if (isPier && kind != pier && !IsRing(path)) town.ways.push_back({pier, "", path});
-      if (isPier || (kind->use != tWayUse::Line && !leadsOut)) streets.Add(path);
+      if (isPier || (isTravelled && !leadsOut)) streets.Add(path);
       if (!isPier && !leadsOut) onLand[kind->layer].push_back(path);
     }
   }
@@ -439,7 +440,7 @@ class tOsmReader {
   tPaths coastlines;
   std::unordered_map<long long, size_t> areaOfWay;  // its place among the town's
   std::vector<tRoundabout> roundabouts;
-  tBox streets;  // and piers, without what leads over or under to a place that may not be there
+  tBox streets;  // canals and piers, without what leads to a place that may not be there
   std::map<int, tPaths> onLand;  // ways without bridges and piers, by their layer
   std::vector<tCutArea> cutAreas;
   std::map<std::string, std::string> shownNames;
