@@ -77,7 +77,7 @@ constexpr tPointKind kPointKinds[] = {
     {"sight",      "Attractions", "Sights",         "star",   kMapSignBrown,  3.5,  "tourism=attraction,viewpoint,zoo,aquarium amenity=theatre,cinema"},
     {"garden",     "Attractions", "Parks",          "tree",   kMapSignGreen,  3.5,  "leisure=park"},
     {"fuel",       "Services", "Fuel",              "pump",   kMapSignSlate,  3.5,  "amenity=fuel", 11, true},
-    {"hotel",      "Lodging", "Hotels",             "bed",    kMapSignPurple, 2.5,  "tourism=hotel,motel,hostel,guest_house,camp_site,caravan_site", 11, true},
+    {"hotel",      "Lodging", "Hotels",             "bed",    kMapSignPurple, 2.5,  "tourism=hotel,motel,hostel,guest_house,alpine_hut,wilderness_hut,camp_site,caravan_site", 11, true},
     {"rest",       "Services", "Rest Areas",        "cup",    kMapSignBlue,   7,    "highway=services,rest_area", 11, false, "Rest Area"},
     {"police",     "Services", "Police and Fire",   "shield", kMapSignSlate,  2.5,  "amenity=police,fire_station"},
     {"post",       "Services", "Post Offices",      "letter", kMapSignSlate,  2.5,  "amenity=post_office"},

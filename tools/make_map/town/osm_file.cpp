@@ -460,6 +460,8 @@ void Parse(const std::string& path, tOsmReader& reader, readosm_node_callback on
   int result = readosm_open(path.c_str(), &file);
   if (result == READOSM_OK) result = readosm_parse(file, &reader, onNode, onWay, onRelation);
   readosm_close(file);
+  if (result == READOSM_INVALID_SUFFIX)
+    throw std::runtime_error("the name has to end in \".osm\" or \".osm.pbf\": " + path);
   if (result != READOSM_OK) throw std::runtime_error("cannot read " + path);
 }
 
