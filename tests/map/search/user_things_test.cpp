@@ -6,6 +6,7 @@
 #include "nav/map_search.h"
 #include "nav/present.h"
 #include "userdata/data_storage_proxy.h"
+#include "userdata/settings/trail_recording.h"
 
 namespace {
 
@@ -33,6 +34,24 @@ int AddTrail(const std::vector<tMercatorPoint>& points, bool isConnected = true)
   store->AddTrail(id);
   store->AppendTrailPoints(id, {points, std::vector<bool>(points.size(), isConnected)});
   return id;
+}
+
+/** Of the active trail, which leads her home. */
+int AddActiveTrail(const std::vector<tMercatorPoint>& points) {
+  const int id = AddTrail(points);
+  kActiveTrail.Save({id});
+  return id;
+}
+
+std::vector<tMercatorPoint> RouteAlong(int trail, int room = 100) {
+  EXPECT_TRUE(MapSearch().RequestTrailRoute(trail, room));
+  AwaitSearches();
+  return MapSearch().TakeTrailRoute();
+}
+
+void PutBoat(const tMercatorPoint& place) {
+  Present().nav.fix = {.valid = true};
+  Present().nav.fix.SetPosition(tLatLon(place));
 }
 
 /** In a view of a metre for each pixel, unless it is said otherwise. */
@@ -135,22 +154,16 @@ SEARCH_TEST(Trails, BecomeTheirTurns) {
                               {{{5, 5}}, {{5, 5}, {5, 5}}},
                               {{}, {}}};
   for (const auto& [trail, route] : cases) {
-    EXPECT_TRUE(MapSearch().RequestTrailRoute(AddTrail(trail), 100));
-    AwaitSearches();
-    EXPECT_EQ(MapSearch().TakeTrailRoute(), route) << trail.size();
+    EXPECT_EQ(RouteAlong(AddActiveTrail(trail)), route) << trail.size();
   }
 
   // At her anchor she has swung further off the line home than the head of the mole lies.
   const tPoints mole{{0, 0}, {30, 900}, {45, 1000}, {0, 1000}}, home{mole[0], mole[1], mole[3]};
-  EXPECT_TRUE(MapSearch().RequestTrailRoute(AddTrail(mole), 100));
-  AwaitSearches();
-  EXPECT_EQ(MapSearch().TakeTrailRoute(), home);
+  EXPECT_EQ(RouteAlong(AddActiveTrail(mole)), home);
 
   // With less room for it the way is shorter, and leads to its end all the same.
   for (const int room : {40, 3, 2}) {
-    EXPECT_TRUE(MapSearch().RequestTrailRoute(AddTrail(hours), room));
-    AwaitSearches();
-    const tPoints route = MapSearch().TakeTrailRoute();
+    const tPoints route = RouteAlong(AddActiveTrail(hours), room);
     EXPECT_LE(route.size(), room);
     EXPECT_EQ(route.back(), hours.back());
   }
@@ -163,9 +176,7 @@ SEARCH_TEST(Trails, BecomeTheirTurns) {
     week.insert(week.end(), out.rbegin(), out.rend());
   }
   week.insert(week.end(), out.begin(), out.end());
-  EXPECT_TRUE(MapSearch().RequestTrailRoute(AddTrail(week), 100));
-  AwaitSearches();
-  EXPECT_THAT(MapSearch().TakeTrailRoute(), testing::IsSupersetOf(out)) << "not straight home";
+  EXPECT_THAT(RouteAlong(AddActiveTrail(week)), testing::IsSupersetOf(out)) << "not straight home";
 
   // Home from the sea, and the next day along both sides of a mole, and all night across a shoal of fish.
   const tPoints harbour{{0, 0}, {-500, 0}, {-500, 60}, {0, 15}, {500, 600}};
@@ -177,13 +188,11 @@ SEARCH_TEST(Trails, BecomeTheirTurns) {
   tPoints thereAndBack = hours;
   thereAndBack.insert(thereAndBack.end(), hours.rbegin(), hours.rend());
   for (const auto& [today, part] : {std::pair(night, harbour), {thereAndBack, hours}}) {
-    const int trail = AddTrail({{-3000, 3000}, {-3000, -3000}, {0, -3000}, {0, 0}});
+    const int trail = AddActiveTrail({{-3000, 3000}, {-3000, -3000}, {0, -3000}, {0, 0}});
     std::vector<bool> connected(today.size(), true);
     connected[0] = false;
     store->AppendTrailPoints(trail, {today, connected});
-    EXPECT_TRUE(MapSearch().RequestTrailRoute(trail, 100));
-    AwaitSearches();
-    EXPECT_THAT(MapSearch().TakeTrailRoute(), testing::IsSupersetOf(part)) << "all the way home";
+    EXPECT_THAT(RouteAlong(trail), testing::IsSupersetOf(part)) << "all the way home";
   }
 
   // Yesterday, a fix that was lost for 300 m, and today elsewhere.
@@ -192,13 +201,64 @@ SEARCH_TEST(Trails, BecomeTheirTurns) {
   store->AppendTrailPoints(trail, {{{0, 90000}, {0, 95000}}, {false, true}});
   const tPoints yesterday{{0, 0}, {0, 6000}}, today{{0, 90000}, {0, 95000}};
   for (const auto& [boat, route] : {std::pair(0, yesterday), {95300, today}}) {
-    Present().nav.fix = {.valid = true};
-    Present().nav.fix.SetPosition(tLatLon(tMercatorPoint(0, boat)));
-    EXPECT_TRUE(MapSearch().RequestTrailRoute(trail, 100));
-    AwaitSearches();
-    EXPECT_EQ(MapSearch().TakeTrailRoute(), route) << "the boat lies at " << boat;
+    PutBoat({0, boat});
+    EXPECT_EQ(RouteAlong(trail), route) << "the boat lies at " << boat;
   }
+
+  // With too many turns it is the part where she is, also some kilometres from its end.
+  const int tour = AddTrail(days);
+  PutBoat(days.front());
+  EXPECT_EQ(RouteAlong(tour), tPoints(days.begin(), days.begin() + 91));
+  PutBoat({0, days.back().x + 4000});
+  EXPECT_EQ(RouteAlong(tour), tPoints(days.end() - 91, days.end()));
   Present() = {};
+}
+
+SEARCH_TEST(Trails, LeadHomeByTheWayThatSheHasCome) {
+  using tPoints = std::vector<tMercatorPoint>;
+  const tMercatorPoint berth{0, 0}, north{5000, 0}, east{0, 5000}, west{0, -5000}, south{-5000, 0},
+      drifted{-5000, 700}, outside{40, 0}, mouth{-200, 100}, holiday{9000, 9000};
+  // Between two trips the unit was off.
+  const struct {
+    const char* season;
+    std::vector<tPoints> trips;
+    tPoints home;
+    bool isFull = false;
+  } cases[] = {
+      {"every week", {{berth, north, berth}, {berth, west, berth}, {berth, east}}, {berth, east}},
+      {"the trail is full",
+       {{north, west, berth}, {berth, north, berth}, {berth, east}},
+       {berth, east},
+       true},
+      {"off at the mark, and 700 m on",
+       {{berth, north, west}, {berth, south}, {drifted}},
+       {berth, south}},
+      {"by another channel to the same mark",
+       {{berth, west, north}, {north, berth}, {berth, east, north}, {north, holiday}},
+       {berth, east, north, holiday}},
+      {"from the holiday's harbour",
+       {{berth, holiday}, {holiday, north, holiday}, {holiday, east}},
+       {berth, holiday, east}},
+      {"off outside the mole",
+       {{berth, mouth, {0, 150}, outside}, {outside, north}},
+       {berth, mouth, {0, 150}, outside, north}},
+      {"still at her berth",
+       {{berth, west, berth}, {berth, holiday, berth}, {berth}},
+       {berth, holiday, berth}},
+      {"found outside on the first trip",
+       {{mouth, west, berth}, {berth, north, berth}, {berth, east}},
+       {berth, east}},
+  };
+  for (const auto& c : cases) {
+    tTrailPoints trail;
+    for (const tPoints& trip : c.trips) {
+      for (std::size_t i = 0; i < trip.size(); ++i) trail.Append(trip[i], i > 0);
+    }
+    trail.connected[0] = c.isFull;
+    const int id = AddActiveTrail({});
+    store->AppendTrailPoints(id, trail);
+    EXPECT_EQ(RouteAlong(id), c.home) << c.season;
+  }
 }
 
 SEARCH_TEST(Waypoints, AreListedByNearnessAcrossTheDateLineAndMeasuredAlongRoutes) {

@@ -9,6 +9,7 @@
 #include "nav/present.h"
 #include "userdata/data_storage_proxy.h"
 #include "userdata/route_list.h"
+#include "userdata/settings/trail_recording.h"
 
 namespace {
 
@@ -19,6 +20,8 @@ using tPoints = std::vector<tMercatorPoint>;
 constexpr double kShortestLegMetres = 50, kFinestMetres = 20;
 /** A gap that is as short as this is a fix that was lost for a moment, and the trail goes on. */
 constexpr double kLostFixMetres = 500;
+/** As far apart a boat lies at her berth from one trip to the next. Further off may be across a mole. */
+constexpr double kBerthMetres = 30;
 
 struct tDeviation {
   std::int64_t metres = 0;
@@ -82,6 +85,13 @@ double Distance(const tMercatorPoint& a, const tMercatorPoint& b) {
   return std::hypot(DifferenceX(a.x, b.x), DifferenceY(a.y, b.y));
 }
 
+/** Tells how far places are from the boat, which is far from all when nobody knows where she is. */
+auto DistanceToBoat() {
+  const tGpsFix fix = PresentNow().nav.fix;
+  const auto boat = fix.valid ? std::optional(tMercatorPoint(fix.Position())) : std::nullopt;
+  return [boat](const tMercatorPoint& place) { return boat ? Distance(*boat, place) : HUGE_VAL; };
+}
+
 /** Where the leg from `a` to `b` crosses that from `c` to `d`. */
 std::optional<tMercatorPoint> Crossing(const tMercatorPoint& a, const tMercatorPoint& b,
                                        const tMercatorPoint& c, const tMercatorPoint& d) {
@@ -136,13 +146,59 @@ tTrailPoints ReadTrail(int trail) {
   return store->GetTrailPoints(trail, 0, store->GetTrailPointCount(trail)).value_or(tTrailPoints());
 }
 
-/** Without a gap that is longer than `mostGap`: the last one when the boat lies at its end and has
- *  come further than that, since any other would begin across what lies between; else the longest. */
-tTrailPoints StretchToFollow(const tTrailPoints& trail, double mostGap) {
+/** The way that she has come from her berth, without the trips before that ended where they had begun. */
+tTrailPoints SinceBerth(const tTrailPoints& trail, double berth, double near) {
+  const auto isOnePlace = [&](int a, int b) {
+    return Distance(trail.points[a], trail.points[b]) <= berth;
+  };
+  // Where the unit went off and where it came on, since a receiver may find itself only outside the
+  // harbour. A trip is an earlier one once she has left her berth again.
+  std::vector<int> stops{0};
+  for (int i = 1; i < trail.Count(); ++i) {
+    if (trail.IsConnected(i)) continue;
+    int next = i + 1;
+    while (next < trail.Count() && trail.IsConnected(next) && isOnePlace(i, next)) ++next;
+    if (next < trail.Count() && !isOnePlace(i, next)) stops.insert(stops.end(), {i - 1, i});
+  }
+  // A full trail has lost where it began, and one whose first fix came late begins outside the harbour.
+  // Home is then where she has stopped most often.
+  int home = 0;
+  std::ptrdiff_t most = 2;
+  for (const int stop : stops) {
+    KernelSafePoint();
+    const auto times =
+        std::ranges::count_if(stops, [&](int other) { return isOnePlace(stop, other); });
+    if (times > most) most = times, home = stop;
+  }
+  const auto fromStart = [&](int i) { return Distance(trail.points[0], trail.points[i]); };
+  const bool wasLate = fromStart(home) <= near && fromStart(Outermost(trail, 0)) > near;
+  if (!trail.IsConnected(0) && !wasLate) home = 0;
+
+  std::vector<int> way;
+  for (int i = home; i < trail.Count(); ++i) {
+    KernelSafePoint();
+    if (i > home && !trail.IsConnected(i) && std::ranges::binary_search(stops, i)) {
+      const auto before = std::ranges::find_if(way, [&](int stop) {
+        return (isOnePlace(stop, i - 1) || isOnePlace(stop, i)) &&
+               std::ranges::binary_search(stops, stop);
+      });
+      if (before != way.end()) way.erase(before + 1, way.end());
+    }
+    way.push_back(i);
+  }
+  tTrailPoints sinceBerth;
+  for (const int i : way) sinceBerth.Append(trail.points[i], trail.IsConnected(i));
+  return sinceBerth;
+}
+
+/** Without a gap that is longer than `mostGap`, since any other way would begin across what lies between.
+ *  On the way home it is the last one on which she came further than that, if only just before the unit
+ *  was off. Of another trail it is the last one when she lies at its end, else the longest. */
+tTrailPoints StretchToFollow(const tTrailPoints& trail, double mostGap, bool isWayHome) {
   struct tStretch {
     int begin = 0, end = 1;
     double length = 0;
-  } longest, last;
+  } longest, last, lastLong;
   for (int i = 1; i < trail.Count(); ++i) {
     const double way = Distance(trail.points[i - 1], trail.points[i]);
     if (trail.IsConnected(i) || way <= mostGap) {
@@ -152,39 +208,68 @@ tTrailPoints StretchToFollow(const tTrailPoints& trail, double mostGap) {
     }
     last.end = i + 1;
     if (last.length > longest.length) longest = last;
+    if (last.length > mostGap) lastLong = last;
   }
-  const tGpsFix boat = PresentNow().nav.fix;
-  const bool liesAtEnd =
-      boat.valid && Distance(tMercatorPoint(boat.Position()), trail.points.back()) <= mostGap;
-  const tStretch& chosen = liesAtEnd && last.length > mostGap ? last : longest;
+  tStretch chosen = longest;
+  if (isWayHome) {
+    chosen = lastLong.length > 0 ? lastLong : last;
+  } else if (last.length > mostGap && DistanceToBoat()(trail.points.back()) <= mostGap) {
+    chosen = last;
+  }
   return {{trail.points.begin() + chosen.begin, trail.points.begin() + chosen.end},
           {trail.connected.begin() + chosen.begin, trail.connected.begin() + chosen.end}};
+}
+
+/** The point of a trail where she is: its first one, from which she sets out, or its last one, however
+ *  often she has been there before, or the nearest. */
+std::ptrdiff_t PointOfBoat(const tPoints& trail, double near) {
+  const auto distance = DistanceToBoat();
+  if (distance(trail.front()) <= near) return 0;
+  if (distance(trail.back()) <= near) return std::ssize(trail) - 1;
+  const auto nearest =
+      std::min_element(trail.rbegin(), trail.rend(),
+                       [&](const auto& a, const auto& b) { return distance(a) < distance(b); });
+  return trail.rend() - nearest - 1;
 }
 
 }  // namespace
 
 std::vector<tMercatorPoint> SimplifyTrail(int id, int most) {
-  const tTrailPoints all = ReadTrail(id);
-  if (all.points.empty()) return {};
-  const double stretch = 1 / std::max(std::cos(tLatLon(all.points.front()).lat), 0.01);
-  const tTrailPoints sailed = StretchToFollow(all, kLostFixMetres * stretch);
-  tPoints trail = sailed.points;
+  tTrailPoints sailed = ReadTrail(id);
+  if (sailed.points.empty()) return {};
+  const double stretch = 1 / std::max(std::cos(tLatLon(sailed.points.front()).lat), 0.01);
+  const double near = kLostFixMetres * stretch;
+  const bool isWayHome = id == kActiveTrail.Load().id;
+  if (isWayHome) sailed = SinceBerth(sailed, kBerthMetres * stretch, near);
+  sailed = StretchToFollow(sailed, near, isWayHome);
+
   const auto shortestLeg = static_cast<std::int64_t>(kShortestLegMetres * stretch);
   const auto finest = static_cast<std::int64_t>(kFinestMetres * stretch);
-
   most = std::min(most, tRouteList::kPointLimit);
+  const auto follow = [&](const tPoints& trail) {
+    return Follow(trail, finest, shortestLeg, most);
+  };
+  tPoints trail = sailed.points;
+  tLine line = follow(trail);
+  if (line.off <= shortestLeg) return line.points;
 
-  tLine line = Follow(trail, finest, shortestLeg, most);
-  // With too many turns the way leaves out the rounds that were sailed, as in fishing.
-  if (line.off > shortestLeg) {
+  // With too many turns the way back leaves out the rounds that were sailed, as in fishing.
+  auto boat = isWayHome ? std::ssize(trail) - 1 : PointOfBoat(trail, near);
+  if (boat == std::ssize(trail) - 1) {
     trail = WithoutRounds(sailed);
-    line = Follow(trail, finest, shortestLeg, most);
+    boat = std::ssize(trail) - 1;
+    line = follow(trail);
   }
-  // With still too many only its last part is followed, at whose end the boat may be: a straight line
-  // home could lead across land.
+  // With still too many only the part where she is is followed: a straight line could lead across land.
   while (line.off > shortestLeg) {
-    trail.erase(trail.begin(), trail.begin() + std::max<std::ptrdiff_t>(std::ssize(trail) / 4, 1));
-    line = Follow(trail, finest, shortestLeg, most);
+    const auto part = std::max<std::ptrdiff_t>(std::ssize(trail) / 4, 1);
+    if (boat < std::ssize(trail) / 2) {
+      trail.resize(trail.size() - part);
+    } else {
+      trail.erase(trail.begin(), trail.begin() + part);
+      boat -= part;
+    }
+    line = follow(trail);
   }
   return line.points;
 }

@@ -13,7 +13,8 @@ std::vector<tNameResult> FindNearestWaypoints(const tLatLon& position, int most)
 std::optional<double> ComputeRouteLength(int route);
 std::optional<double> GetRouteLegLength(int route, int leg);
 
-/** A line that follows a trail to 20 metres, or as closely as `most` points of a route allow: along the
- *  stretch without a gap at whose end the boat lies, or else the longest. With too many turns it
- *  leaves out rounds, and then follows the end of that. */
+/** A line that follows a trail to 20 metres, or as closely as `most` points of a route allow, and crosses
+ *  no gap. Of the trail that is being recorded it is the way that the boat has come from her berth; of
+ *  another one the stretch at whose end she lies, or else the longest. With too many turns it leaves out
+ *  rounds on the way back, and then what lies far from her. */
 std::vector<tMercatorPoint> SimplifyTrail(int trail, int most);
