@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cstdlib>
 #include <ctime>
+#include <vector>
 
 #include "core/settings_store.h"
 #include "host/clock.h"
@@ -153,6 +154,39 @@ TEST_F(GpsClock, WhoPutsMinutesRightKeepsThePcsTimeAndItsSummerTime) {
   EXPECT_EQ(restarted.LocalAt(june), june + 2 * kHour);
   restarted.OnReceiverTime(tDateTime(kNow));
   EXPECT_EQ(restarted.Local(), kNow + kHour);
+  unsetenv("TZ");
+  tzset();
+}
+
+TEST_F(GpsClock, WithoutAReceiverAnotherDayHasItsOwnHoursAndAnHourAloneIsThatOfAnotherZone) {
+  setenv("TZ", "America/New_York", 1);
+  tzset();
+  const std::int32_t now = At(2008, 1, 15, 23, 30);  // in New York, where it is 4:30 UTC
+  const struct {
+    const char* what;
+    std::vector<std::int32_t> set;  // one after the other
+    std::int32_t utc;
+    bool isPcs;
+  } cases[] = {
+      {"a summer's departure", {At(2008, 7, 15, 8)}, At(2008, 7, 15, 12), true},
+      {"two hours later", {At(2008, 7, 15, 8), At(2008, 7, 15, 10)}, At(2008, 7, 15, 14), true},
+      {"tomorrow", {At(2008, 1, 16, 8)}, At(2008, 1, 16, 13), true},
+      {"and back", {At(2008, 7, 15, 8), now}, now + 5 * kHour, true},
+      {"Seattle", {now - 3 * kHour}, now + 5 * kHour, false},
+      {"Halifax", {now + kHour}, now + 5 * kHour, false},
+      {"Halifax, with today's date", {now + kHour - kSecondsPerDay}, now - 19 * kHour, false},
+      {"which is put right", {now + kHour - kSecondsPerDay, now + kHour}, now + 5 * kHour, false},
+      {"his own time again", {now - 3 * kHour, now}, now + 5 * kHour, true}};
+  for (const auto& c : cases) {
+    SetSettingsStore(nullptr);
+    tGpsClock pcs;
+    pcs.LoadZone();
+    pcs.SetUtc(now + 5 * kHour);
+    for (const std::int32_t local : c.set) pcs.SetLocal(local);
+    EXPECT_EQ(pcs.Local(), c.set.back()) << c.what;
+    EXPECT_EQ(pcs.Utc(), c.utc) << c.what;
+    EXPECT_EQ(pcs.IsZoneKnown(), !c.isPcs) << c.what;
+  }
   unsetenv("TZ");
   tzset();
 }

@@ -112,9 +112,9 @@ void tDaylightSavingScreen::Open() {
       Control<tDropDownList>(lists.month).AddItem(MonthName(month));
     }
   }
-  choice = kTimeZoneSettings.Load();
   // The PC's summer time is none of these, and a look at them leaves it alone.
-  const bool isKnown = GPS().IsTimeZoneKnown() || kTimeZoneSettings.LoadStored();
+  const bool isKnown = GPS().IsTimeZoneKnown();
+  if (isKnown) choice = kTimeZoneSettings.Load();
   Control<tDropDownList>(kCountry).SetSelection(isKnown ? ItemOf(choice.selection) : -1);
   ShowChoice();
 }

@@ -225,13 +225,13 @@ void tTimeSettingsScreen::OnDataChanged() {
   if (IsClosing()) return;
   const auto rules = DaylightRules();
   const int selection = kTimeZoneSettings.Load().selection;
-  const bool isOwn = selection == tTimeZoneSettings::kOwnRule;
-  const bool isListed = selection >= 0 && selection < std::ssize(rules);
+  const bool isKnown = GPS().IsTimeZoneKnown();  // the PC's time has its own
+  const bool isOwn = isKnown && selection == tTimeZoneSettings::kOwnRule;
+  const bool isListed = isKnown && selection >= 0 && selection < std::ssize(rules);
   const char* rule = isOwn ? "manual configuration" : isListed ? rules[selection].name : "";
-  const bool isOff = GPS().IsTimeZoneKnown();  // the PC's time has its own
   Control(kDaylightState)
       .SetLabel(Tr(isOwn || isListed ? "DST is set for"
-                   : isOff           ? "DST is off"
+                   : isKnown         ? "DST is off"
                                      : ""));
   Control(kDaylightRule).SetLabel(Tr(rule));
 }
@@ -246,6 +246,8 @@ void tTimeSettingsScreen::TakeChoices() {
     const auto place = PlaceOfUser();
     if (place && GPS().IsOtherZone(local)) KeepSummerTimeOf(*place);
     GPS().SetLocal(local);
+    // Back at the PC's time, the summer time of the zone that he has left is no choice of his.
+    if (!GPS().IsTimeZoneKnown()) kSummerTimeOfPlace.Save({kTimeZoneSettings.Load().selection});
   }
   tDateTimeFormats formats = kDateTimeFormats.Load();
   formats.time =

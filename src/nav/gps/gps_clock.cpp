@@ -18,6 +18,9 @@ std::int32_t ToNearest(std::int32_t unit, std::int32_t seconds) {
 /** Which all zones keep. */
 constexpr std::int32_t kQuarterHour = 900;
 
+/** Who sets his clock by less puts it right. */
+bool IsNear(std::int32_t a, std::int32_t b) { return std::abs(a - b) < kSummerTime / 2; }
+
 }  // namespace
 
 std::optional<std::int32_t> ReceiverTime(const tDateTime& said) {
@@ -67,40 +70,54 @@ std::int32_t tGpsClock::SummerTimeAt(std::int32_t local, std::int32_t standardAh
   return DaylightSaving(daylight, tDateTime(local - kSummerTime), standardAhead);
 }
 
-/** Whoever enters the time of another zone may need yesterday's date or tomorrow's for it. Otherwise
- *  the whole days between, which are told in seconds, are what he has set. */
-std::int32_t tGpsClock::DaysFromToday(std::int32_t local) const {
-  constexpr std::int32_t kAlmostDay = 22 * 3600;
-  const std::int32_t ahead = local - Utc(), change = local - Local();
-  const auto isZone = [](std::int32_t offset) { return std::abs(offset) <= tZoneOffset::kWidest; };
-  // A receiver knows the date: who sets another has crossed the date line.
-  if (isZone(ahead) && (isFromReceiver || std::abs(change) < kAlmostDay)) return 0;
-  const std::int32_t days = ToNearest(kSecondsPerDay, change), rest = ahead - days;
-  return isZone(rest) ? days : days + (rest > 0 ? kSecondsPerDay : -kSecondsPerDay);
+std::int32_t tGpsClock::PcsTime() const {
+  return TrueUtc() + host::TheClock().ZoneOffset(TrueUtc());
+}
+
+/** That hour on the date that it has now where clocks show it. */
+std::int32_t tGpsClock::Today(std::int32_t local) const {
+  const std::int32_t now = TrueUtc();
+  const auto nearest = [&](std::int32_t to) {
+    return local - ToNearest(kSecondsPerDay, local - to);
+  };
+  if (!isFromReceiver && IsNear(nearest(PcsTime()), PcsTime())) return nearest(PcsTime());
+  if (tZoneOffset::IsZone(local - now)) return local;
+  const std::int32_t there = nearest(LocalAt(now));
+  if (tZoneOffset::IsZone(there - now)) return there;
+  return there + (there < now ? kSecondsPerDay : -kSecondsPerDay);
+}
+
+/** A receiver knows the date. Without one, who sets another means the hour of that day, and so does who
+ *  then goes on to another hour. Only for the time of another zone he may need yesterday's date or
+ *  tomorrow's; but what lies a night ahead is tomorrow's departure. */
+bool tGpsClock::IsOtherDay(std::int32_t local) const {
+  constexpr std::int32_t kNight = 6 * 3600;
+  const std::int32_t here = LocalAt(TrueUtc()), date = local / kSecondsPerDay;
+  const bool isToday = date == here / kSecondsPerDay || date == PcsTime() / kSecondsPerDay;
+  const bool isHourAlone = isToday && date == Local() / kSecondsPerDay;
+  if (isFromReceiver || isHourAlone || IsNear(local, PcsTime())) return false;
+  return Today(local) != local || local - here > kNight;
 }
 
 bool tGpsClock::IsOtherZone(std::int32_t local) const {
-  return std::abs(local - DaysFromToday(local) - Local()) >= kSummerTime / 2;
+  return !IsOtherDay(local) && !IsNear(Today(local), LocalAt(TrueUtc()));
 }
 
 void tGpsClock::SetLocal(std::int32_t local) {
-  const std::int32_t days = DaysFromToday(local);
-  const bool isOtherZone = IsOtherZone(local);
-  if (isFromReceiver) {
-    local -= days;  // it knows the date
-  } else if (days != 0) {
-    const std::int32_t sameHour = Local() + days;  // which may be summer there, and winter here
-    MoveUtc(sameHour - OffsetAt(sameHour) - Utc());
-  }
-  const std::int32_t ahead = local - Utc(), change = local - Local();
-  if (isOtherZone) {
-    const std::int32_t standard = ahead - SummerTimeAt(local, ahead - kSummerTime);
+  const std::int32_t now = TrueUtc(), today = Today(local), ahead = today - now;
+  if (IsOtherZone(local)) {
+    const std::int32_t standard = ahead - SummerTimeAt(today, ahead - kSummerTime);
+    const bool isPcs = IsNear(today, PcsTime());
     zone.seconds = isFromReceiver ? ToNearest(kQuarterHour, standard) : standard;
-    zone.source = isFromReceiver ? tZoneOffset::Told : tZoneOffset::Entered;
+    zone.source = isFromReceiver ? tZoneOffset::Told
+                  : isPcs        ? tZoneOffset::Pc
+                                 : tZoneOffset::Entered;
   } else if (isFromReceiver) {
-    zone.seconds += ToNearest(kQuarterHour, change);
-  } else {
-    MoveUtc(change);
+    zone.seconds += ToNearest(kQuarterHour, today - Local());
+  }
+  if (!isFromReceiver) {
+    const std::int32_t then = now + local - LocalAt(now);  // unless that day has another season
+    MoveUtc((LocalAt(then) == local ? then : local - OffsetAt(local)) - Utc());
   }
   KeepZone();
 }
@@ -127,7 +144,7 @@ void tGpsClock::OnReceiverTime(const tDateTime& time, bool isEstimate) {
   const auto said = ReceiverTime(time);
   if (!said) return;
   const std::int32_t now = *said;
-  const std::int32_t before = Utc();
+  const std::int32_t before = TrueUtc();
   if (!isFromReceiver) utc.Set(now);
   isFromReceiver = true;
   const bool isEntered = zone.source == tZoneOffset::Entered;

@@ -18,14 +18,16 @@ struct tZoneOffset {
    *  receiver tells it. */
   std::int32_t utcMoved = 0;
 
-  /** No place lies farther from UTC. */
-  static constexpr std::int32_t kWidest = 15 * 3600;
+  /** Some place keeps that. */
+  static constexpr bool IsZone(std::int32_t ahead) {
+    return ahead >= -12 * 3600 && ahead <= 15 * 3600;
+  }
 
   void Fields(auto& record) { record.Int32(seconds).UInt8(source).Int32(utcMoved); }
   /** A date that was set used to be part of the zone. */
   void Mend() {
     const std::int32_t rest = seconds % kSecondsPerDay;
-    const std::int32_t days = rest > kWidest ? 1 : rest < -kWidest ? -1 : 0;
+    const std::int32_t days = IsZone(rest) ? 0 : rest > 0 ? 1 : -1;
     utcMoved += seconds - rest + days * kSecondsPerDay;
     seconds = rest - days * kSecondsPerDay;
   }
@@ -64,7 +66,11 @@ class tGpsClock {
  private:
   void KeepZone() const;
   void MoveUtc(std::int32_t by);
-  std::int32_t DaysFromToday(std::int32_t local) const;
+  /** As PC or receiver tell it, without what the user has moved it by. */
+  std::int32_t TrueUtc() const { return Utc() - zone.utcMoved; }
+  std::int32_t PcsTime() const;
+  bool IsOtherDay(std::int32_t local) const;
+  std::int32_t Today(std::int32_t local) const;
   std::int32_t SummerTimeAt(std::int32_t local, std::int32_t standardAhead) const;
 
   tSecondsClock utc;

@@ -238,6 +238,23 @@ TEST_F(TimeSettings, ARuleThatIsChosenCountsAlsoBesideThePcsClock) {
   EXPECT_EQ(GPS().Local() - GPS().Utc(), kHour);
 }
 
+TEST_F(TimeSettings, WhoEntersHisOwnTimeAgainIsRidOfTheOtherZonesSummerTime) {
+  SetZoneOfPc("Europe/Berlin");
+  Present().lastFix = {};
+  const char* kOtherHalfOfDay = "ENT RIGHT*6 UP ENT EXIT";
+  Open();
+  bench.Press(kOtherHalfOfDay);
+  OpenDaylightSaving();
+  bench.Press("ENT DOWN*2 ENT EXIT*2");
+  EXPECT_EQ(Open().Control(15).GetLabel(), "United States");
+  bench.Press(kOtherHalfOfDay);
+  EXPECT_EQ(Open().Control(15).GetLabel(), "");
+  bench.Press("EXIT");
+  Present().lastFix.valid = true;
+  Present().lastFix.SetPosition(tLatLon::Degrees(50, 10));
+  EXPECT_EQ(Open().Control(15).GetLabel(), "European Union");
+}
+
 TEST_F(TimeSettings, GuessesByTheChosenDaylightSaving) {
   GPS().SetUtc(Noon(2008, 7, 15));
   kTimeZoneSettings.Save({1, {}});
