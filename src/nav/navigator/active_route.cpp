@@ -322,8 +322,8 @@ void tActiveRoute::BeginAnew(const tLatLon& here) {
  *  she can only be when she has not been seen, or pots beside the way out would lie on the way home. From a
  *  berth she turns first, and then takes some time to come to a leg. */
 bool tActiveRoute::FindLegAhead(const tGpsFix& fix) {
-  constexpr double kUnderWay = 2;  // a boat that waits for a lock has any course
-  constexpr double kTurn = 100 / kMetresPerNauticalMile;
+  constexpr double kUnderWay = 0.9;  // a boat that waits for a lock has any course
+  constexpr double kTurn = 30 / kMetresPerNauticalMile;
   const tLatLon here = fix.Position();
   const auto isWithin = [&](double miles, const tLatLon& place) {
     return RhumbDistanceNm(here, place) <= miles;

@@ -54,8 +54,8 @@ int NearestLeg(std::span<const tMercatorPoint> route, const tMercatorPoint& boat
 
 std::optional<int> LegsGoneBy(std::span<const tMercatorPoint> ahead, const tMercatorPoint& boat,
                               double course) {
-  constexpr double kLeastLeg = 20, kClearlyNearer = 30;  // metres
-  const double metre = 1 / std::cos(tLatLon(boat).lat);  // of the map
+  constexpr double kLeastLeg = 20, kClearlyNearer = 30, kAlongside = 100;  // metres
+  const double metre = 1 / std::cos(tLatLon(boat).lat);                    // of the map
   std::optional<int> found;
   double nearest = kNearWayNm * kMetresPerNauticalMile * metre;
   for (std::size_t i = 1; i < ahead.size(); ++i) {
@@ -67,7 +67,7 @@ std::optional<int> LegsGoneBy(std::span<const tMercatorPoint> ahead, const tMerc
       nearest = distance;
       found = static_cast<int>(i) - 1;
     }
-    if (i == 1) nearest = std::min(nearest, distance - kClearlyNearer * metre);
+    if (i == 1) nearest = std::min(kAlongside * metre, distance - kClearlyNearer * metre);
   }
   return found;
 }

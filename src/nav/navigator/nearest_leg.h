@@ -17,6 +17,7 @@ int NearestLeg(std::span<const tMercatorPoint> route, const tMercatorPoint& boat
 
 /** How many legs the boat has gone by, of those from the start of the present one on: she sails along a
  *  later one, or along none of them yet. Being near is not enough, as a boat that tacks or turns back comes
- *  near to other legs, too. */
+ *  near to other legs, too. Nor is being near to a later one as near as to the present: outside a harbour
+ *  she may wait beside the leg that lies behind its mole. */
 std::optional<int> LegsGoneBy(std::span<const tMercatorPoint> ahead, const tMercatorPoint& boat,
                               double course);

@@ -312,7 +312,7 @@ TEST_F(ActiveRoute, GoesOnWithTheLegThatSheSailsAlong) {
                {101, 2.5, 5, "A to B", "a wrong fix"},
                {102, 0.9, 5, "A to B", "near the mark"},
                {150, 1.2, 5, "A to B", "not yet clear of it"},
-               {205, 1.3, 1, "A to B", "waiting for a lock"},
+               {205, 1.3, 0.5, "A to B", "waiting for a lock"},
                {210, 1.3, 5, "B to C", "beyond"},
                {900, 3.5, 0, "B to C", "moored where the unit is switched on"},
                {930, 3.49, 3, "B to C", "turning off her berth", kPi},
@@ -417,10 +417,10 @@ TEST(LegsGoneBy, AreThoseBeforeTheOneThatSheSailsAlong) {
     int course;
     int gone;
     const char* what;
-  } cases[] = {{{100, 2800}, 90, 0, "on her leg"},     {{300, 2850}, 0, 2, "inside the mark"},
-               {{300, 2850}, 290, 0, "on a tack"},     {{300, 2850}, 180, 3, "on the way back"},
-               {{20, 2990}, 0, 0, "hardly nearer"},    {{1500, 2500}, 0, 0, "too far from all"},
-               {{2000, 2900}, 45, 2, "not far off it"}};
+  } cases[] = {{{100, 2800}, 90, 0, "on her leg"},     {{300, 2920}, 0, 2, "inside the mark"},
+               {{300, 2920}, 290, 0, "on a tack"},     {{300, 2920}, 180, 3, "on the way back"},
+               {{20, 2990}, 0, 0, "hardly nearer"},    {{1500, 2880}, 0, 0, "too far from all"},
+               {{2000, 2920}, 45, 2, "not far off it"}};
   for (const auto& c : cases) {
     EXPECT_EQ(LegsGoneBy(route, c.boat, c.course * kRadiansPerDegree).value_or(0), c.gone)
         << c.what;
