@@ -311,7 +311,7 @@ void tActiveRoute::BeginAnew(const tLatLon& here) {
     const auto leg = FirstLeg({.route = next.routeId, .findNearest = true}, here);
     if (leg) next = *leg;
     next.boat = now.boat;
-  } else if (!next.isRoute || next.legFromStart) {
+  } else if (next.BeganAtBoat()) {
     next.legFrom = here;
     if (next.isAnchor) next.legTo = here;
   }
@@ -395,7 +395,7 @@ void tActiveRoute::Restore() {
 // ---- the user's data
 
 int tActiveRoute::PreviousPointIndex() const {
-  return FollowsRoute() && !now.legFromStart ? now.legIndex - 1 : kNoItem;
+  return now.isActive && !now.BeganAtBoat() ? now.legIndex - 1 : kNoItem;
 }
 
 /** The leg is set again only when one of its ends has moved: names, and the rest of a route, are

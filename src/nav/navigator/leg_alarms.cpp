@@ -35,7 +35,7 @@ void tLegAlarms::Set(const tGpsAlarmSettings& now, tRaisedGpsAlarms& raised) {
   }
 }
 
-tLegAlarms::tOutcome tLegAlarms::Check(tLegProgress& leg, const tNavData& data, bool isQuiet) {
+tLegAlarms::tOutcome tLegAlarms::Check(tLegProgress& leg, const tNavData& data, const tKind& kind) {
   constexpr double kWellInside = 0.9;
   if (settings.anchorOn) {
     const double off = data.distance, limit = settings.anchorRadius;
@@ -48,23 +48,25 @@ tLegAlarms::tOutcome tLegAlarms::Check(tLegProgress& leg, const tNavData& data, 
     const double off = hasCourse ? std::abs(data.crossTrackError) : 0;
     const double limit = settings.offCourseLimit;
     offCourse.Check(leg.raised.offCourse, off >= limit ? 1 : 0, off <= kWellInside * limit,
-                    isQuiet);
+                    kind.isQuiet);
   }
-  if (ComesBack(leg, data)) return ComingBack;
-  if (HasArrived(leg, data, isQuiet)) return Arrived;
-  return HasPassed(leg, data, isQuiet) ? Passed : UnderWay;
+  if (ComesBack(leg, data, kind.isBetweenMarks)) return ComingBack;
+  if (HasArrived(leg, data, kind.isQuiet)) return Arrived;
+  return HasPassed(leg, data, kind.isQuiet) ? Passed : UnderWay;
 }
 
-/** From pots or another berth. Only a mile nearer it is sure that he does not just move about there. */
-bool tLegAlarms::ComesBack(tLegProgress& leg, const tNavData& data) {
+/** From pots or another berth. Only a mile nearer it is sure that he does not just move about there. The line
+ *  between two marks stays: a new one might lead him across what it keeps clear of. */
+bool tLegAlarms::ComesBack(tLegProgress& leg, const tNavData& data, bool isBetweenMarks) {
   constexpr double kMile = 10 * kTenthOfMile, kTurn = 30 / kMetresPerNauticalMile;
   const bool hasLeft = leg.raised.passed && data.distance > kTenthOfMile;
   leg.comesBack &= hasLeft;
   furthest = hasLeft && !leg.comesBack ? std::max(furthest, data.distance) : data.distance;
   const double nearer = furthest - data.distance;
   if (nearer < kTurn || data.vmg <= 0) return false;
-  leg.comesBack = nearer >= kMile;
-  return std::abs(data.crossTrackError) > kTenthOfMile || data.alongTrack < 0;
+  const bool isOnLine = std::abs(data.crossTrackError) <= kTenthOfMile && data.alongTrack >= 0;
+  leg.comesBack = nearer >= kMile && isOnLine;
+  return !isOnLine && !isBetweenMarks;
 }
 
 bool tLegAlarms::HasArrived(tLegProgress& leg, const tNavData& data, bool isQuiet) {

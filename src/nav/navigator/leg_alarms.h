@@ -16,9 +16,12 @@ class tLegAlarms {
     Passed,
     ComingBack,  // to the last mark, but not on the line that once led there
   };
-  /** How the boat lies to its leg, which takes note of what has been told. With `isQuiet` nobody is
-   *  told of the course and of arrivals. */
-  tOutcome Check(tLegProgress& leg, const tNavData& data, bool isQuiet);
+  struct tKind {
+    bool isQuiet = false;         // nobody is told of the course and of arrivals
+    bool isBetweenMarks = false;  // and not from where the boat was
+  };
+  /** How the boat lies to its leg, which takes note of what has been told. */
+  tOutcome Check(tLegProgress& leg, const tNavData& data, const tKind& kind);
   /** Whoever puts the anchor alarm out that far off has not dragged there. */
   bool HasWeighedAnchor(const tNavData& data) const;
   /** Another boat sails now: the course and the anchor of the last one are no matter any more. */
@@ -29,7 +32,7 @@ class tLegAlarms {
   void Set(const tGpsAlarmSettings& now, tRaisedGpsAlarms& raised);
 
  private:
-  bool ComesBack(tLegProgress& leg, const tNavData& data);
+  bool ComesBack(tLegProgress& leg, const tNavData& data, bool isBetweenMarks);
   bool HasArrived(tLegProgress& leg, const tNavData& data, bool isQuiet);
   bool HasPassed(tLegProgress& leg, const tNavData& data, bool isQuiet);
   bool IsSecondBeyond(const tNavData& data);

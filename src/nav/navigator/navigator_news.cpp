@@ -187,8 +187,10 @@ bool tNavigator::IsLegWatched() const {
 
 void tNavigator::CheckLeg() {
   const bool isDemo = DemoMode().IsOn();
-  tLegProgress progress = route.Destination().progress;
-  const auto outcome = alarms.Check(progress, Present().nav, isDemo);
+  const tNavDestination& to = route.Destination();
+  tLegProgress progress = to.progress;
+  const auto outcome = alarms.Check(progress, Present().nav,
+                                    {.isQuiet = isDemo, .isBetweenMarks = !to.BeganAtBoat()});
   route.SetProgress(progress);
   if (outcome == tLegAlarms::ComingBack) return route.ComeBack(Present().nav.fix.Position());
   // In a shop the boat sails up and down the route.

@@ -76,6 +76,8 @@ struct tNavDestination {
   tSailedBy boat = tSailedBy::RealBoat;
   tLegProgress progress = {};
 
+  /** Nothing has to be kept clear of by the line itself, as between two marks of a route. */
+  bool BeganAtBoat() const { return !isRoute || legFromStart; }
   bool Follows(int route) const { return isActive && isRoute && routeId == route; }
   bool IsAtAnchor() const { return isActive && isAnchor; }
   bool GoesTo(int waypoint) const {

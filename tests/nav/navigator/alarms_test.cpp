@@ -41,7 +41,7 @@ TEST_F(NavigatorAlarms, WarnOnceUntilTheReasonHasGone) {
     data.distance = c.distance;
     data.crossTrackError = c.crossTrackError;
     data.alongTrack = c.alongTrack;
-    EXPECT_EQ(alarms.Check(leg, data, false), c.outcome) << c.distance;
+    EXPECT_EQ(alarms.Check(leg, data, {}), c.outcome) << c.distance;
     EXPECT_EQ(notes.Take(), c.notes) << c.distance << ' ' << c.crossTrackError;
   }
 }
@@ -75,7 +75,32 @@ TEST_F(NavigatorAlarms, WhoHasBeenAtHisMarkIsOnCourseAgainAMileNearer) {
     data.alongTrack = c.distance;
     data.crossTrackError = c.crossTrackError;
     data.vmg = c.vmg;
-    EXPECT_EQ(alarms.Check(leg, data, false), c.outcome) << c.what;
+    EXPECT_EQ(alarms.Check(leg, data, {}), c.outcome) << c.what;
+    EXPECT_EQ(notes.Take(), c.notes) << c.what;
+  }
+}
+
+TEST_F(NavigatorAlarms, TheLineBetweenTwoMarksStaysWhereItIs) {
+  using enum tLegAlarms::tOutcome;
+  struct {
+    double distance, crossTrackError;
+    const char* notes;
+    tLegAlarms::tOutcome outcome;
+    const char* what;
+  } const cases[] = {{0.08, 0, "+14", Arrived, "at the end of the route"},
+                     {3, 2, "", UnderWay, "home by eye"},
+                     {2.9, 2, "", UnderWay, "setting out again"},
+                     {2, 0.2, "", UnderWay, "a mile nearer, in the channel"},
+                     {1.5, 0, "", UnderWay, "on the line"},
+                     {1.4, 0.2, "+15", UnderWay, "off it"}};
+  tLegAlarms alarms;
+  tLegProgress leg;
+  for (const auto& c : cases) {
+    tNavData data;
+    data.distance = data.alongTrack = c.distance;
+    data.crossTrackError = c.crossTrackError;
+    data.vmg = 5;
+    EXPECT_EQ(alarms.Check(leg, data, {.isBetweenMarks = true}), c.outcome) << c.what;
     EXPECT_EQ(notes.Take(), c.notes) << c.what;
   }
 }
@@ -89,7 +114,7 @@ TEST_F(NavigatorAlarms, OneWrongFixPassesNothing) {
     data.fix.utc = second;
     data.distance = 1;
     data.alongTrack = alongTrack;
-    return alarms.Check(leg, data, false);
+    return alarms.Check(leg, data, {});
   };
   tLegProgress leg;
   EXPECT_EQ(check(leg, 1, -1), UnderWay);
@@ -116,7 +141,7 @@ TEST_F(NavigatorAlarms, AnchorWatchLooksAtNothingElse) {
        {std::pair{0.05, ""}, {0.1, "+17"}, {0.2, ""}, {0.5, "+17"}, {0.095, ""}, {0.09, "-17"}}) {
     tNavData data;
     data.distance = data.crossTrackError = distance;
-    EXPECT_EQ(alarms.Check(leg, data, false), tLegAlarms::UnderWay);
+    EXPECT_EQ(alarms.Check(leg, data, {}), tLegAlarms::UnderWay);
     EXPECT_EQ(notes.Take(), expected) << distance;
   }
 }
@@ -135,7 +160,7 @@ TEST_F(NavigatorAlarms, ComeAgainAfterAMinuteInsideTheirLimit) {
       tNavData data;
       data.crossTrackError = miles;
       data.distance = data.alongTrack = isAnchor ? miles : 5;
-      alarms.Check(leg, data, false);
+      alarms.Check(leg, data, {});
       return notes.Take();
     };
     EXPECT_EQ(after(0, 1.1), "+" + alarm);
