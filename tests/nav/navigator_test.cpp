@@ -153,6 +153,24 @@ TEST_F(NavigatorTest, ABoatThatARecordingTakesElsewhereHasNotSailedThere) {
   EXPECT_NEAR(kTripData.Load().distance, before, 0.01);
 }
 
+TEST_F(NavigatorTest, ASimulatedBoatThatIsPutElsewhereBeginsHerRouteThere) {
+  std::vector<tMercatorPoint> points;
+  for (const int minutes : {30, 40, 50}) points.emplace_back(North(minutes));
+  const int route = StoreRoute("North", points, 0).route;
+  const auto put = [](double minutes) {
+    bench::Run([=] { GPS().PutUsersBoat(North(minutes)); });
+    bench::Wait(2000);
+  };
+  bench::Run([] { kGpsSimulator.Save({North(45).lat, North(45).lon, 0, 5, 0, true}); });
+  bench::Wait(4000);
+  put(45);
+  bench::Run([&] { Navigator().FollowRoute({.route = route, .findNearest = true}); });
+  bench::Wait(2000);
+  EXPECT_EQ(kNavDestination.Load().name, "(3)");
+  put(35);
+  EXPECT_EQ(kNavDestination.Load().name, "(2)");
+}
+
 TEST_F(NavigatorTest, BelievesTheUserWhileNoReceiverKnows) {
   HearFix(30);
   HearFix(30);

@@ -51,6 +51,8 @@ class tActiveRoute {
   /** After power-on. */
   void Restore();
 
+  /** The user has put the simulated boat elsewhere: there a route begins anew with the next position. */
+  void OnBoatPut() { now.isStartOpen |= now.isRoute; }
   /** With each valid fix, before anybody looks at the leg. True when another one is under way now. */
   bool OnPosition(const tGpsFix& fix);
   void SetProgress(const tLegProgress& progress);

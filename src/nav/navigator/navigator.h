@@ -103,6 +103,7 @@ class tNavigator {
   void Attach();
 
   tActiveRoute route;
+  tGpsFix onWay;  // the last of the boat that sails it
   tFixWatch fixes;
   tReceiverWatch receiver;
   tLegAlarms alarms;

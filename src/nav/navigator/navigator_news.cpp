@@ -159,6 +159,8 @@ void tNavigator::RecordMove(const tGpsFix& before) {
 
 bool tNavigator::FindWay(const tGpsFix& fix) {
   if (fix.simulated && IsBoatLent()) return false;
+  const tGpsFix before = std::exchange(onWay, fix);
+  if (before.simulated && fix.simulated && IsGap(before, fix)) route.OnBoatPut();
   const bool wasReal = route.Destination().boat == tSailedBy::RealBoat;
   const bool isOther = route.OnPosition(fix);
   if (isOther) Present().hasLeg = false;
