@@ -60,7 +60,7 @@ TEST(DepthAlarms, ComeAgainAfterAMinuteInsideTheirLimit) {
   EXPECT_EQ(after(0, 9), "+1");
 }
 
-TEST(DepthAlarms, ComeAgainInHalfTheWater) {
+TEST(DepthAlarms, ComeAgainWhenAQuarterOfTheWaterIsGone) {
   tDepthAlarms alarms;
   alarms.Set({.shallowOn = true, .shallowDepth = 10});
   bench::Wait(0);  // starts what the notes stand in for
@@ -71,7 +71,7 @@ TEST(DepthAlarms, ComeAgainInHalfTheWater) {
     const char* what;
   } cases[] = {{0, 9, "+1", "the limit"},   {1, 2, "+1", "one wrong depth"},
                {1, 8, "", "the right one"}, {30, 4, "", "the wrong one still counts"},
-               {30, 8, "", "a wave"},       {29, 3, "", "not half of the last"},
+               {30, 8, "", "a wave"},       {29, 3, "+1", "a quarter less"},
                {59, 8, "", "another wave"}, {2, 8, "", "calm for a minute"},
                {1, 3, "+1", "half of it"},  {1, 0, "+1", "aground"},
                {1, -1, "", "still"},        {1, 0.5F, "", "and still"}};

@@ -15,7 +15,7 @@ void tLimitAlarm::Check(bool& isRaised, double danger, bool isWellBack, bool isQ
 
   if (isRaised && (isWellBack || told == 0)) End(isRaised);
   if (!isRaised) told = 0;
-  if (danger <= 2 * told) return;
+  if (danger <= muchWorse * told) return;
   told = danger;
   isRaised = true;
   if (!isQuiet) System().RaiseAlarm(id);

@@ -3,13 +3,13 @@
 #include <cstdint>
 #include <vector>
 
-/** Warns of a value that crosses its limit, and again at twice the danger. Waves and a swinging boat
- *  cross both again and again, and are no news each time: what was told counts until all has been better
- *  for a minute. */
+/** Warns of a value that crosses its limit, and again when it has become much worse. Waves and a swinging
+ *  boat cross both again and again, and are no news each time: what was told counts until all has been
+ *  better for a minute. */
 class tLimitAlarm {
  public:
-  /** A tAlarmId. */
-  explicit tLimitAlarm(int id) : id(id) {}
+  /** A tAlarmId, and how many times the danger of which it has told is worth another word. */
+  explicit tLimitAlarm(int id, double muchWorse = 2) : id(id), muchWorse(muchWorse) {}
 
   /** For every value. `danger` is 0 inside the limit; beyond it twice as much is twice as bad, or always
    *  the same where there is no worse. `isWellBack` is true from a margin on. With `isQuiet` nobody is
@@ -24,6 +24,7 @@ class tLimitAlarm {
   };
 
   int id;
+  double muchWorse;
   double told = 0;
   std::vector<tValue> lastMinute;  // the worst, the worst after that, and so on
 };

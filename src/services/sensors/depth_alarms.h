@@ -27,7 +27,7 @@ class tDepthAlarms {
 
  private:
   tSonarAlarmSettings settings;
-  tLimitAlarm shallow{kShallowAlarm};
+  tLimitAlarm shallow{kShallowAlarm, 1.33};  // a quarter of the water is gone
   tLimitAlarm deep{kDeepAlarm};
   bool isShallow = false;
   bool isDeep = false;
