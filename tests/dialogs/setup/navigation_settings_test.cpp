@@ -79,12 +79,13 @@ TEST_F(NavigationSettings, AlarmDistancesStayUnlessTheUserChangesThem) {
 }
 
 TEST_F(NavigationSettings, AnAnchorThatDragsIsWatchedAnewByItsBox) {
-  for (const bool hasDragged : {false, true}) {
+  for (const auto& [hasFix, hasDragged] : {std::pair{true, false}, {true, true}, {false, false}}) {
+    Present().nav.fix.valid = hasFix;
     kNavDestination.Save(
         {.isActive = true, .isAnchor = true, .progress = {.raised = {.anchor = hasDragged}}});
     kGpsAlarmSettings.Save({.anchorOn = true});
     Use(kGpsAlarmsDialog, "DOWN*4 ENT EXIT");
-    EXPECT_EQ(kGpsAlarmSettings.Load().anchorOn, hasDragged);
+    EXPECT_EQ(kGpsAlarmSettings.Load().anchorOn, hasDragged || !hasFix) << "was it checked?";
   }
 }
 

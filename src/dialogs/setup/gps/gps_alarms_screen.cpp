@@ -5,6 +5,7 @@
 #include "dialogs/setup/gps/gps_dialogs.h"
 #include "dialogs/setup/settings_dialog.h"
 #include "nav/navigator/navigator.h"
+#include "nav/present.h"
 #include "ui/toolkit/check_box.h"
 #include "ui/toolkit/number_entry.h"
 #include "ui/toolkit/system_event.h"
@@ -47,10 +48,11 @@ constexpr tAlarm kAlarms[kAlarmCount] = {
 constexpr double kShortest = 0.01;
 constexpr int kLongest = 9;
 
-/** Whoever has been told that she lies beyond the circle may have anchored anew there, which nobody
- *  watches yet. */
+/** Not without a position. And whoever has been told that she lies beyond the circle may have anchored anew
+ *  there, which nobody watches yet. */
 bool IsAnchorWatched() {
-  return kGpsAlarmSettings.Load().anchorOn && !kNavDestination.Load().progress.raised.anchor;
+  return kGpsAlarmSettings.Load().anchorOn && PresentNow().nav.fix.valid &&
+         !kNavDestination.Load().progress.raised.anchor;
 }
 
 class tGpsAlarmsScreen : public tTakenSoon<tSettingsDialog> {
