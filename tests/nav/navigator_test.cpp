@@ -202,6 +202,8 @@ TEST_F(NavigatorTest, SaysUntilSomebodyComesThatTheAnchorIsUnwatched) {
   bench::Run(WatchAnchor);
   tAlarmNotes notes;
   bench::Wait(12000);
+  EXPECT_THAT(notes.Take(), AllOf(HasSubstr("+10"), Not(HasSubstr("+44")))) << "perhaps a moment";
+  bench::Wait(33000);
   EXPECT_THAT(notes.Take(), HasSubstr("+44"));
   bench::Run([] {
     Navigator().StopNavigation();

@@ -43,7 +43,8 @@ void tFixWatch::Judge(tGpsFix& now, const tGpsFix& last) {
   if (now.simulated) {
     // A played log watches no anchor, and whoever falls asleep over it must know that.
     const bool isAtAnchor = kGpsAlarmSettings.Load().anchorOn;
-    if (wasReal) System().RaiseAlarm(isAtAnchor ? kAnchorUnwatchedAlarm : kPositionLostAlarm);
+    const bool isLeft = wasReal || (isAtAnchor && now.IsOnlyShown() && !last.simulated);
+    if (isLeft) System().RaiseAlarm(isAtAnchor ? kAnchorUnwatchedAlarm : kPositionLostAlarm);
   } else if (wasReal) {
     WatchCorrections(now, last);
   } else {

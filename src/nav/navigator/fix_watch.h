@@ -10,6 +10,8 @@ class tFixWatch {
   void Judge(tGpsFix& now, const tGpsFix& last);
   /** The unit has been switched on: a cold receiver takes some minutes. */
   void AwaitFirst() { secondsLeft = 180; }
+  /** The position has just been lost, as a receiver may lose it for some seconds. */
+  void AwaitNext() { secondsLeft = 30; }
   /** True when the time for a fix is over. */
   bool OnSecond() { return secondsLeft > 0 && --secondsLeft == 0; }
 

@@ -233,10 +233,12 @@ void tNavigator::OnTime(const tGpsTime& time) {
 
 void tNavigator::OnLostFix() {
   tGpsFix& fix = Present().nav.fix;
-  if (alarms.Settings().anchorOn) {
+  const bool isAtAnchor = alarms.Settings().anchorOn;
+  if (isAtAnchor && !fix.valid) {
     System().RaiseAlarm(kAnchorUnwatchedAlarm);  // until the sleeper comes
-  } else if (IsReal(fix)) {
+  } else if (isAtAnchor || IsReal(fix)) {
     System().RaiseAlarm(kPositionLostAlarm);
+    fixes.AwaitNext();
   }
   Navigation().InvalidateFix();
   fix.valid = fix.is3D = fix.differential = false;
