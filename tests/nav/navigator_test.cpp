@@ -242,6 +242,38 @@ TEST_F(NavigatorTest, ASimulatedBoatDragsNoRealAnchor) {
   EXPECT_THAT(notes.Take(), HasSubstr("+17")) << "she has dragged meanwhile";
 }
 
+TEST_F(NavigatorTest, TheRealBoatStaysAtAnchorWhereverAShownOneIsSent) {
+  HearFix(30);
+  HearFix(30);
+  const std::vector points{tMercatorPoint(North(50)), tMercatorPoint(North(52))};
+  const int route = StoreRoute("North", points, 0).route;
+  const auto play = [this, route](const std::function<void()>& end) {
+    bench::Run(WatchAnchor);
+    HearFix(30);
+    bench::Run([] { kGpsSimulator.Save({North(49.99).lat, North(49.99).lon, 0, 60, 0, true}); });
+    for (int i = 0; i < 4; ++i) HearFix(30);
+    ASSERT_TRUE(PresentNow().nav.fix.IsOnlyShown());
+    const tAlarmNotes notes;
+    bench::Run([&] { Navigator().FollowRoute({.route = route}); });
+    for (int i = 0; i < 4; ++i) HearFix(30);
+    EXPECT_EQ(kNavDestination.Load().name, "(2)") << "from leg to leg";
+    EXPECT_TRUE(kGpsAlarmSettings.Load().anchorOn);
+    bench::Run(end);
+    bench::Run([] { kGpsSimulator.Save({}); });
+    for (int i = 0; i < 4; ++i) HearFix(30);
+    EXPECT_EQ(kNavDestination.Load().IsAtAnchor(), kGpsAlarmSettings.Load().anchorOn);
+  };
+  play([] { Navigator().StopNavigation(); });
+  EXPECT_TRUE(kGpsAlarmSettings.Load().anchorOn);
+  tAlarmNotes notes;
+  HearFix(32);
+  HearFix(32);
+  EXPECT_THAT(notes.Take(), HasSubstr("+17"));
+  HearFix(30);
+  play([] { kGpsAlarmSettings.Save({.anchorOn = false}); });
+  EXPECT_FALSE(kGpsAlarmSettings.Load().anchorOn) << "unless the user ends the watch";
+}
+
 TEST_F(NavigatorTest, AnAnchorIsNothingToSteerBy) {
   tSerialPortSettings ports = ReceiverOnPort1();
   ports.port2.nmeaOut = true;

@@ -211,8 +211,10 @@ void tActiveRoute::Begin(const tNavDestination& next, bool atOnce) {
 
 void tActiveRoute::Choose(const tNavDestination& next) {
   seen.reset();
-  waiting = next;
-  waiting.isStartOpen = true;
+  if (!HasLeftAnchor() || next.isAnchor || next.isManOverboard) {
+    waiting = next;
+    waiting.isStartOpen = true;
+  }
   tNavDestination ours = next;
   ours.boat = now.boat;
   Begin(ours, true);
@@ -262,7 +264,7 @@ void tActiveRoute::GoToPlace(tNavDestination place, const tStartPlace& from) {
 
 void tActiveRoute::Stop() {
   now = Ended(now);
-  waiting = Ended(waiting);
+  if (!HasLeftAnchor()) waiting = Ended(waiting);
   Save();
   Navigation().StopLeg();
 }
@@ -418,6 +420,10 @@ bool tActiveRoute::Change(const tChange& change) {
   const bool hasStopped = wasActive && !now.isActive;
   if (hasStopped) Navigation().StopLeg();
   return hasStopped;
+}
+
+bool tActiveRoute::OnAnchorWeighed() {
+  return Change([](const tNavDestination& way) { return way.isAnchor ? Ended(way) : way; });
 }
 
 bool tActiveRoute::OnWaypointChanged(int waypoint) {

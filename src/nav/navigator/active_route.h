@@ -30,7 +30,8 @@ struct tStartPlace {
  *  unit goes on after power-off as if nothing had been.
  *
  *  While a simulated boat sails it, the way of the real one waits where that was left, and goes on
- *  with the first position of a receiver. What the user chooses meanwhile begins there.
+ *  with the first position of a receiver. What the user chooses meanwhile begins there, unless she lies
+ *  at anchor beside one that is only shown.
  *
  *  Guarded by the system object's mutex: everybody but the navigator asks that. */
 class tActiveRoute {
@@ -48,6 +49,8 @@ class tActiveRoute {
   /** To the end of this leg again, from elsewhere. */
   void ComeBack(const tLatLon& here);
   void Stop();
+  /** Nobody watches the anchor any more. */
+  bool OnAnchorWeighed();
   /** After power-on. */
   void Restore();
 
@@ -72,9 +75,7 @@ class tActiveRoute {
   bool FollowsRoute() const { return now.isActive && now.isRoute; }
   bool IsManOverboard() const { return now.isManOverboard && now.GoesTo(now.targetWaypoint); }
   /** The real boat lies there, and another one is shown. */
-  bool HasLeftAnchor() const {
-    return now.boat == tSailedBy::ShownBoat && now.isAnchor && !waiting.isStartOpen;
-  }
+  bool HasLeftAnchor() const { return now.boat == tSailedBy::ShownBoat && waiting.IsAtAnchor(); }
   /** Places in the route, or kNoItem. */
   int LegIndex() const { return FollowsRoute() ? now.legIndex : kNoItem; }
   int PreviousPointIndex() const;

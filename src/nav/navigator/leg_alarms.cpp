@@ -37,7 +37,7 @@ void tLegAlarms::Set(const tGpsAlarmSettings& now, tRaisedGpsAlarms& raised) {
 
 tLegAlarms::tOutcome tLegAlarms::Check(tLegProgress& leg, const tNavData& data, const tKind& kind) {
   constexpr double kWellInside = 0.9;
-  if (settings.anchorOn) {
+  if (settings.anchorOn && !kind.isAnchorLeft) {
     const double off = data.distance, limit = settings.anchorRadius;
     anchor.Check(leg.raised.anchor, off >= limit ? off : 0, off <= kWellInside * limit);
     return UnderWay;

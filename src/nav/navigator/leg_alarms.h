@@ -19,6 +19,7 @@ class tLegAlarms {
   struct tKind {
     bool isQuiet = false;         // nobody is told of the course and of arrivals
     bool isBetweenMarks = false;  // and not from where the boat was
+    bool isAnchorLeft = false;    // another boat sails, and the real one lies at anchor
   };
   /** How the boat lies to its leg, which takes note of what has been told. */
   tOutcome Check(tLegProgress& leg, const tNavData& data, const tKind& kind);

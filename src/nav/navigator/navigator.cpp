@@ -45,7 +45,8 @@ void tNavigator::SetAlarms(const tGpsAlarmSettings& settings) {
 void tNavigator::EndAnchorWatch() {
   Present().hasLeg = false;
   tGpsAlarmSettings settings = alarms.Settings();
-  if (!settings.anchorOn) return;
+  const bool isLeft = route.HasLeftAnchor() && !route.Destination().IsAtAnchor();
+  if (!settings.anchorOn || isLeft) return;
   settings.anchorOn = false;
   SetAlarms(settings);
   kGpsAlarmSettings.Save(settings);
@@ -176,6 +177,7 @@ void tNavigator::OnRoutePointDeleted(int id, int index) {
 }
 void tNavigator::OnRouteDeleted(int id) { Change(&tActiveRoute::OnRouteDeleted, id); }
 void tNavigator::OnAllRoutesDeleted() { Change(&tActiveRoute::OnAllRoutesDeleted); }
+void tNavigator::OnAnchorWeighed() { Change(&tActiveRoute::OnAnchorWeighed); }
 
 // ---- clocks
 

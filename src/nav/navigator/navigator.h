@@ -89,6 +89,8 @@ class tNavigator {
   void GoToPlace(const tNavDestination& place);
   void SetAlarms(const tGpsAlarmSettings& settings);
   void EndAnchorWatch();
+  /** The user watches it no longer. */
+  void OnAnchorWeighed();
   /** To the maps. */
   static void TellDestination();
   /** The user's data have changed. */

@@ -183,8 +183,8 @@ void tNavigator::FollowLeg() {
 
 bool tNavigator::IsLegWatched() const {
   // Whoever shows a simulator at anchor has been told that nobody watches that.
-  return Present().nav.fix.valid && !route.IsManOverboard() && !route.HasLeftAnchor() &&
-         !IsBoatLent();
+  const bool isAnchorLeft = route.HasLeftAnchor() && route.Destination().isAnchor;
+  return Present().nav.fix.valid && !route.IsManOverboard() && !isAnchorLeft && !IsBoatLent();
 }
 
 void tNavigator::CheckLeg() {
@@ -192,7 +192,9 @@ void tNavigator::CheckLeg() {
   const tNavDestination& to = route.Destination();
   tLegProgress progress = to.progress;
   const auto outcome = alarms.Check(progress, Present().nav,
-                                    {.isQuiet = isDemo, .isBetweenMarks = !to.BeganAtBoat()});
+                                    {.isQuiet = isDemo,
+                                     .isBetweenMarks = !to.BeganAtBoat(),
+                                     .isAnchorLeft = route.HasLeftAnchor()});
   route.SetProgress(progress);
   if (outcome == tLegAlarms::ComingBack) return route.ComeBack(Present().nav.fix.Position());
   // In a shop the boat sails up and down the route.
@@ -205,7 +207,8 @@ void tNavigator::OnAnchorAlarmSeen() {
   {
     const auto guard = Guard();
     const tPresent& now = Present();
-    if (!now.hasLeg || !IsLegWatched() || !alarms.HasWeighedAnchor(now.nav)) return;
+    const bool isAtAnchor = now.hasLeg && route.Destination().isAnchor;
+    if (!isAtAnchor || !IsLegWatched() || !alarms.HasWeighedAnchor(now.nav)) return;
   }
   StopNavigation();
   System().RaiseAlarm(kNoticeAlarm, Tr("Anchor Alarm") + "\n" + Tr("Disabled"));

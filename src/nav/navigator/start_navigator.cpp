@@ -58,7 +58,7 @@ void tNavigator::Apply(const tGpsAlarmSettings& wanted) {
   const bool isWatched = fix.valid && !fix.IsOnlyShown();
   guard.unlock();
   if (wasWatching != wanted.anchorOn) kGpsAlarmSettings.Commit();  // as the destination is
-  if (wasWatching && !wanted.anchorOn) StopNavigation();
+  if (wasWatching && !wanted.anchorOn) OnAnchorWeighed();
   if (!wasWatching && wanted.anchorOn && !isWatched) System().RaiseAlarm(kAnchorUnwatchedAlarm);
 }
 
@@ -83,6 +83,10 @@ void tNavigator::ApplySettings() {
   }
   // The destination goes when the user takes back all his settings.
   if (HasLeg() && !kNavDestination.Load().isActive) StopNavigation();
+  {
+    const auto guard = Guard();
+    if (!alarms.Settings().anchorOn) route.OnAnchorWeighed();  // also while another boat is shown
+  }
   trail.Apply(kTrailRecording.Load());
   trail.Resume();
 }
