@@ -2,12 +2,15 @@
 
 #include <gtest/gtest.h>
 
+#include <utility>
 #include <vector>
 
 #include "bench/hand_clock.h"
+#include "core/kernel_lock.h"
 #include "host/thread.h"
 #include "kernel/component_server.h"
 #include "kernel/idle.h"
+#include "kernel/static_guard.h"
 #include "kernel/task.h"
 #include "kernel/tick.h"
 
@@ -30,6 +33,18 @@ std::vector<tTaskRow>& Table() {
 
 bool started = false;
 
+/** True for the test's own thread alone, and for none in a program that runs no test. */
+constinit thread_local bool awaitsTasks = false;
+void (*kernelsSafePoint)();
+
+void SafePoint() {
+  // A task that needs the same static as this thread would never come to rest.
+  if (!awaitsTasks || HoldsKernelLock() || IsInitialisingStatic()) return kernelsSafePoint();
+  const bench::tBusyTasks once;  // the waiting ends at a safe point, too
+  kernelsSafePoint();
+  AwaitAllTasks();
+}
+
 void Start() {
   if (!started) bench::Boot(Table());
 }
@@ -40,12 +55,20 @@ bench::tServices::tServices(std::initializer_list<tTaskRow> rows) {
   Table().insert(Table().end(), rows);
 }
 
+bench::tBusyTasks::tBusyTasks() : before(std::exchange(awaitsTasks, false)) {}
+bench::tBusyTasks::~tBusyTasks() { awaitsTasks = before; }
+
 void bench::Boot(std::span<const tTaskRow> table, const std::function<void()>& prepare) {
   started = true;
   host::StayOnOneCore();
   host::SetClock(&HandClock());
   prepare();
-  StartKernel(table);
+  {
+    tKernelLock lock;  // no task runs yet
+    StartKernel(table);
+    kernelsSafePoint = std::exchange(kernel_lock::onSafePoint, SafePoint);
+    awaitsTasks = testing::UnitTest::GetInstance()->current_test_suite();
+  }
   AwaitAllTasks();
 }
 
@@ -64,6 +87,7 @@ void bench::Run(std::function<void()> body, int priority) {
 }
 
 void bench::Tick() {
+  const tBusyTasks beside;
   HandClock().Turn(kStepMs);
   RunTick(HandClock().Milliseconds());
 }

@@ -16,6 +16,7 @@ namespace {
 struct tByte : tMessageOf<tComponent::SerialServer, 1> {};
 
 TEST(Interrupts, MailFromManyThreadsReachesATaskWhileAnotherIsBusy) {
+  const bench::tBusyTasks beside;
   constexpr int kThreads = 3, kEach = 2000;
   std::atomic<bool> done = false;
   tMailAddress address;
@@ -48,6 +49,7 @@ TEST(Interrupts, MailFromManyThreadsReachesATaskWhileAnotherIsBusy) {
 
 TEST(Interrupts, EqualTasksTakeTurnsEvery100Ms) {
   bench::Wait(5);
+  const bench::tBusyTasks beside;
   std::atomic<int> turns = 0;
   for (int own : {0, 1}) {
     StartTask(CreateTask(50, "Busy", [&turns, own] {
