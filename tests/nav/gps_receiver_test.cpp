@@ -5,6 +5,8 @@
 #include "nav/gps/gps.h"
 #include "nav/gps_bench.h"
 #include "nav/serial/receiver_framer.h"
+#include "nav/serial/serial_server.h"
+#include "services/eventgen/event_generator.h"
 
 namespace {
 
@@ -123,6 +125,14 @@ TEST_F(GpsReceiver, IsSetUpOnce) {
   receiver.told.clear();
   receiver.Live();
   EXPECT_TRUE(receiver.told.empty());
+}
+
+TEST_F(GpsReceiver, HasItsPlaceBackFromAWorkshopsTheNextMorning) {
+  UsePorts(ReceiverOnPort1());
+  EXPECT_FALSE(SerialServer().receiver.IsOpen());
+  bench::Run([] { EventGenerator().startUp.Repeat(tStartUpStep::Settings); });
+  EXPECT_TRUE(SerialServer().receiver.IsOpen());
+  EXPECT_FALSE(kSerialPortSettings.Load().HasExternalGps());
 }
 
 TEST_F(GpsReceiver, KeepsTheLastPositionWhenItLosesTheFix) {

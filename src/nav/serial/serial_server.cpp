@@ -187,7 +187,10 @@ void StartSerial() {
   const std::vector services{tComponent::DataStorage, tComponent::SerialServer};
   startUp.Add({tStartUpStep::Settings, services, {}, [] {
                  SerialServer().ApplyBeaconSettings(kBeaconSettings.Load());
-                 SerialServer().ApplyPortSettings(kSerialPortSettings.Load());
+                 // A workshop's receiver on port 1 stands in until the unit is switched off.
+                 tSerialPortSettings ports = kSerialPortSettings.Load();
+                 if (std::exchange(ports.port1GpsIn, false)) kSerialPortSettings.Save(ports);
+                 SerialServer().ApplyPortSettings(ports);
                }});
   // Those that stand on the ports, such as the radar, wait for this step.
   startUp.Add({tStartUpStep::Serial, services, {tStartUpStep::Settings}, [] {}});
