@@ -210,14 +210,25 @@ TEST_F(Catalogue, OnlyWhoMeasuresAnEngineIsCalledAfterIt) {
   EXPECT_EQ(GetDeviceDisplayName(Device(0)), "Gateway") << "it tells of both";
 }
 
-TEST_F(Catalogue, ADeviceOfNoListedKindGoesByItsModel) {
-  constexpr std::uint32_t kListedMaker = 137U << 21;
-  tN2kDevice& device = Device(kListedMaker);
-  EXPECT_EQ(GetDeviceDisplayName(device), "Manufacturer 137 Unknown Device");
-  device.name = "Water sender";
-  EXPECT_EQ(GetDeviceDisplayName(device), "Water sender");
-  device.ident.name.deviceFunction = 130;
-  EXPECT_EQ(GetDeviceDisplayName(device), "Manufacturer 137 Depth Sounder");
+TEST_F(Catalogue, ADeviceOfNoListedMakerOrKindGoesByItsModel) {
+  constexpr std::uint32_t kListed = 137U << 21, kOther = 1000U << 21;
+  constexpr int kSounder = 130;
+  const struct {
+    std::uint32_t maker;
+    int function;
+    const char* atFirst;
+    const char* thenModel;
+  } cases[] = {{kListed, 0, "Manufacturer 137 Unknown Device", "Water sender"},
+               {kListed, kSounder, "Manufacturer 137 Depth Sounder", nullptr},
+               {kOther, kSounder, "Unknown Depth Sounder", "Water sender"},
+               {kOther, 0, "Unknown Device", "Water sender"}};
+  for (const auto& [maker, function, atFirst, thenModel] : cases) {
+    tN2kDevice device = Device(maker);
+    device.ident.name.deviceFunction = static_cast<std::uint8_t>(function);
+    EXPECT_EQ(GetDeviceDisplayName(device), atFirst);
+    device.name = "Water sender";
+    EXPECT_EQ(GetDeviceDisplayName(device), thenModel ? thenModel : atFirst);
+  }
 }
 
 TEST_F(Catalogue, FindsASourceOnlyWhenAskedTo) {

@@ -55,9 +55,10 @@ const tKind* FindKind(int deviceClass, int function) {
 tString WhatItIs(const tN2kDevice& device) {
   const tN2kName& name = device.ident.name;
   const bool isOfNetwork = device.ident.deviceclass == tDeviceClass::N2kDevice;
-  // Any other tells more by its model, as soon as it has said that.
-  const bool isListed = FindKind(name.deviceClass, name.deviceFunction) ||
-                        (device.name.IsEmpty() && IsKnownMaker(name.Manufacturer()));
+  const bool hasMaker = IsKnownMaker(name.Manufacturer());
+  const bool hasKind = FindKind(name.deviceClass, name.deviceFunction) != nullptr;
+  // Half of it says less than the model, as soon as that is known.
+  const bool isListed = device.name.IsEmpty() ? hasMaker || hasKind : hasMaker && hasKind;
   if (isOfNetwork && isListed && name.Manufacturer() != kMakerCode) {
     return GetManufacturerName(name.Manufacturer()) + " " +
            GetDeviceKindName(name.deviceClass, name.deviceFunction);
