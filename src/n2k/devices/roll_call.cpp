@@ -1,5 +1,6 @@
 #include "n2k/devices/roll_call.h"
 
+#include "host/clock.h"
 #include "n2k/can/standard_messages.h"
 #include "n2k/devices/products.h"
 
@@ -14,6 +15,13 @@ tString TextAt(const tN2kMessage& message, std::size_t at) {
 
 bool IsReceiver(const tN2kName& name) {
   return name.deviceClass == 60 && name.deviceFunction == 145;
+}
+
+/** One that speaks again may have been off, and have new software. */
+bool IsSilent(const tN2kDevice& device) {
+  constexpr int kSilenceMs = 1000;
+  return device.state == tDeviceState::Pinging || device.state == tDeviceState::NotResponding ||
+         host::TheClock().Milliseconds() - device.heardMs >= kSilenceMs;
 }
 
 /** Commands for a device must not reach the one that has its address now. */
@@ -50,7 +58,8 @@ void tRollCall::OnClaim(const tN2kMessage& claim, tBusData& bus) {
   }
   // A thermometer is called after the place that its instance tells.
   const bool isPlacedAnew = device->ident.name.deviceInstance != name.deviceInstance;
-  if (isPlacedAnew || device->productCode < 0) products.Add(claim.source);
+  const bool isBack = claim.source != asked && IsSilent(*device);
+  if (isPlacedAnew || isBack || device->productCode < 0) products.Add(claim.source);
   device->ident.name = name;
   Move(*device, claim.source, bus);
   if (IsReceiver(name)) device->ident.devicetype = kGpsDevice;
@@ -121,8 +130,9 @@ void tRollCall::AskUnknown(const tBusData& bus) {
 }
 
 void tRollCall::SendClaimRequest() {
+  asked = claims.empty() ? kNullAddress : claims.front();
   if (claims.empty()) return;
-  stack.Send(IsoRequest(kAddressClaimPgn, claims.front()));
+  stack.Send(IsoRequest(kAddressClaimPgn, asked));
   claims.erase(claims.begin());
 }
 

@@ -288,6 +288,29 @@ TEST_F(Boat, AsksAgainWhoASlowDeviceIs) {
   EXPECT_EQ(Device(80).name, "Late");
 }
 
+TEST_F(Boat, AsksADeviceThatWasOffForItsNewSoftware) {
+  for (const int seconds : {2, 5, 6, 7, 11}) {
+    tBoatDevice& sensor = boat.At(kWeatherStation);
+    sensor.isOn = false;
+    bench::Wait(1000 * seconds);
+    sensor.isOn = true;
+    sensor.model = "After " + std::to_string(seconds);
+    boat.Send(kWeatherStation,
+              tN2kMessage({kAddressClaimPgn}).Put<std::uint64_t>(sensor.name.ToWire()));
+    bench::Wait(1500);
+    EXPECT_EQ(Device(kWeatherStation).name.ToUtf8(), sensor.model);
+  }
+  boat.Add({80});  // which says nothing by itself
+  bench::Wait(5000);
+  boat.TakeHeard(0);
+  bench::Wait(30000);
+  const auto isForProduct = [](const tN2kMessage& request) {
+    return request.destination == 80 && request.Bits(0, 0, 24) == kProductInformationPgn;
+  };
+  EXPECT_EQ(std::ranges::count_if(boat.TakeHeard(kRequestPgn), isForProduct), 0)
+      << "it is only asked whether it is there";
+}
+
 TEST_F(Boat, KnowsItsTanksWithoutASensorThatRemembersThem) {
   const auto size = [] { return BusData()->fuel.Capacity(kStarboardPlace); };
   bench::Run([&] {
