@@ -26,11 +26,11 @@ bool IsReceiver(const tDeviceIdent& device) { return device.devicetype == kGpsDe
 
 bool IsOnNetwork(const tN2kName& name) { return BusData()->devices.Find(name) != nullptr; }
 
-/** Transponders, radios and satellite compasses have aerials of their own. Displays and gateways may tell
- *  the unit's own position. */
-bool MayStandIn(const tN2kName& name) {
+/** Displays and gateways may tell the unit's own position. Transponders, radios and satellite compasses have
+ *  aerials of their own. */
+bool MayBeEcho(const tDeviceIdent& device) {
   constexpr int kGateways = 25;
-  return name.deviceClass != kGateways && !IsDisplay(name);
+  return !IsReceiver(device) && (device.name.deviceClass == kGateways || IsDisplay(device.name));
 }
 
 void Use(const tDeviceIdent& device) {
@@ -55,6 +55,15 @@ bool tPositionSources::tReceiver::HasPosition() const { return Now() < patienceE
 double tPositionSources::tReceiver::Dilution() const {
   const double told = report.satellites.dilution.pdop;
   return told > 0 ? told : std::numeric_limits<double>::infinity();
+}
+
+bool tPositionSources::tReceiver::TellsNewMoment() {
+  constexpr std::int32_t kLongestEcho = 10;  // seconds; from further back speaks another clock
+  const auto moment = ReceiverTime(report.utc);
+  if (!moment) return false;
+  const std::int32_t before = std::exchange(report.fix.utc, *moment);
+  const std::int32_t behind = GPS().LastPositionUtc() - *moment;
+  return before != 0 && *moment != before && (behind < 0 || behind > kLongestEcho);
 }
 
 tPositionSources::tReceiver& tPositionSources::Receiver(const tN2kName& name) {
@@ -91,17 +100,20 @@ bool tPositionSources::TakesOver(const tDeviceIdent& sender, const tDeviceIdent&
 }
 
 void tPositionSources::OnMessage(const tN2kMessage& message, const tDeviceIdent& sender) {
-  if (!IsReceiver(sender) && !MayStandIn(sender.name)) return;
+  const bool mayBeEcho = MayBeEcho(sender);
+  const bool isRapid = message.pgn == kRapidPositionPgn;
+  if (mayBeEcho && isRapid) return;  // it does not tell its moment
   const tDeviceIdent inUse = GPS().GetGpsSource();
   tReceiver& receiver = Receiver(sender.name);
   DecodeGnssPgn(message, Variation(), receiver.report);
-  if (message.pgn == kRapidPositionPgn || message.pgn == kGnssPositionPgn) {
+  const bool isNews = !mayBeEcho || receiver.TellsNewMoment();
+  if (isNews && (isRapid || message.pgn == kGnssPositionPgn)) {
     receiver.patienceEndsMs = Now() + (receiver.report.fix.valid ? kPatienceMs : 0);
   }
   // Some go on telling speed and satellites when they have lost the position.
   if (!receiver.HasPosition()) receiver.report.fix.valid = false;
   if (!inUse.name.IsSameDevice(sender.name)) {
-    if (!TakesOver(sender, inUse)) return;
+    if (!isNews || !TakesOver(sender, inUse)) return;
     Use(sender);
     BusData()->devices.hasNews = true;
   }

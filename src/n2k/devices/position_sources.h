@@ -31,6 +31,8 @@ class tPositionSources {
     std::int64_t patienceEndsMs;
 
     bool HasPosition() const;
+    /** Its time goes on, beyond the last position that the unit knew. That of an echo does not. */
+    bool TellsNewMoment();
     double Dilution() const;
   };
   tReceiver& Receiver(const tN2kName& name);

@@ -30,6 +30,8 @@ class tFixFilter {
    *  it would throw the boat back by a second, and outlive the receiver. From its own source it is the last
    *  one again, once that is too old for a receiver that is just slow. */
   bool IsEcho(const tGpsFix& fix, int source, std::int64_t nowMs) const;
+  /** Of the last one that was told. */
+  std::int32_t LastUtc() const { return told[newest].utc; }
 
   tCourseSmoother course;
 

@@ -40,6 +40,8 @@ class tGPS {
   bool IsReceiverDataPresent() const { return hasData; }
   /** One has told a position in the last 3 s. */
   bool HasPosition() const;
+  /** When the boat was where the last one has told. 0 before. */
+  std::int32_t LastPositionUtc() const;
   /** The user says that there is nothing to receive here. */
   void SetGpsOff(bool off) { isOff = off; }
   bool IsGpsOff() const { return isOff; }

@@ -202,6 +202,11 @@ bool tGPS::HasPosition() const {
   return host::TheClock().Milliseconds() < heardSourceUntilMs;
 }
 
+std::int32_t tGPS::LastPositionUtc() const {
+  std::lock_guard guard(mutex);
+  return filter.LastUtc();
+}
+
 void tGPS::OnReport(const tPositionReport& report, int source) {
   if (!Counts(source, report.fix.valid)) return;
   OnReceiverData();

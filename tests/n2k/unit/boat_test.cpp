@@ -214,13 +214,9 @@ TEST_F(Boat, GetsItsReceiverBackFromTheOneThatStoodIn) {
 }
 
 TEST_F(Boat, GoesByATransponderWhileItHasNoReceiver) {
-  constexpr int kTransponder = 70, kGateway = 25, kDisplay = 120;
+  constexpr int kTransponder = 70;
   boat.At(kReceiver).isOn = false;
   const auto positions = [&](auto&) { return std::vector{GnssPositionMessage(0, boat.gps)}; };
-  boat.Add({11, {.deviceClass = kGateway}}).report = positions;
-  boat.Add({12, {.deviceClass = kDisplay}}).report = positions;
-  bench::Wait(25000);
-  EXPECT_FALSE(Ask(PresentNow).nav.fix.valid) << "it may be the unit's own";
   boat.Add({13, {.deviceClass = kTransponder}}).report = positions;
   bench::Wait(8000);
   const auto inUse = [] { return Ask([] { return GPS().GetGpsSource().address; }); };
@@ -235,6 +231,49 @@ TEST_F(Boat, GoesByATransponderWhileItHasNoReceiver) {
   cold.fix.valid = true;
   bench::Wait(3000);
   EXPECT_EQ(inUse(), kReceiver);
+}
+
+TEST_F(Boat, GoesByADisplayOrAGatewayThatDoesNotOnlyRepeatIt) {
+  constexpr int kGateway = 25, kDisplay = 120;
+  const auto add = [&](std::uint8_t address, int deviceClass) {
+    boat.Add({address, {.deviceClass = deviceClass}});
+  };
+  add(11, kGateway);
+  add(12, kDisplay);
+  add(13, kDisplay);
+  std::deque<tPositionReport> told(10);  // by the unit, the last one first
+  const auto isKnownAfter = [&](int seconds) {
+    for (int second = 0; second < seconds; ++second) {
+      const tGpsFix fix = Ask(PresentNow).nav.fix;
+      told.push_front(told.front());
+      if (fix.valid) {
+        told.front().fix = fix;
+        told.front().utc = tDateTime(fix.utc);
+      }
+      for (const auto& [address, delay] : {std::pair(11, 1U), {12, 3U}, {13, 6U}}) {
+        boat.Send(static_cast<std::uint8_t>(address), GnssPositionMessage(0, told[delay]));
+        boat.Send(static_cast<std::uint8_t>(address), RapidPositionMessage(told[delay]));
+      }
+      bench::Wait(1000);
+    }
+    return Ask(PresentNow).nav.fix.valid;
+  };
+  EXPECT_TRUE(isKnownAfter(10));
+  boat.At(kReceiver).isOn = false;
+  EXPECT_FALSE(isKnownAfter(20)) << "they only know what the unit has told them";
+
+  add(14, kDisplay);
+  boat.At(14).report = [&](auto&) {
+    boat.gps.utc = tDateTime(boat.gps.utc.ToSeconds() + 1);
+    return std::vector{GnssPositionMessage(0, boat.gps)};
+  };
+  EXPECT_TRUE(isKnownAfter(5)) << "it has a receiver inside";
+  for (int second = 0; second < 20; ++second) {
+    EXPECT_TRUE(isKnownAfter(1));
+    EXPECT_EQ(Ask([] { return GPS().GetGpsSource().address; }), 14);
+  }
+  boat.At(14).isOn = false;
+  EXPECT_FALSE(isKnownAfter(20));
 }
 
 TEST_F(Boat, GoesByTheNetworkWhileItsOwnReceiverHasNoPosition) {
