@@ -145,6 +145,13 @@ TEST(Extracts, ShowWaterWhereItIs) {
        },
        {{60, 50}},
        {{75, 50}}},
+      {"an island of which a shore is missing",
+       [&](tExtract& e) {
+         e.Lake({e.Way(tBox{50, 10, 90, 90}.Ring())},
+                {e.kBeyond, e.Way({{80, 40}, {70, 40}, {70, 60}, {80, 60}})});
+       },
+       {{60, 50}},
+       {{75, 50}}},
       {"a nature reserve round a lake, with a hole in it",
        [&](tExtract& e) {
          e.Lake({e.Way(tBox{50, 10, 90, 90}.Ring(), water)}, {e.Way(islet)},
@@ -249,6 +256,16 @@ TEST(Extracts, ShowWaterWhereItIs) {
        },
        {{60, 50}},
        {{20, 50}, {90, 50}},
+       false},
+      {"a reef round a cape, with little other land",
+       [&](tExtract& e) {
+         e.Way({{95, 109}, {95, -9}}, coast);
+         e.Lake({e.kBeyond, e.Way({{110, 20}, {80, 20}, {80, 80}, {110, 80}})}, {},
+                {{"natural", "reef"}});
+         e.Bounds({0, 0, 100, 100});
+       },
+       {{50, 50}, {85, 10}},
+       {{85, 50}, {98, 50}},
        false},
       {"a river that runs through the beach at its mouth",
        [&](tExtract& e) {

@@ -35,12 +35,11 @@ bool IsWet(const tAreaKind& kind) {
   return kind.layer == kLayerLakes || kind.layer == kLayerShallows;
 }
 
-tPath PlacesAllOver(const tBox& box) {
-  constexpr int kAcross = 24;
+tPath PlacesAllOver(const tBox& box, int across) {
   tPath places;
-  for (int i = 0; i < kAcross * kAcross; ++i) {
-    places.push_back({box.x0 + box.Width() * (2 * (i % kAcross) + 1) / (2 * kAcross),
-                      box.y0 + box.Height() * (2 * (i / kAcross) + 1) / (2 * kAcross)});
+  for (int i = 0; i < across * across; ++i) {
+    places.push_back({box.x0 + box.Width() * (2 * (i % across) + 1) / (2 * across),
+                      box.y0 + box.Height() * (2 * (i / across) + 1) / (2 * across)});
   }
   return places;
 }
@@ -160,7 +159,13 @@ class tOsmReader {
     edges = Joined(std::move(edges), true);
     holes = Joined(std::move(holes), true);
     tPaths shores = TakeOpen(edges);
-    std::ranges::move(TakeOpen(holes), std::back_inserter(shores));
+    isCut |= !shores.empty();
+    // In a lake that is all there, an island that is not takes the short cut, too.
+    const bool isWhole = kind && !isCut;
+    for (tPath& hole : TakeOpen(holes)) {
+      if (isWhole) hole.push_back(hole.front());
+      (isWhole ? holes : shores).push_back(std::move(hole));
+    }
 
     // Often the edge has the tags, too, or it alone. It knows nothing of the holes. Those of a nature
     // reserve are none of the lake that it surrounds.
@@ -171,7 +176,7 @@ class tOsmReader {
       area->rings.clear();
     }
     const tPaths islands = CutOut(edges, std::move(holes));
-    if (kind && (IsWet(*kind) || kind->driesAtSea) && (isCut || !shores.empty())) {
+    if (kind && (IsWet(*kind) || kind->driesAtSea) && isCut) {
       cutAreas.push_back({kind, name, shores, islands});
     }
     if (edges.empty()) return;
@@ -393,9 +398,13 @@ class tOsmReader {
     // A reef is often drawn round its islands, so these tell nothing.
     tPaths withIslands = sea;
     std::erase_if(withIslands, [](const tPath& ring) { return SignedArea(ring) > 0; });
-    tPath onLand, atSea;
-    for (tPoint at : PlacesAllOver(town.box)) {
-      (Fills(withIslands, at) ? atSea : onLand).push_back(at);
+    tPath onLand = roads, atSea;
+    if (!sea.empty()) {
+      // Where there is little of either, a thing is more likely the smaller side of its edge.
+      onLand = atSea = PlacesAllOver(town.box, 12);
+      for (tPoint at : PlacesAllOver(town.box, 24)) {
+        (Fills(withIslands, at) ? atSea : onLand).push_back(at);
+      }
     }
     for (const auto& [kind, name, edges, holes] : cutAreas) {
       // In winter a trail may lead over the ice, so the islands of a lake tell more.
