@@ -174,16 +174,18 @@ TEST_F(GpsClock, WithoutAReceiverAnotherDayHasItsOwnHoursAndAnHourAloneIsThatOfA
       {"and back", {At(2008, 7, 15, 8), now}, now + 5 * kHour, true},
       {"Seattle", {now - 3 * kHour}, now + 5 * kHour, false},
       {"Halifax", {now + kHour}, now + 5 * kHour, false},
-      {"Halifax, with today's date", {now + kHour - kSecondsPerDay}, now - 19 * kHour, false},
+      {"Halifax, with today's date", {now + kHour - kSecondsPerDay}, now + 5 * kHour, false},
       {"which is put right", {now + kHour - kSecondsPerDay, now + kHour}, now + 5 * kHour, false},
-      {"his own time again", {now - 3 * kHour, now}, now + 5 * kHour, true}};
+      {"six hours ahead, by a fast watch", {now + 6 * kHour + 120}, now + 5 * kHour, false},
+      {"his own time again", {now - 3 * kHour, now}, now + 5 * kHour, true},
+      {"by the hour alone", {now + kHour, now + kSecondsPerDay}, now + 5 * kHour, true}};
   for (const auto& c : cases) {
     SetSettingsStore(nullptr);
     tGpsClock pcs;
     pcs.LoadZone();
     pcs.SetUtc(now + 5 * kHour);
     for (const std::int32_t local : c.set) pcs.SetLocal(local);
-    EXPECT_EQ(pcs.Local(), c.set.back()) << c.what;
+    EXPECT_EQ((pcs.Local() - c.set.back()) % kSecondsPerDay, 0) << c.what;
     EXPECT_EQ(pcs.Utc(), c.utc) << c.what;
     EXPECT_EQ(pcs.IsZoneKnown(), !c.isPcs) << c.what;
   }

@@ -224,10 +224,10 @@ void tTimeSettingsScreen::OnControlActivated(int id) {
 void tTimeSettingsScreen::OnDataChanged() {
   if (IsClosing()) return;
   const auto rules = DaylightRules();
-  const int selection = kTimeZoneSettings.Load().selection;
   const bool isKnown = GPS().IsTimeZoneKnown();  // the PC's time has its own
-  const bool isOwn = isKnown && selection == tTimeZoneSettings::kOwnRule;
-  const bool isListed = isKnown && selection >= 0 && selection < std::ssize(rules);
+  const int selection = isKnown ? kTimeZoneSettings.Load().selection : -1;
+  const bool isOwn = selection == tTimeZoneSettings::kOwnRule;
+  const bool isListed = selection >= 0 && selection < std::ssize(rules);
   const char* rule = isOwn ? "manual configuration" : isListed ? rules[selection].name : "";
   Control(kDaylightState)
       .SetLabel(Tr(isOwn || isListed ? "DST is set for"

@@ -74,7 +74,7 @@ std::int32_t tGpsClock::PcsTime() const {
   return TrueUtc() + host::TheClock().ZoneOffset(TrueUtc());
 }
 
-/** That hour on the date that it has now where clocks show it. */
+/** That hour on the date that it has now where clocks show it: at the PC, if it is that hour there. */
 std::int32_t tGpsClock::Today(std::int32_t local) const {
   const std::int32_t now = TrueUtc();
   const auto nearest = [&](std::int32_t to) {
@@ -83,20 +83,17 @@ std::int32_t tGpsClock::Today(std::int32_t local) const {
   if (!isFromReceiver && IsNear(nearest(PcsTime()), PcsTime())) return nearest(PcsTime());
   if (tZoneOffset::IsZone(local - now)) return local;
   const std::int32_t there = nearest(LocalAt(now));
-  if (tZoneOffset::IsZone(there - now)) return there;
-  return there + (there < now ? kSecondsPerDay : -kSecondsPerDay);
+  return tZoneOffset::IsZone(there - now) ? there : nearest(now);
 }
 
-/** A receiver knows the date. Without one, who sets another means the hour of that day, and so does who
- *  then goes on to another hour. Only for the time of another zone he may need yesterday's date or
- *  tomorrow's; but what lies a night ahead is tomorrow's departure. */
+/** A receiver knows the date. Without one, who sets another means the hour of that day. Only the time of
+ *  another zone may need it, too; but Puerto Rico is 6 hours ahead of Hawaii, and what lies further ahead is
+ *  tomorrow's departure. */
 bool tGpsClock::IsOtherDay(std::int32_t local) const {
-  constexpr std::int32_t kNight = 6 * 3600;
-  const std::int32_t here = LocalAt(TrueUtc()), date = local / kSecondsPerDay;
-  const bool isToday = date == here / kSecondsPerDay || date == PcsTime() / kSecondsPerDay;
-  const bool isHourAlone = isToday && date == Local() / kSecondsPerDay;
-  if (isFromReceiver || isHourAlone || IsNear(local, PcsTime())) return false;
-  return Today(local) != local || local - here > kNight;
+  constexpr std::int32_t kMostAhead = 13 * 1800;  // by his watch
+  const std::int32_t here = LocalAt(TrueUtc());
+  if (isFromReceiver || local / kSecondsPerDay == here / kSecondsPerDay) return false;
+  return local - PcsTime() > kMostAhead || Today(local) != local;
 }
 
 bool tGpsClock::IsOtherZone(std::int32_t local) const {
@@ -104,6 +101,10 @@ bool tGpsClock::IsOtherZone(std::int32_t local) const {
 }
 
 void tGpsClock::SetLocal(std::int32_t local) {
+  if (IsOtherDay(local)) {
+    MoveUtc(local - OffsetAt(local) - Utc());
+    return KeepZone();
+  }
   const std::int32_t now = TrueUtc(), today = Today(local), ahead = today - now;
   if (IsOtherZone(local)) {
     const std::int32_t standard = ahead - SummerTimeAt(today, ahead - kSummerTime);
@@ -115,10 +116,7 @@ void tGpsClock::SetLocal(std::int32_t local) {
   } else if (isFromReceiver) {
     zone.seconds += ToNearest(kQuarterHour, today - Local());
   }
-  if (!isFromReceiver) {
-    const std::int32_t then = now + local - LocalAt(now);  // unless that day has another season
-    MoveUtc((LocalAt(then) == local ? then : local - OffsetAt(local)) - Utc());
-  }
+  if (!isFromReceiver) MoveUtc(today - LocalAt(now) - zone.utcMoved);
   KeepZone();
 }
 
