@@ -161,10 +161,12 @@ bool tNavigator::FindWay(const tGpsFix& fix) {
   if (fix.simulated && IsBoatLent()) return false;
   const tGpsFix before = std::exchange(onWay, fix);
   if (before.simulated && fix.simulated && IsGap(before, fix)) route.OnBoatPut();
-  const bool wasReal = route.Destination().boat == tSailedBy::RealBoat;
+  const tSailedBy last = route.Destination().boat;
   const bool isOther = route.OnPosition(fix);
+  const bool wasSimulated = last == tSailedBy::SimulatedBoat;
+  if (wasSimulated != (route.Destination().boat == tSailedBy::SimulatedBoat)) trip.ChangeBoat();
   if (isOther) Present().hasLeg = false;
-  if (!wasReal && !fix.simulated) alarms.Withdraw();
+  if (last != tSailedBy::RealBoat && !fix.simulated) alarms.Withdraw();
   return isOther;
 }
 

@@ -12,6 +12,16 @@ void tTripMeter::OnMoved(double nauticalMiles, double knots) {
   kTripData.Save(data);
 }
 
+void tTripMeter::ChangeBoat() {
+  const tTripData next = kTripData.Load(kWaitingTrip);
+  kTripData.Save(data, kWaitingTrip);
+  data = next;
+  kTripData.Save(data);
+  // The destination knows already who sails.
+  kTripData.Commit(kWaitingTrip);
+  kTripData.Commit();
+}
+
 void tTripMeter::OnSecond(double knots) {
   if (!IsUnderWay(knots)) return;
   ++data.seconds;

@@ -4,7 +4,8 @@
 
 #include "userdata/settings/trip.h"
 
-/** Time, way and speeds since the user has reset them, as long as he wants them counted. */
+/** Time, way and speeds since the user has reset them, as long as he wants them counted. The real boat and
+ *  the simulated one each have their own. */
 struct tTripMeter {
   tTripCalculator settings;
   tTripData data;
@@ -14,6 +15,7 @@ struct tTripMeter {
 
   void OnMoved(double nauticalMiles, double knots);
   void OnSecond(double knots);
+  void ChangeBoat();
 
  private:
   bool IsUnderWay(double knots) const {

@@ -27,6 +27,8 @@ struct tTripData {
   }
 };
 inline constexpr tSettingsRecord<tTripData> kTripData{.number = 42, .onSave = TellOwner<tTripData>};
+/** Its sub-record in which the trip of the boat waits that does not sail now. */
+constexpr int kWaitingTrip = 1;
 
 /** What the unit has seen in its life. Stays when all settings are reset. */
 struct tUnitTotals {
