@@ -1,5 +1,6 @@
 #include "nav/navigator/trail_recorder.h"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -17,6 +18,8 @@ namespace {
 
 constexpr int kMostWaiting = 50;
 
+constexpr int kAnchorage = 6, kSwings = 10;          // points
+constexpr double kShortest = 0.0032915766738762235;  // 20 feet in nautical miles
 bool Exists(int trail) { return tDataStorageProxy()->GetTrailIndex(trail) != kNoItem; }
 
 int AddNewTrail() {
@@ -65,11 +68,7 @@ void tTrailRecorder::AddFix(const tGpsFix& fix, bool connected) {
   const tLatLon here = fix.Position();
   if (!isJoined) return Store(here, false);
 
-  constexpr double kSwing = 0.1;  // nautical miles
-  if (RhumbDistanceNm(stayedAt, here) > kSwing) {
-    stayedAt = here;
-    stayedSinceMs = host::TheClock().Milliseconds();
-  }
+  if (!IsAnchorage(here)) StoreSwings();
   const bool isDue = IsDue(here, fix.course);
   // A turn began where the boat was before.
   const bool isAtLast = settings.criterion == tTrailCriterion::Automatic;
@@ -91,17 +90,25 @@ bool tTrailRecorder::IsDue(const tLatLon& here, double course) const {
   }
   // Off the line from the last point, which in a steady bend has turned half as far as the boat.
   constexpr double kTurn = 5 * kRadiansPerDegree / 2;
-  constexpr double kShortest = 0.0032915766738762235;  // 20 feet
-  constexpr double kLongest = 17.37952483806646;       // 20 statute miles
-  constexpr int kAtAnchorMs = 5 * 60 * 1000;
+  constexpr double kLongest = 17.37952483806646;  // 20 statute miles
   const tLatLon last = unstored.value_or(stored);
   const double way = RhumbDistanceNm(stored, last);
   const double turn = std::remainder(course - run.CourseTo(tMercatorPoint(last)), kTwoPi);
   // A boat that yaws on a straight course turns all the time, and would soon fill her trail.
   const bool hasTurned = std::abs(turn) > kTurn && !run.IsStraightTo(tMercatorPoint(here));
-  // So would one that swings at her anchor.
-  const bool isAtAnchor = host::TheClock().Milliseconds() >= stayedSinceMs + kAtAnchorMs;
-  return way > kLongest || (hasTurned && way > (isAtAnchor ? 10 * kShortest : kShortest));
+  return way > kLongest || (hasTurned && way > kShortest);
+}
+
+/** No speed and no time tells a boat at anchor from one that trolls or searches: only that she has long
+ *  turned on the spot. */
+bool tTrailRecorder::IsAnchorage(const tLatLon& here) const {
+  if (settings.criterion != tTrailCriterion::Automatic || lately.size() < kAnchorage) return false;
+  const tLatLon first(lately.front());
+  const auto isNear = [&](const tLatLon& place) {
+    return RhumbDistanceNm(first, place) <= 10 * kShortest;
+  };
+  return isNear(here) &&
+         std::ranges::all_of(lately, [&](auto& point) { return isNear(tLatLon(point)); });
 }
 
 void tTrailRecorder::Store(tLatLon here, bool isConnected) {
@@ -109,7 +116,21 @@ void tTrailRecorder::Store(tLatLon here, bool isConnected) {
   stored = here;
   run = tStraightRun(here);
   storedMs = host::TheClock().Milliseconds();
-  waiting.Append(tMercatorPoint(here), isConnected);
+  swings.Append(tMercatorPoint(here), isConnected);
+  if (!IsAnchorage(here)) return StoreSwings();
+  if (swings.Count() <= kSwings) return;
+  swings.points.erase(swings.points.begin());
+  swings.connected.erase(swings.connected.begin());
+}
+
+void tTrailRecorder::StoreSwings() {
+  if (swings.points.empty()) return;
+  for (int i = 0; i < swings.Count(); ++i) {
+    waiting.Append(swings.points[i], swings.connected[i]);
+    lately.push_back(swings.points[i]);
+  }
+  swings = {};
+  if (lately.size() > kAnchorage) lately.erase(lately.begin(), lately.end() - kAnchorage);
   if (!holdsPoints || waiting.Count() >= kMostWaiting) Flush();
 }
 
@@ -160,15 +181,15 @@ void tTrailRecorder::Select(int wanted) {
   if (wanted == trail && Exists(wanted)) return;
   if (Exists(trail)) Finish();
   SetUnstored({});
-  waiting = {};
+  swings = waiting = {};
   beginsLine = true;
   isJoined = false;
 
   trail = Exists(wanted) ? wanted : settings.on ? AddNewTrail() : kNoItem;
   const tDataStorageProxy store;
-  const int count = store->GetTrailPointCount(trail);
-  const auto last = store->GetTrailPoints(trail, count - 1, 1);
-  end = count > 0 && last ? std::optional(last->points.front()) : std::nullopt;
+  const int count = store->GetTrailPointCount(trail), known = std::min(count, kAnchorage);
+  lately = store->GetTrailPoints(trail, count - known, known).value_or(tTrailPoints()).points;
+  end = lately.empty() ? std::nullopt : std::optional(lately.back());
   if (trail != wanted) kActiveTrail.Save({trail});
 }
 
@@ -229,6 +250,7 @@ tTrailRecorder::tEnd tTrailRecorder::End() const {
 }
 
 void tTrailRecorder::HoldPoints() {
+  StoreSwings();
   const auto guard = Guard();
   holdsPoints = true;
 }

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <optional>
+#include <vector>
 
 #include "core/text/language.h"
 #include "nav/gps/gps_fix.h"
@@ -49,6 +50,9 @@ class tTrailRecorder final : public tTrailPen {
   void ChangeBoat();
   bool IsDue(const tLatLon& here, double course) const;
   void Store(tLatLon here, bool isConnected);
+  /** Where she swings at her anchor, or does not get on: all her turns there would soon fill her trail. */
+  bool IsAnchorage(const tLatLon& here) const;
+  void StoreSwings();
   void SetUnstored(const std::optional<tLatLon>& here);
   /** The last position becomes a point, so that the line ends where the boat was seen last. */
   void EndLine();
@@ -63,11 +67,11 @@ class tTrailRecorder final : public tTrailPen {
   tLatLon stored;                   // last point, and what belongs to it
   tStraightRun run;                 // since then
   std::int64_t storedMs = 0;
-  tLatLon stayedAt;  // or near it
-  std::int64_t stayedSinceMs = 0;
   bool isJoined = false;
   bool beginsLine = true;
 
+  std::vector<tMercatorPoint> lately;  // the last points but for the swings
+  tTrailPoints swings;                 // the last ones, until she leaves
   tTrailPoints waiting;
   bool holdsPoints = false;  // a picture is being drawn
   std::optional<tMercatorPoint> end;

@@ -120,6 +120,16 @@ TEST_F(TrailRecorder, SwingingAtAnchorMakesFewPoints) {
   EXPECT_GE(Points().size(), before + 4) << "under way again";
 }
 
+TEST_F(TrailRecorder, KeepsEachLaneHoweverLongSheSearches) {
+  constexpr double kStep = 0.0014;
+  Sail(1, 0, kStep, false);
+  for (int lane = 0; lane < 40; ++lane) {
+    Sail(30, lane % 2 * 180, kStep);  // 78 metres
+    Sail(6, 90, kStep);
+  }
+  EXPECT_GE(Points().size(), 80U);
+}
+
 TEST_F(TrailRecorder, TheRealBoatAndTheSimulatedOneEachHaveTheirOwn) {
   const auto sail = [&](bool isSimulated) {
     fix.simulated = isSimulated;
