@@ -12,14 +12,15 @@
 #include "services/eventgen/event_generator.h"
 #include "ui/shell/groupmanager/shell_settings.h"
 #include "userdata/data_storage_proxy.h"
+#include "userdata/settings/nav_destination.h"
 #include "userdata/settings/trail_end.h"
 
 namespace {
 
 constexpr int kMostWaiting = 50;
-
 constexpr int kAnchorage = 6, kSwings = 10;          // points
 constexpr double kShortest = 0.0032915766738762235;  // 20 feet in nautical miles
+
 bool Exists(int trail) { return tDataStorageProxy()->GetTrailIndex(trail) != kNoItem; }
 
 int AddNewTrail() {
@@ -30,15 +31,15 @@ int AddNewTrail() {
   return trail;
 }
 
-void DeleteEmptyTrails(int except) {
+void DeleteEmptyTrails(int active, const tBoatTrails& own) {
   const tDataStorageProxy store;
   const tString word = Tr("Trail");
   for (int i = store->GetTrailCount() - 1; i >= 0; --i) {
     const int trail = store->GetTrailAt(i);
     const tString name = store->GetTrailName(trail);
-    const bool isOurs =
-        name.Length() > word.Length() && name.Mid(0, word.Length() - 1) == word && trail != except;
-    if (isOurs && store->GetTrailPointCount(trail) == 0) store->DeleteTrail(trail);
+    const bool isOurs = name.Length() > word.Length() && name.Mid(0, word.Length() - 1) == word;
+    const bool isInUse = trail == active || trail == own.real || trail == own.simulated;
+    if (isOurs && !isInUse && store->GetTrailPointCount(trail) == 0) store->DeleteTrail(trail);
   }
 }
 
@@ -58,7 +59,7 @@ void tTrailRecorder::AddFix(const tGpsFix& fix, bool connected) {
   const auto guard = Guard();
   if (!settings.on) return;
   Select(trail);  // which the user may have deleted
-  if (fix.valid && fix.simulated == resting.isSimulated) ChangeBoat();
+  if (fix.valid) FindOwn(fix.simulated, connected);
   if (trail == kNoItem) return;
 
   isJoined = connected && !beginsLine;
@@ -160,23 +161,37 @@ void tTrailRecorder::Flush(const tPlotRequest* picture) {
 
 // ---- which trail
 
-void tTrailRecorder::ChangeBoat() {
-  Finish();
-  const int before = trail;
-  // One without points is for who sails first, and the last that has room is for the real one.
+void tTrailRecorder::FindOwn(bool isSimulated, bool wasSailing) {
+  int& hers = isSimulated ? own.simulated : own.real;
+  int& others = isSimulated ? own.real : own.simulated;
+  if (trail == hers) return;
+  // One that is neither's was chosen by the user: for the boat that sails just then, and ashore for the next
+  // trip. At sea he may also choose that of the simulated boat.
+  const bool isNeithers = trail != others;
+  const bool isForTrip = isSimulated && !wasSailing && own.real != kNoItem;
+  const bool isChosen = isNeithers ? !isForTrip : wasSailing && !isSimulated;
+  // The last that has room is for the real boat.
   const tDataStorageProxy store;
-  const bool isLast = !resting.isSimulated && store->GetTrailCount() == store->GetTrailLimit();
-  const int own = resting.id == kNoItem && (!end || isLast) ? before : resting.id;
-  resting = {own == before ? kNoItem : before, !resting.isSimulated};
-  kRestingTrail.Save(resting);
-  kActiveTrail.Save({own});
+  const bool isLast =
+      !isSimulated && hers == kNoItem && store->GetTrailCount() == store->GetTrailLimit();
+  if (isChosen || isLast) {
+    hers = trail;
+    if (!isNeithers) others = kNoItem;
+  } else {
+    others = trail;
+    Finish();
+    kActiveTrail.Save({hers});
+    hers = trail;
+  }
+  kBoatTrails.Save(own);
 }
 
 void tTrailRecorder::Select(int wanted) {
   const auto guard = Guard();
-  if (resting.id != kNoItem && !Exists(resting.id)) {
-    resting.id = kNoItem;  // before another trail has the number
-    kRestingTrail.Save(resting);
+  for (int* const id : {&own.real, &own.simulated}) {
+    if (*id == kNoItem || Exists(*id)) continue;
+    *id = kNoItem;  // before another trail has the number
+    kBoatTrails.Save(own);
   }
   if (wanted == trail && Exists(wanted)) return;
   if (Exists(trail)) Finish();
@@ -196,10 +211,16 @@ void tTrailRecorder::Select(int wanted) {
 void tTrailRecorder::Resume() {
   isLanguageChosen = kLanguageSetting.Load().language != tLanguage::NotSet;
   const int last = kActiveTrail.Load().id;
-  DeleteEmptyTrails(last);
-  resting = kRestingTrail.Load();
+  const auto known = kBoatTrails.LoadStored();
+  own = known.value_or(tBoatTrails());
+  DeleteEmptyTrails(last, own);
   const tTrailEnd cut = kTrailEnd.Load();
   Select(last);
+  if (!known && end) {
+    const bool isSimulated = kNavDestination.Load().boat == tSailedBy::SimulatedBoat;
+    (isSimulated ? own.simulated : own.real) = trail;
+    kBoatTrails.Save(own);
+  }
   kActiveTrail.Commit();
 
   const auto guard = Guard();
@@ -229,6 +250,7 @@ void tTrailRecorder::Apply(const tTrailRecording& wanted) {
 void tTrailRecorder::Finish() {
   const auto guard = Guard();
   EndLine();
+  StoreSwings();
   Flush();
 }
 
@@ -250,7 +272,6 @@ tTrailRecorder::tEnd tTrailRecorder::End() const {
 }
 
 void tTrailRecorder::HoldPoints() {
-  StoreSwings();
   const auto guard = Guard();
   holdsPoints = true;
 }

@@ -47,7 +47,7 @@ class tTrailRecorder final : public tTrailPen {
 
  private:
   /** The real boat and the simulated one each go on in a trail of their own. */
-  void ChangeBoat();
+  void FindOwn(bool isSimulated, bool wasSailing);
   bool IsDue(const tLatLon& here, double course) const;
   void Store(tLatLon here, bool isConnected);
   /** Where she swings at her anchor, or does not get on: all her turns there would soon fill her trail. */
@@ -61,7 +61,7 @@ class tTrailRecorder final : public tTrailPen {
   tTrailRecording settings;
   bool isLanguageChosen = true;
   int trail = kNoItem;
-  tRestingTrail resting;
+  tBoatTrails own;
 
   std::optional<tLatLon> unstored;  // last position while it is no point
   tLatLon stored;                   // last point, and what belongs to it

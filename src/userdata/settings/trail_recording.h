@@ -31,11 +31,11 @@ struct tActiveTrail {
 inline constexpr tSettingsRecord<tActiveTrail> kActiveTrail{.number = 33,
                                                             .onSave = TellOwner<tActiveTrail>};
 
-/** The trail of the boat that does not sail now: the real one, or the simulated one. */
-struct tRestingTrail {
-  int id = kNoItem;
-  bool isSimulated = true;
+/** The trails in which the real boat and the simulated one go on. */
+struct tBoatTrails {
+  int real = kNoItem;
+  int simulated = kNoItem;
 
-  void Fields(auto& record) { record.Int16(id).Bool(isSimulated); }
+  void Fields(auto& record) { record.Int16(real, simulated); }
 };
-inline constexpr tSettingsRecord<tRestingTrail> kRestingTrail{.number = 155};
+inline constexpr tSettingsRecord<tBoatTrails> kBoatTrails{.number = 156};

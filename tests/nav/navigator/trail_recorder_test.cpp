@@ -168,6 +168,40 @@ TEST_F(TrailRecorder, TheRealBoatAndTheSimulatedOneEachHaveTheirOwn) {
   EXPECT_EQ(sail(true), kNoItem);
 }
 
+TEST_F(TrailRecorder, AChosenOneIsForTheBoatThatSailsAndAshoreForTheNextTrip) {
+  const auto sail = [&](bool isSimulated) {
+    fix.simulated = isSimulated;
+    Sail(1, 0, 0.01, false);
+    Sail(5, 0);
+    return recorder.ActiveTrail();
+  };
+  const auto choose = [&] {
+    int chosen = kNoItem;
+    store->AddTrail(chosen);
+    kActiveTrail.Save({chosen});
+    return chosen;
+  };
+  sail(false);
+  const int game = sail(true);
+  const int ashore = choose();
+  recorder.Resume();
+  EXPECT_EQ(sail(true), game);
+  EXPECT_EQ(sail(false), ashore);
+  const int atSea = choose();
+  Sail(1, 0);
+  EXPECT_EQ(sail(true), game);
+  EXPECT_EQ(sail(false), atSea);
+  kActiveTrail.Save({game});
+  Sail(1, 0);
+  EXPECT_EQ(recorder.ActiveTrail(), game) << "he wants that";
+
+  sail(true);
+  const int inGame = choose();
+  Sail(1, 0);
+  EXPECT_EQ(sail(false), game);
+  EXPECT_EQ(sail(true), inGame);
+}
+
 TEST_F(TrailRecorder, CountsTimeOrWay) {
   struct {
     tTrailRecording settings;
