@@ -6,7 +6,6 @@
 #include "core/text/translate.h"
 #include "nav/navigator/navigator.h"
 #include "userdata/data_storage_proxy.h"
-#include "userdata/numbered_name.h"
 
 void DeleteRoute(int route) {
   const tDataStorageProxy store;
@@ -28,8 +27,7 @@ std::vector<int> RoutesNamed(std::string_view english) {
   std::vector<int> routes;
   for (int i = 0; i < store->GetRouteCount(); ++i) {
     const int route = store->GetRouteAt(i);
-    const tString name = WithoutNumber(store->GetRouteName(route));
-    if (std::ranges::count(names, name) > 0) routes.push_back(route);
+    if (std::ranges::count(names, store->GetRouteName(route)) > 0) routes.push_back(route);
   }
   return routes;
 }

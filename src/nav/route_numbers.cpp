@@ -3,7 +3,6 @@
 #include "core/text/number_text.h"
 #include "nav/change_waypoint.h"
 #include "userdata/data_storage_proxy.h"
-#include "userdata/numbered_name.h"
 
 void RenumberRouteWaypoints(int route) {
   const tDataStorageProxy store;
@@ -13,7 +12,7 @@ void RenumberRouteWaypoints(int route) {
     const int id = store->GetRoutePoint(route, i);
     auto point = store->GetWaypoint(id);
     const tString name = "(" + IntText(isReversed ? count - i : i + 1) + ")";
-    if (!point || !IsNumbered(*point) || point->name == name) continue;
+    if (!point || !point->IsNumbered() || point->name == name) continue;
     point->name = name;
     ChangeWaypoint(id, *point);
   }

@@ -5,7 +5,6 @@
 
 #include "core/text/number_text.h"
 #include "core/text/translate.h"
-#include "userdata/numbered_name.h"
 #include "userdata/stored_objects.h"
 
 void tRouteList::tRoute::Fields(auto& record) {
@@ -95,7 +94,7 @@ tString tRouteList::GetDefaultRouteName() const {
 tString tRouteList::GetFreeRouteName(const tString& wanted) const {
   std::lock_guard lock(objects.mutex);
   return routes.FreeName(
-      [&](int number) { return number == 1 ? wanted : Numbered(wanted, number); });
+      [&](int number) { return number == 1 ? wanted : wanted + " " + IntText(number); });
 }
 
 int tRouteList::GetRoutePointCount(int id) const {

@@ -2,15 +2,15 @@
 
 #include <algorithm>
 #include <cstdlib>
-#include <functional>
 #include <map>
 #include <ranges>
 #include <set>
 #include <tuple>
 #include <utility>
 
+#include "core/text/number_text.h"
+#include "core/text/translate.h"
 #include "userdata/data_storage.h"
-#include "userdata/numbered_name.h"
 #include "userdata/settings/trail_recording.h"
 #include "userdata/vessel_call.h"
 
@@ -63,6 +63,13 @@ std::optional<tWaypoint> Joined(const tWaypoint& stored, const tWaypoint& added)
   // The user's own one stays when its last route goes.
   if (added.kind == tWaypointKind::User) joined.kind = added.kind;
   return joined;
+}
+
+/** "Day 1 2" was "Day 1" before it came to a unit that had another. */
+bool IsNumbered(const tString& name, const tString& plain) {
+  const int number = name.Mid(plain.Length(), name.Length() - 1).ToInt();
+  const bool canBe = number > 1 && number <= tRouteList::kLimit;  // and is no year
+  return canBe && name == plain + " " + IntText(number);
 }
 
 auto ValueOf(const tUserIcon& icon) {
@@ -152,67 +159,61 @@ class tAdder {
     return true;
   }
 
-  /** The stored route with the same points, though perhaps not the same waypoints, and a name that fits;
-   *  kNoItem when there is none. */
-  int SameRoute(const tUserData::tRoute& route, const auto& hasItsName) const {
+  /** Points that are the same, though perhaps not one waypoint, make the same route. */
+  bool IsSameRoute(int id, const tUserData::tRoute& route) const {
+    const tString name = store.GetRouteName(id);
+    const bool hasItsName =
+        name == route.name || IsNumbered(name, route.name) || IsNumbered(route.name, name);
+    if (!hasItsName) return false;
     const auto isSame = [this](int a, int b) {
+      if (a == b) return true;
       auto one = store.GetWaypoint(a), other = store.GetWaypoint(b);
-      if (!one || !other) return a == b;
+      if (!one || !other) return false;
       // Two routes can share a point, and each numbers it anew when it changes.
-      if (IsNumbered(*one) && IsNumbered(*other)) one->name = other->name;
+      if (one->IsNumbered() && other->IsNumbered()) one->name = other->name;
       return Joined(*one, *other).has_value();
     };
-    for (int i = 0; i < store.GetRouteCount(); ++i) {
-      const int id = store.GetRouteAt(i);
-      if (!hasItsName(id)) continue;
-      tUserData::tRoute there = RouteOf(store, id);
-      // Who sails back along it has turned it round since.
-      if (there.reversed != route.reversed) std::ranges::reverse(there.points);
-      if (std::ranges::equal(there.points, route.points, isSame)) return id;
-    }
-    return kNoItem;
+    tUserData::tRoute there = RouteOf(store, id);
+    // Who sails back along it has turned it round since.
+    if (there.reversed != route.reversed) std::ranges::reverse(there.points);
+    return std::ranges::equal(there.points, route.points, isSame);
   }
 
   bool AddRoutes(const tUserData& data) {
-    std::vector<tUserData::tRoute> others;
-    std::set<int> known;  // stored ones that the data have, too
-    for (tUserData::tRoute route : data.routes) {
+    std::vector<int> others;  // were stored before, and are none of the data's so far
+    for (int i = 0; i < store.GetRouteCount(); ++i) others.push_back(store.GetRouteAt(i));
+    std::vector<tUserData::tRoute> added = data.routes;
+    // Free names first, or "Leg 2" would find its own given to another "Leg".
+    std::ranges::stable_partition(added, [&](const tUserData::tRoute& route) {
+      return store.GetFreeRouteName(route.name) == route.name;
+    });
+    for (tUserData::tRoute& route : added) {
       for (int& point : route.points) point = ids[point];
-      const auto hasItsName = [&](int id) { return store.GetRouteName(id) == route.name; };
-      const int same = SameRoute(route, hasItsName);
-      same == kNoItem ? others.push_back(route) : void(known.insert(same));
-    }
-    // "Leg 2" keeps its name when another "Leg" gets a number.
-    const auto length = [](const tUserData::tRoute& route) { return route.name.Length(); };
-    std::ranges::stable_sort(others, std::greater(), length);
-    for (const tUserData::tRoute& route : others) {
-      const tString name = WithoutNumber(route.name);
-      // Where its name was taken, on this unit or on the other one, it has got a number.
-      const auto hasItsName = [&](int id) {
-        return !known.contains(id) && WithoutNumber(store.GetRouteName(id)) == name;
-      };
-      int id = SameRoute(route, hasItsName);
-      if (id == kNoItem && !AddRoute(route, id)) return false;
-      known.insert(id);
+      const auto same =
+          std::ranges::find_if(others, [&](int id) { return IsSameRoute(id, route); });
+      if (same != others.end()) {
+        others.erase(same);
+        continue;
+      }
+      int id = kNoItem;
+      const bool isWhole = std::ranges::find(route.points, kNoItem) == route.points.end() &&
+                           route.points.size() <= tRouteList::kPointLimit;
+      if (isWhole && !GoesOn(store.AddRoute(id))) return false;
+      if (id == kNoItem) {
+        ++leftOut.routes;
+        continue;
+      }
+      routes.push_back(id);
+      store.SetRouteReversed(id, route.reversed);  // before there is an order to be turned round
+      for (std::size_t i = 0; i < route.points.size(); ++i) {
+        store.InsertRoutePoint(id, static_cast<int>(i), route.points[i]);
+      }
+      // The next that the unit makes takes the place of all that are called so.
+      const bool isPassing = route.name == Tr("(Home)") || route.name == Tr("Temporary Route");
+      const tString name = isPassing ? route.name : store.GetFreeRouteName(route.name);
+      if (!GoesOn(store.SetRouteName(id, name))) return false;
     }
     return true;
-  }
-
-  bool AddRoute(const tUserData::tRoute& route, int& id) {
-    const bool isWhole = std::ranges::find(route.points, kNoItem) == route.points.end() &&
-                         route.points.size() <= tRouteList::kPointLimit;
-    const tString name = store.GetFreeRouteName(route.name);
-    if (isWhole && !GoesOn(store.AddRoute(id))) return false;
-    if (id == kNoItem) {
-      ++leftOut.routes;
-      return true;
-    }
-    routes.push_back(id);
-    store.SetRouteReversed(id, route.reversed);  // before there is an order to be turned round
-    for (std::size_t i = 0; i < route.points.size(); ++i) {
-      store.InsertRoutePoint(id, static_cast<int>(i), route.points[i]);
-    }
-    return GoesOn(store.SetRouteName(id, name));
   }
 
   std::vector<int> TrailsNamed(const tString& name) const {

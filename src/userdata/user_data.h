@@ -77,8 +77,9 @@ struct tAddedUserData {
  *  A waypoint is, when one with its name lies at its place, and nothing that both tell of it differs:
  *  the network passes on no comments, for example, old files hold no depths, and most lists of places
  *  no symbols. The stored one takes from the new one what it lacks. A vessel that has called is where she
- *  called from last. A route may have been turned round since. A trail is, when all its points lie in
- *  one of its name; and when it is the longer one, it takes that one's place. */
+ *  called from last. A route may have been turned round since; one that differs from all of its name gets a
+ *  number, with which it is known again. A trail is, when all its points lie in one of its name; and when
+ *  it is the longer one, it takes that one's place. */
 tAddedUserData AddUserData(tDataStorage& store, const tUserData& data);
 /** AddUserData has found that a stored waypoint lies elsewhere now. Told with no lock held. */
 tNews<int>& WaypointMoved();

@@ -30,6 +30,13 @@ struct tWaypoint {
   tWaypointKind kind = tWaypointKind::User;
 
   bool IsCall() const { return symbol == kDistressSymbol || symbol == kCallSymbol; }
+  /** Called "(3)" by its place in the route that it was made for, which changes with the route. */
+  bool IsNumbered() const {
+    constexpr int kLongest = 5;  // "(100)"
+    const int length = name.Length();
+    return kind == tWaypointKind::RoutePoint &&
+           (length == 0 || (length <= kLongest && name[0] == '(' && name[length - 1] == ')'));
+  }
   bool operator==(const tWaypoint&) const = default;
 
   void Fields(auto& record) {

@@ -73,8 +73,6 @@ TEST_F(HomeRoute, IsTheOnlyOneInAllLanguages) {
   gLanguage = tLanguage::English;
   EXPECT_EQ(store->GetRouteName(route), "(Heimweg)");
   EXPECT_EQ(store->GetRouteCount(), 2);
-  // Those of other units come with a number.
-  for (const char* name : {"(Home)", "(Home)"}) StoreRoute(name, trail, 0);
   StoreHomeRoute(trail, 0);
   EXPECT_EQ(store->GetRouteCount(), 2);
 }

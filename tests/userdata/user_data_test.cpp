@@ -322,8 +322,11 @@ TEST_F(UserData, APlanThatWasPutRightStandsBesideTheOldOne) {
        Plans({{"Day 1", old}, {"Day 1 2", better}}),
        {"Day 1", "Day 1 2"}},
       {Plans({{"Leg", old}}), Plans({{"Leg", better}, {"Leg 2", next}}), {"Leg", "Leg 2", "Leg 3"}},
-      {Plans({{"Leg", next}}), Plans({{"Leg", old}, {"Leg 2", old}}), {"Leg", "Leg 2", "Leg 3"}},
-      {Plans({{tour, old}}), Plans({{tour, better}}), {tour, "Newport Harbor to Block 2"}},
+      {Plans({{"Day 2", old}}), Plans({{"Day 3", old}}), {"Day 2", "Day 3"}},
+      {Plans({{"Race", old}}), Plans({{"Race 2027", old}}), {"Race", "Race 2027"}},
+      {Plans({{"Race", old}}), Plans({{"Race", old}, {"Race 2", old}}), {"Race", "Race 2"}},
+      {Plans({{"(Home)", old}}), Plans({{"(Home)", better}}), {"(Home)", "(Home)"}},
+      {Plans({{tour, old}}), Plans({{tour, better}}), {tour, tour + " 2"}},
   };
   for (const auto& c : cases) {
     tDSStore flash, otherFlash;
