@@ -217,7 +217,8 @@ SEARCH_TEST(Trails, BecomeTheirTurns) {
 SEARCH_TEST(Trails, LeadHomeByTheWayThatSheHasCome) {
   using tPoints = std::vector<tMercatorPoint>;
   const tMercatorPoint berth{0, 0}, north{5000, 0}, east{0, 5000}, west{0, -5000}, south{-5000, 0},
-      drifted{-5000, 700}, outside{40, 0}, mouth{-200, 100}, holiday{9000, 9000};
+      drifted{-5000, 700}, outside{40, 0}, mouth{-200, 100}, holiday{9000, 9000}, quay{9000, 8978},
+      quayEnd{9000, 8956};
   // Between two trips the unit was off.
   const struct {
     const char* season;
@@ -238,6 +239,9 @@ SEARCH_TEST(Trails, LeadHomeByTheWayThatSheHasCome) {
        {berth, east, north, holiday}},
       {"from the holiday's harbour",
        {{berth, holiday}, {holiday, north, holiday}, {holiday, east}},
+       {berth, holiday, east}},
+      {"each time from a little further along the quay there",
+       {{berth, holiday}, {holiday, north, quay}, {quay, west, quayEnd}, {quayEnd, east}},
        {berth, holiday, east}},
       {"off outside the mole",
        {{berth, mouth, {0, 150}, outside}, {outside, north}},

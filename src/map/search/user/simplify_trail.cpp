@@ -2,6 +2,7 @@
 #include <cmath>
 #include <optional>
 #include <queue>
+#include <ranges>
 
 #include "core/geo/rounding.h"
 #include "core/kernel_lock.h"
@@ -155,13 +156,11 @@ tTrailPoints SinceBerth(const tTrailPoints& trail, double berth, double near) {
   // harbour. A trip is an earlier one once she has left her berth again.
   std::vector<int> stops{0};
   for (int i = 1; i < trail.Count(); ++i) {
-    if (trail.IsConnected(i)) continue;
-    int next = i + 1;
-    while (next < trail.Count() && trail.IsConnected(next) && isOnePlace(i, next)) ++next;
-    if (next < trail.Count() && !isOnePlace(i, next)) stops.insert(stops.end(), {i - 1, i});
+    const bool hasLeft = !trail.IsConnected(i) && !isOnePlace(i, Outermost(trail, i));
+    if (hasLeft) stops.insert(stops.end(), {i - 1, i});
   }
   // A full trail has lost where it began, and one whose first fix came late begins outside the harbour.
-  // Home is then where she has stopped most often.
+  // Home is then where she has stopped most often. A single stop counts twice.
   int home = 0;
   std::ptrdiff_t most = 2;
   for (const int stop : stops) {
@@ -170,35 +169,28 @@ tTrailPoints SinceBerth(const tTrailPoints& trail, double berth, double near) {
         std::ranges::count_if(stops, [&](int other) { return isOnePlace(stop, other); });
     if (times > most) most = times, home = stop;
   }
-  const auto fromStart = [&](int i) { return Distance(trail.points[0], trail.points[i]); };
-  const bool wasLate = fromStart(home) <= near && fromStart(Outermost(trail, 0)) > near;
-  if (!trail.IsConnected(0) && !wasLate) home = 0;
+  if (!trail.IsConnected(0) && Distance(trail.points[0], trail.points[home]) > near) home = 0;
 
-  std::vector<int> way;
+  tTrailPoints way;
   for (int i = home; i < trail.Count(); ++i) {
     KernelSafePoint();
-    if (i > home && !trail.IsConnected(i) && std::ranges::binary_search(stops, i)) {
-      const auto before = std::ranges::find_if(way, [&](int stop) {
-        return (isOnePlace(stop, i - 1) || isOnePlace(stop, i)) &&
-               std::ranges::binary_search(stops, stop);
-      });
-      if (before != way.end()) way.erase(before + 1, way.end());
-    }
-    way.push_back(i);
+    way.Append(trail.points[i], trail.IsConnected(i));
+    if (!std::ranges::binary_search(stops, i)) continue;
+    // The way goes on where she left for the last time, perhaps from a little further along the quay.
+    const int last = *std::ranges::find_if(stops | std::views::reverse,
+                                           [&](int stop) { return isOnePlace(stop, i); });
+    i = std::max(i, last - 1);
   }
-  tTrailPoints sinceBerth;
-  for (const int i : way) sinceBerth.Append(trail.points[i], trail.IsConnected(i));
-  return sinceBerth;
+  return way;
 }
 
-/** Without a gap that is longer than `mostGap`, since any other way would begin across what lies between.
- *  On the way home it is the last one on which she came further than that, if only just before the unit
- *  was off. Of another trail it is the last one when she lies at its end, else the longest. */
-tTrailPoints StretchToFollow(const tTrailPoints& trail, double mostGap, bool isWayHome) {
+/** Without a gap that is longer than `mostGap`, since any other way would begin across what lies between:
+ *  the longest, but on the way back from the trail's end the last one that is longer than that. */
+tTrailPoints StretchToFollow(const tTrailPoints& trail, double mostGap, bool leadsBack) {
   struct tStretch {
     int begin = 0, end = 1;
     double length = 0;
-  } longest, last, lastLong;
+  } chosen, last;
   for (int i = 1; i < trail.Count(); ++i) {
     const double way = Distance(trail.points[i - 1], trail.points[i]);
     if (trail.IsConnected(i) || way <= mostGap) {
@@ -207,14 +199,8 @@ tTrailPoints StretchToFollow(const tTrailPoints& trail, double mostGap, bool isW
       last = {.begin = i};
     }
     last.end = i + 1;
-    if (last.length > longest.length) longest = last;
-    if (last.length > mostGap) lastLong = last;
-  }
-  tStretch chosen = longest;
-  if (isWayHome) {
-    chosen = lastLong.length > 0 ? lastLong : last;
-  } else if (last.length > mostGap && DistanceToBoat()(trail.points.back()) <= mostGap) {
-    chosen = last;
+    const bool isWayBack = leadsBack && last.length > mostGap;
+    if (isWayBack || last.length > chosen.length) chosen = last;
   }
   return {{trail.points.begin() + chosen.begin, trail.points.begin() + chosen.end},
           {trail.connected.begin() + chosen.begin, trail.connected.begin() + chosen.end}};
@@ -225,11 +211,8 @@ tTrailPoints StretchToFollow(const tTrailPoints& trail, double mostGap, bool isW
 std::ptrdiff_t PointOfBoat(const tPoints& trail, double near) {
   const auto distance = DistanceToBoat();
   if (distance(trail.front()) <= near) return 0;
-  if (distance(trail.back()) <= near) return std::ssize(trail) - 1;
-  const auto nearest =
-      std::min_element(trail.rbegin(), trail.rend(),
-                       [&](const auto& a, const auto& b) { return distance(a) < distance(b); });
-  return trail.rend() - nearest - 1;
+  const auto off = [&](const tMercatorPoint& place) { return std::max(distance(place), near); };
+  return std::ranges::min_element(trail | std::views::reverse, {}, off).base() - trail.begin() - 1;
 }
 
 }  // namespace
@@ -241,7 +224,8 @@ std::vector<tMercatorPoint> SimplifyTrail(int id, int most) {
   const double near = kLostFixMetres * stretch;
   const bool isWayHome = id == kActiveTrail.Load().id;
   if (isWayHome) sailed = SinceBerth(sailed, kBerthMetres * stretch, near);
-  sailed = StretchToFollow(sailed, near, isWayHome);
+  const bool leadsBack = isWayHome || DistanceToBoat()(sailed.points.back()) <= near;
+  sailed = StretchToFollow(sailed, near, leadsBack);
 
   const auto shortestLeg = static_cast<std::int64_t>(kShortestLegMetres * stretch);
   const auto finest = static_cast<std::int64_t>(kFinestMetres * stretch);
