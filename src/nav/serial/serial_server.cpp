@@ -137,7 +137,7 @@ bool tSerialServer::OpenUserPort(int port, const tSerialPortUse& use, bool takes
   if (IsLent(port)) return false;
   if (receiver.BridgedPort() != port) tSerialPorts::Close(port);
   tSerialPorts::tReceiver reader;
-  if (use.HasBeacon()) {
+  if (use.HasBeacon() && !takesPositions) {
     reader = corrections.Reader();
   } else if (use.nmeaOut || use.nmeaIn || takesPositions) {
     reader = SentenceReader(port, receiver);

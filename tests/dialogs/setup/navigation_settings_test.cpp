@@ -56,15 +56,20 @@ TEST_F(NavigationSettings, TheUnitListensToOnePortAndHasOneRadar) {
   EXPECT_EQ(kBaudTable[kSerialPortSettings.Load().port2.baudIndex], 9600) << "as when new";
 }
 
-TEST_F(NavigationSettings, AWorkshopsReceiverComesByFivePressesAndGoesWithItsInput) {
-  kSerialPortSettings.Save({.port1 = {.baudIndex = 2, .nmeaOut = true}});
+TEST_F(NavigationSettings, AWorkshopsReceiverComesAndGoesByFivePresses) {
+  kSerialPortSettings.Save({.port1 = {.baudIndex = 2, .nmeaOut = true, .nmeaIn = true}});
   Use(kSatelliteListDialog, "WPT*4");
   EXPECT_FALSE(kSerialPortSettings.Load().HasExternalGps());
-  bench.Press("WPT EXIT");
+  bench.Press("WPT");
   EXPECT_TRUE(kSerialPortSettings.Load().port1GpsIn);
-  EXPECT_TRUE(kSerialPortSettings.Load().port1.nmeaOut) << "for the autopilot";
-  Use(kCommPortsDialog, "DOWN*2 ENT EXIT");
-  EXPECT_FALSE(kSerialPortSettings.Load().HasExternalGps());
+  bench.Press("WPT*5 EXIT");
+  const tSerialPortSettings ports = kSerialPortSettings.Load();
+  EXPECT_FALSE(ports.HasExternalGps());
+  EXPECT_TRUE(ports.port1.nmeaOut && ports.port1.nmeaIn) << "for the autopilot";
+
+  kSerialPortSettings.Save({.port1 = {.baudIndex = 8, .radar = true}});
+  Use(kSatelliteListDialog, "WPT*5 EXIT");
+  EXPECT_FALSE(kSerialPortSettings.Load().HasExternalGps()) << "a radar has its port to itself";
 }
 
 TEST_F(NavigationSettings, AlarmDistancesStayUnlessTheUserChangesThem) {

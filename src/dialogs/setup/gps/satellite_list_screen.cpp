@@ -87,8 +87,7 @@ class tSatelliteListScreen : public tWindow {
     if (pressed || ++servicePresses < kServicePresses) return;
     servicePresses = 0;
     tSerialPortSettings ports = kSerialPortSettings.Load();
-    ports.port1.nmeaIn = ports.port1GpsIn = !ports.port1GpsIn;
-    ports.port1.beaconBinary = ports.port1.beaconPslib = false;
+    ports.port1GpsIn = !ports.port1GpsIn && !ports.port1.radar;
     kSerialPortSettings.Save(ports);
   }
 

@@ -69,8 +69,6 @@ class tCommPortsScreen : public tSettingsDialog {
     }
     if (changed.nmeaIn) other.nmeaIn = false;  // the unit listens to one port
     other.xmRadio = false;
-    // A receiver on port 1 has taken the place of the unit's own; without its input that is back.
-    ports.port1GpsIn = ports.port1GpsIn && ports.port1.nmeaIn;
     kSerialPortSettings.Save(ports);
     ShowPorts(ports);
   }
