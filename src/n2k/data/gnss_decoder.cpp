@@ -36,9 +36,9 @@ void TakePosition(const tN2kMessage& message, std::size_t at, double step, tGnss
 tDateTime Moment(const tN2kMessage& message, std::size_t at) {
   const auto days = message.Field<uint16_t>(at);
   const auto time = message.Field<uint32_t>(at + 2);
-  if (!days || !time) return {};
-  const int64_t seconds =
-      int64_t{*days - wire::kDaysUpTo2000} * kSecondsPerDay + *time / wire::kTimeStepsASecond;
+  if (!time) return {};
+  const int64_t day = std::max(0, days.value_or(0) - wire::kDaysUpTo2000);
+  const int64_t seconds = day * kSecondsPerDay + *time / wire::kTimeStepsASecond;
   return seconds > INT32_MAX ? tDateTime() : tDateTime(static_cast<int32_t>(seconds));
 }
 

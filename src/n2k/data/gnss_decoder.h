@@ -18,8 +18,9 @@ struct tGnssReport : tPositionReport {
 };
 
 /** Adds what one of them says to what the receiver has said before. The time is that of this message,
- *  or 2000 when it has none: an older one would hold the unit's clock back. `variation` is that of the
- *  compass where the boat is, for courses from magnetic north. */
+ *  or 2000 when it has none: an older one would hold the unit's clock back. Who does not know the date
+ *  tells the hour of its first day. `variation` is that of the compass where the boat is, for courses from
+ *  magnetic north. */
 void DecodeGnssPgn(const tN2kMessage& message, double variation, tGnssReport& report);
 
 /** How much the satellites' places worsen the position of a kGnssPositionPgn. */

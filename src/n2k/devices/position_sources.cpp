@@ -1,5 +1,6 @@
 #include "n2k/devices/position_sources.h"
 
+#include <cmath>
 #include <limits>
 
 #include "host/clock.h"
@@ -58,12 +59,16 @@ double tPositionSources::tReceiver::Dilution() const {
 }
 
 bool tPositionSources::tReceiver::TellsNewMoment() {
-  constexpr std::int32_t kLongestEcho = 10;  // seconds; from further back speaks another clock
-  const auto moment = ReceiverTime(report.utc);
-  if (!moment) return false;
-  const std::int32_t before = std::exchange(report.fix.utc, *moment);
-  const std::int32_t behind = GPS().LastPositionUtc() - *moment;
-  return before != 0 && *moment != before && (behind < 0 || behind > kLongestEcho);
+  constexpr int kLongestEcho = 10;  // seconds; from further back speaks another clock
+  if (report.utc == tDateTime()) return false;
+  // Some know no date, or a wrong one.
+  const auto since = [time = report.utc.ToSeconds()](std::int32_t moment) {
+    return static_cast<std::int32_t>(std::remainder(time - moment, kSecondsPerDay));
+  };
+  const std::int32_t ahead = since(GPS().LastPositionUtc());
+  const std::int32_t now = GPS().Utc();
+  const std::int32_t before = std::exchange(report.fix.utc, now + since(now));
+  return before != 0 && since(before) != 0 && (ahead > 0 || ahead < -kLongestEcho);
 }
 
 tPositionSources::tReceiver& tPositionSources::Receiver(const tN2kName& name) {

@@ -41,8 +41,8 @@ class tRollCall {
 
   tN2kStack& stack;
   std::vector<std::uint8_t> claims;  // to ask for
-  std::uint8_t asked =
-      kNullAddress;  // for its claim on this beat, which is no sign that it was off
+  /** On this beat: its claim is no sign that it was off. */
+  std::uint8_t asked = kNullAddress;
   tAddressPollList products;
   std::bitset<256> identified;  // by address, in this round of questions
   bool isComplete = false;

@@ -264,10 +264,10 @@ TEST_F(Boat, GoesByADisplayOrAGatewayThatDoesNotOnlyRepeatIt) {
 
   add(14, kDisplay);
   boat.At(14).report = [&](auto&) {
-    boat.gps.utc = tDateTime(boat.gps.utc.ToSeconds() + 1);
+    boat.gps.utc = tDateTime((boat.gps.utc.ToSeconds() + 1) % kSecondsPerDay);
     return std::vector{GnssPositionMessage(0, boat.gps)};
   };
-  EXPECT_TRUE(isKnownAfter(5)) << "it has a receiver inside";
+  EXPECT_TRUE(isKnownAfter(5)) << "it has a receiver inside, though it has yet to hear the date";
   for (int second = 0; second < 20; ++second) {
     EXPECT_TRUE(isKnownAfter(1));
     EXPECT_EQ(Ask([] { return GPS().GetGpsSource().address; }), 14);
