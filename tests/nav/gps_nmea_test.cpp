@@ -86,7 +86,9 @@ TEST(GpsNmea, JudgesTheFixByAllThatIsSaid) {
     EXPECT_EQ(report->fix.valid, c.valid);
     EXPECT_EQ(report->fix.is3D, c.is3D);
     EXPECT_EQ(report->fix.differential, c.differential);
-    const auto later = receiver.Hear(tSentenceKind::Rmc, Wire(kRmc), 6000);
+    const std::string next = "GPRMC,120001,A,5430.0,N,01015.0,E,5,90,150608,,";
+    const auto later = receiver.Hear(tSentenceKind::Rmc, Wire(next), 6000);
+    ASSERT_TRUE(later);
     EXPECT_TRUE(later->fix.valid && !later->fix.is3D && !later->fix.differential) << "forgotten";
   }
   EXPECT_TRUE(Report({kRmc}).fix.hasMotion);
