@@ -267,6 +267,16 @@ TEST(Extracts, ShowWaterWhereItIs) {
        {{50, 50}, {85, 10}},
        {{85, 50}, {98, 50}},
        false},
+      {"a coast whose only road leads over the flat before it",
+       [&](tExtract& e) {
+         e.Way({{30, -9}, {30, 109}}, coast);
+         e.Way(tBox{30, 30, 60, 70}.Ring(), {{"natural", "mud"}});
+         e.Way({{31, 50}, {45, 50}, {59, 50}}, {{"highway", "unclassified"}});
+         e.Bounds({0, 0, 100, 100});
+       },
+       {{80, 50}, {45, 20}},
+       {{15, 50}, {45, 40}},
+       false},
       {"a river that runs through the beach at its mouth",
        [&](tExtract& e) {
          e.Way({{50, -9}, {50, 109}}, coast);
@@ -299,6 +309,15 @@ TEST(Extracts, ShowWaterWhereItIs) {
        },
        {{60, 50}},
        {{40, 50}, {75, 50}},
+       false},
+      {"one without islands, and such a trail",
+       [&](tExtract& e) {
+         e.Lake({e.kBeyond, e.Way({{-20, -9}, {50, 20}, {50, 80}, {-20, 109}})});
+         e.Way({{10, 40}, {20, 40}}, {{"highway", "track"}});
+         e.Bounds({0, 0, 100, 100});
+       },
+       {{20, 50}},
+       {{80, 50}},
        false},
       {"one with a track on its shore, and a bridge",
        [&](tExtract& e) {

@@ -35,15 +35,6 @@ bool IsWet(const tAreaKind& kind) {
   return kind.layer == kLayerLakes || kind.layer == kLayerShallows;
 }
 
-tPath PlacesAllOver(const tBox& box, int across) {
-  tPath places;
-  for (int i = 0; i < across * across; ++i) {
-    places.push_back({box.x0 + box.Width() * (2 * (i % across) + 1) / (2 * across),
-                      box.y0 + box.Height() * (2 * (i / across) + 1) / (2 * across)});
-  }
-  return places;
-}
-
 struct tNamedTown {
   std::string name;
   int people;
@@ -266,7 +257,7 @@ class tOsmReader {
       town.ways.push_back({kind, name, path, kind->use == tWayUse::Highway ? tags.Route() : ""});
       if (isPier && kind != pier && !IsRing(path)) town.ways.push_back({pier, "", path});
       if (isPier || (isTravelled && !leadsOut)) streets.Add(path);
-      if (!isPier && !leadsOut) onLand[kind->layer].push_back(path);
+      if (kind->layer == kLayerRoads && !isPier && !leadsOut) roads.push_back(path);
     }
   }
 
@@ -373,10 +364,10 @@ class tOsmReader {
     std::ranges::move(leads, std::back_inserter(town.ways));
   }
 
-  /** Some places along the ways of a layer, spread over the town. */
-  tPath DryPlaces(int layer) {
+  /** Some places along the roads, spread over the town. */
+  tPath PlacesOnRoads() {
     constexpr size_t kEnough = 500;
-    const tPaths ways = Clipped(std::move(onLand[layer]), tFigure::Lines, town.box);
+    const tPaths ways = Clipped(std::move(roads), tFigure::Lines, town.box);
     tPath places;
     for (size_t i = 0; i < ways.size(); i += ways.size() / kEnough + 1) {
       const tPath& way = ways[i];
@@ -387,35 +378,19 @@ class tOsmReader {
 
   /** The world's coast is too coarse for a town, so the town brings its own land and sea. */
   void AddGroundAndWater() {
-    const tPath roads = DryPlaces(kLayerRoads), paths = DryPlaces(kLayerPaths);
-    tPaths sea = SeaRings(coastlines, town.box);
-    if (Floods(sea, roads)) {
-      const tPaths mended = WaterRings(coastlines, {}, town.box, roads);
-      sea = Floods(mended, roads) ? sea : mended;
-    }
+    const tPaths sea = SeaRings(coastlines, town.box);
     town.areas.push_back({KindOf(AreaKinds(), "ground"), "", {town.box.Ring()}});
     town.areas.push_back({KindOf(AreaKinds(), "sea"), "", sea});
-    // A reef is often drawn round its islands, so these tell nothing.
-    tPaths withIslands = sea;
-    std::erase_if(withIslands, [](const tPath& ring) { return SignedArea(ring) > 0; });
-    tPath onLand = roads, atSea;
-    if (!sea.empty()) {
-      // Where there is little of either, a thing is more likely the smaller side of its edge.
-      onLand = atSea = PlacesAllOver(town.box, 12);
-      for (tPoint at : PlacesAllOver(town.box, 24)) {
-        (Fills(withIslands, at) ? atSea : onLand).push_back(at);
-      }
-    }
+    tPath onLand, atSea;
+    for (tPoint at : PlacesAllOver(town.box)) (Fills(sea, at) ? atSea : onLand).push_back(at);
+    const tPath onRoads = PlacesOnRoads();
     for (const auto& [kind, name, edges, holes] : cutAreas) {
-      // In winter a trail may lead over the ice, so the islands of a lake tell more.
-      const tPath& ashore = roads.empty() && holes.empty() ? paths : roads;
-      const tPath& elsewhere = kind->layer == kLayerLakes ? ashore
-                               : kind->driesAtSea         ? atSea
-                                                          : onLand;
-      const tPaths rings = WaterRings(edges, holes, town.box, elsewhere);
-      // Roads lead over some flats, but through no lake or marsh.
-      if (kind->layer != kLayerShallows && Floods(rings, ashore)) continue;
-      town.areas.push_back({kind, name, rings});
+      const bool isLake = kind->layer == kLayerLakes;
+      const tPath elsewhere = isLake ? tPath{} : kind->driesAtSea ? atSea : onLand;
+      tPaths rings = WaterRings(edges, holes, town.box, elsewhere);
+      // Roads lead over flats and through deserts, but not through lakes, so it lies on the other side.
+      if (isLake && holes.empty() && Floods(rings, onRoads)) rings.push_back(town.box.Ring());
+      if (!isLake || !Floods(rings, onRoads)) town.areas.push_back({kind, name, rings});
     }
     PutShoalsInWater(sea);
   }
@@ -450,7 +425,7 @@ class tOsmReader {
   std::unordered_map<long long, size_t> areaOfWay;  // its place among the town's
   std::vector<tRoundabout> roundabouts;
   tBox streets;  // canals and piers, without what leads to a place that may not be there
-  std::map<int, tPaths> onLand;  // ways without bridges and piers, by their layer
+  tPaths roads;  // without bridges and piers
   std::vector<tCutArea> cutAreas;
   std::map<std::string, std::string> shownNames;
   std::vector<tOsmTags> pointTags;

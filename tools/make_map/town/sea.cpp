@@ -20,9 +20,20 @@ tOnBorder OnBorder(const tPath& border, tPoint point) {
           nearest.step + nearest.share};
 }
 
-double ShareUnder(const tPaths& water, const tPath& dry) {
-  const auto wet = std::ranges::count_if(dry, [&](tPoint at) { return Fills(water, at); });
-  return dry.empty() ? 0 : double(wet) / dry.size();
+/** From where a coast ends inside the border to where the nearest begins, unless a border is much
+ *  nearer: the pieces between them are missing. */
+tPaths Gaps(tPaths coasts, const tPath& border) {
+  std::erase_if(coasts, [](const tPath& coast) { return coast.front() == coast.back(); });
+  constexpr int kMuchNearer = 3;
+  tPaths gaps;
+  for (const tPath& coast : coasts) {
+    const tPoint end = coast.back();
+    const auto distance = [&](const tPath& next) { return Distance(end, next.front()); };
+    const tPoint next = std::ranges::min_element(coasts, {}, distance)->front();
+    if (Distance(end, next) < kMuchNearer * Nearest(border, end).distance)
+      gaps.push_back({end, next});
+  }
+  return gaps;
 }
 
 }  // namespace
@@ -31,8 +42,9 @@ tPaths SeaRings(tPaths coastlines, const tBox& box) {
   const tPath border = box.Ring();
   tPaths rings;
   std::multimap<double, tPath> open;  // by where they come in
-  for (tPath& coast :
-       Joined(Clipped(Joined(std::move(coastlines), false), tFigure::Lines, box), false)) {
+  coastlines = Joined(Clipped(Joined(std::move(coastlines), false), tFigure::Lines, box), false);
+  std::ranges::move(Gaps(coastlines, border), std::back_inserter(coastlines));
+  for (tPath& coast : Joined(std::move(coastlines), false)) {
     if (coast.front() == coast.back()) {
       rings.push_back(std::move(coast));
       continue;
@@ -69,6 +81,16 @@ tPaths SeaRings(tPaths coastlines, const tBox& box) {
   return rings;
 }
 
+tPath PlacesAllOver(const tBox& box) {
+  constexpr int kAcross = 16;
+  tPath places;
+  for (int i = 0; i < kAcross * kAcross; ++i) {
+    places.push_back({box.x0 + box.Width() * (2 * (i % kAcross) + 1) / (2 * kAcross),
+                      box.y0 + box.Height() * (2 * (i / kAcross) + 1) / (2 * kAcross)});
+  }
+  return places;
+}
+
 tPaths WaterRings(tPaths shores, tPaths islands, const tBox& box, const tPath& dry) {
   const tPath border = box.Ring();
   shores = Joined(std::move(shores), true);
@@ -79,34 +101,25 @@ tPaths WaterRings(tPaths shores, tPaths islands, const tBox& box, const tPath& d
     return std::min(reach.Width(), reach.Height()) < 2;
   });
   if (shores.empty() && islands.empty()) return {};
-  if (islands.empty() && dry.empty()) {
-    // In narrows each shore bends the other way, so one goes on from the near end of the last.
-    tPath round{shores.front().front()};
-    for (tPath& shore : shores) {
-      const tPoint last = round.back();
-      if (Distance(last, shore.back()) < Distance(last, shore.front())) std::ranges::reverse(shore);
-      round.insert(round.end(), shore.begin(), shore.end());
-    }
-    round.push_back(round.front());
-    if (SignedArea(round) > 0) std::ranges::for_each(shores, std::ranges::reverse);
-    return SeaRings(std::move(shores), box);
+  // In narrows each shore bends the other way, so one goes on from the near end of the last.
+  tPath round;
+  for (tPath& shore : shores) {
+    const tPoint last = round.empty() ? shore.front() : round.back();
+    if (Distance(last, shore.back()) < Distance(last, shore.front())) std::ranges::reverse(shore);
+    round.insert(round.end(), shore.begin(), shore.end());
   }
-  tPaths rings = Joined(Clipped(std::move(shores), tFigure::Lines, box), true);
-  // Whichever way round the border each is closed, together they fill one side of all the shores.
-  for (tPath& ring : rings) {
-    if (ring.front() == ring.back()) continue;
-    const tOnBorder start = OnBorder(border, ring.front()), end = OnBorder(border, ring.back());
-    ring.push_back(end.point);
-    const double until = start.round + (start.round < end.round ? 4 : 0);
-    for (int corner = static_cast<int>(end.round) + 1; corner <= until; ++corner) {
-      ring.push_back(border[corner % 4]);
-    }
-    ring.insert(ring.end(), {start.point, ring.front()});
-  }
+  if (!round.empty()) round.push_back(round.front());
+  if (SignedArea(round) > 0) std::ranges::for_each(shores, std::ranges::reverse);
+  tPaths rings = SeaRings(std::move(shores), box);
+
   tPaths withIslands = rings;
   const size_t onLand = CutOut(withIslands, islands).size();
-  const bool isInsideOut =
-      islands.empty() ? ShareUnder(rings, dry) > 0.5 : 2 * onLand > islands.size();
+  const auto inTheBend =
+      std::ranges::count_if(PlacesAllOver(box), [&](tPoint at) { return Encloses(round, at); });
+  const auto flooded = std::ranges::count_if(dry, [&](tPoint at) { return Fills(rings, at); });
+  const bool isInsideOut = islands.empty()
+                               ? flooded > 0 && 2 * flooded >= std::ssize(dry) + inTheBend
+                               : 2 * onLand > islands.size();
   if (isInsideOut) rings.push_back(border);
   CutOut(rings, std::move(islands));
   return rings;
@@ -114,7 +127,8 @@ tPaths WaterRings(tPaths shores, tPaths islands, const tBox& box, const tPath& d
 
 bool Floods(const tPaths& water, const tPath& dry) {
   constexpr double kMostOnTheWater = 0.2;
-  return ShareUnder(water, dry) > kMostOnTheWater;
+  const auto wet = std::ranges::count_if(dry, [&](tPoint at) { return Fills(water, at); });
+  return wet > kMostOnTheWater * dry.size();
 }
 
 }  // namespace mapmaker

@@ -5,11 +5,14 @@
 namespace mapmaker {
 
 /** The rings of the sea in a box, from pieces of coastline that have the water on their right. A
- *  coast that ends inside the box goes on to the nearest border. */
+ *  coast that ends inside the box goes on at the next one or at the nearest border. */
 tPaths SeaRings(tPaths coastlines, const tBox& box);
 
-/** The same from shores that may run either way or have gaps: the water lies on that side of them where
- *  the islands are or, without any, fewer of the `dry` places. With neither, the shores bend round it. */
+/** A grid of them. */
+tPath PlacesAllOver(const tBox& box);
+
+/** The same as for the sea from shores that may run either way: the water lies on that side of them
+ *  where the islands are. Without any, they bend round it, unless more `dry` places say otherwise. */
 tPaths WaterRings(tPaths shores, tPaths islands, const tBox& box, const tPath& dry);
 
 /** Whether more of these places lie in the water than bridges and piers account for. */
