@@ -378,7 +378,7 @@ class tOsmReader {
 
   /** The world's coast is too coarse for a town, so the town brings its own land and sea. */
   void AddGroundAndWater() {
-    const tPaths sea = SeaRings(coastlines, town.box);
+    const tPaths sea = SeaRings(WithoutGaps(coastlines, town.box), town.box);
     town.areas.push_back({KindOf(AreaKinds(), "ground"), "", {town.box.Ring()}});
     town.areas.push_back({KindOf(AreaKinds(), "sea"), "", sea});
     tPath onLand, atSea;

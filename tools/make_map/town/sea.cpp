@@ -20,31 +20,29 @@ tOnBorder OnBorder(const tPath& border, tPoint point) {
           nearest.step + nearest.share};
 }
 
-/** From where a coast ends inside the border to where the nearest begins, unless a border is much
- *  nearer: the pieces between them are missing. */
-tPaths Gaps(tPaths coasts, const tPath& border) {
-  std::erase_if(coasts, [](const tPath& coast) { return coast.front() == coast.back(); });
+}  // namespace
+
+tPaths WithoutGaps(tPaths coastlines, const tBox& box) {
   constexpr int kMuchNearer = 3;
-  tPaths gaps;
-  for (const tPath& coast : coasts) {
+  coastlines = Joined(Clipped(Joined(std::move(coastlines), false), tFigure::Lines, box), false);
+  tPaths open = coastlines;
+  std::erase_if(open, [](const tPath& coast) { return coast.front() == coast.back(); });
+  for (const tPath& coast : open) {
     const tPoint end = coast.back();
     const auto distance = [&](const tPath& next) { return Distance(end, next.front()); };
-    const tPoint next = std::ranges::min_element(coasts, {}, distance)->front();
-    if (Distance(end, next) < kMuchNearer * Nearest(border, end).distance)
-      gaps.push_back({end, next});
+    const tPoint next = std::ranges::min_element(open, {}, distance)->front();
+    if (Distance(end, next) < kMuchNearer * Nearest(box.Ring(), end).distance)
+      coastlines.push_back({end, next});
   }
-  return gaps;
+  return coastlines;
 }
-
-}  // namespace
 
 tPaths SeaRings(tPaths coastlines, const tBox& box) {
   const tPath border = box.Ring();
   tPaths rings;
   std::multimap<double, tPath> open;  // by where they come in
-  coastlines = Joined(Clipped(Joined(std::move(coastlines), false), tFigure::Lines, box), false);
-  std::ranges::move(Gaps(coastlines, border), std::back_inserter(coastlines));
-  for (tPath& coast : Joined(std::move(coastlines), false)) {
+  for (tPath& coast :
+       Joined(Clipped(Joined(std::move(coastlines), false), tFigure::Lines, box), false)) {
     if (coast.front() == coast.back()) {
       rings.push_back(std::move(coast));
       continue;
