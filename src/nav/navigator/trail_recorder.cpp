@@ -120,6 +120,8 @@ void tTrailRecorder::Store(tLatLon here, bool isConnected) {
   swings.Append(tMercatorPoint(here), isConnected);
   if (!IsAnchorage(here)) return StoreSwings();
   if (swings.Count() <= kSwings) return;
+  // A line that began with the first one begins with the next.
+  if (!swings.connected[0]) swings.connected[1] = false;
   swings.points.erase(swings.points.begin());
   swings.connected.erase(swings.connected.begin());
 }

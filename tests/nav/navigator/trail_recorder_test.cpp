@@ -115,9 +115,13 @@ TEST_F(TrailRecorder, SwingingAtAnchorMakesFewPoints) {
   const auto before = Points().size();
   swing(100);
   EXPECT_EQ(Points().size(), before);
+  Lose();
+  Sail(1, 0, kStep, false);
+  swing(40);
   Sail(200, 90, kStep);
   swing(4);
   EXPECT_GE(Points().size(), before + 4) << "under way again";
+  EXPECT_NE(Points().find('o', before), std::string::npos) << "the unit was off there";
 }
 
 TEST_F(TrailRecorder, KeepsEachLaneHoweverLongSheSearches) {
