@@ -202,7 +202,9 @@ void tTrailRecorder::Select(int wanted) {
   beginsLine = true;
   isJoined = false;
 
-  trail = Exists(wanted) ? wanted : settings.on ? AddNewTrail() : kNoItem;
+  // When the user has deleted another one, the real boat goes on in hers.
+  const int next = wanted == kNoItem || Exists(wanted) ? wanted : own.real;
+  trail = Exists(next) ? next : settings.on ? AddNewTrail() : kNoItem;
   const tDataStorageProxy store;
   const int count = store->GetTrailPointCount(trail), known = std::min(count, kAnchorage);
   lately = store->GetTrailPoints(trail, count - known, known).value_or(tTrailPoints()).points;

@@ -204,6 +204,9 @@ TEST_F(TrailRecorder, AChosenOneIsForTheBoatThatSailsAndAshoreForTheNextTrip) {
   Sail(1, 0);
   EXPECT_EQ(sail(false), game);
   EXPECT_EQ(sail(true), inGame);
+  store->DeleteTrail(inGame);
+  kActiveTrail.Save(kActiveTrail.Load());
+  EXPECT_EQ(recorder.ActiveTrail(), game) << "which is the real boat's now";
 }
 
 TEST_F(TrailRecorder, CountsTimeOrWay) {
