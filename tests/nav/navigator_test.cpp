@@ -153,7 +153,7 @@ TEST_F(NavigatorTest, ABoatThatARecordingTakesElsewhereHasNotSailedThere) {
   EXPECT_NEAR(kTripData.Load().distance, before, 0.01);
 }
 
-TEST_F(NavigatorTest, ASimulatedBoatThatIsPutElsewhereBeginsHerRouteThere) {
+TEST_F(NavigatorTest, ASimulatedBoatThatIsPutElsewhereBeginsHerWayThere) {
   std::vector<tMercatorPoint> points;
   for (const int minutes : {30, 40, 50}) points.emplace_back(North(minutes));
   const int route = StoreRoute("North", points, 0).route;
@@ -161,14 +161,30 @@ TEST_F(NavigatorTest, ASimulatedBoatThatIsPutElsewhereBeginsHerRouteThere) {
     bench::Run([=] { GPS().PutUsersBoat(North(minutes)); });
     bench::Wait(2000);
   };
-  bench::Run([] { kGpsSimulator.Save({North(45).lat, North(45).lon, 0, 5, 0, true}); });
-  bench::Wait(4000);
-  put(45);
+  HearFix(45);
+  HearFix(45);
   bench::Run([&] { Navigator().FollowRoute({.route = route, .findNearest = true}); });
-  bench::Wait(2000);
+  bench::Run([] { kGpsSimulator.Save({North(35).lat, North(35).lon, 0, 5, 0, true}); });
+  bench::Wait(4000);
+  EXPECT_EQ(kNavDestination.Load().name, "(2)") << "beside the real one";
+
+  const tRouteStart atSecond{.route = route, .point = 1, .legFromStart = true};
+  bench::Run([&] { Navigator().FollowRoute(atSecond); });
+  put(40);
   EXPECT_EQ(kNavDestination.Load().name, "(3)");
   put(35);
-  EXPECT_EQ(kNavDestination.Load().name, "(2)");
+  EXPECT_EQ(kNavDestination.Load().name, "(2)") << "not over land to the last";
+  bench::Run([] { Navigation().SetLegSequencing(false); });
+  const double course = kGpsSimulator.Load().course;
+  put(52);
+  EXPECT_EQ(kGpsSimulator.Load().course, course) << "the user steers her";
+
+  bench::Run([] { Navigator().GoToPosition(North(55), "Buoy"); });
+  put(20);
+  EXPECT_NEAR(PresentNow().nav.legStart.lat, North(20).lat, 1e-5);
+  bench::Run([] { Navigator().GoToAnchor(); });
+  put(30);
+  EXPECT_NEAR(PresentNow().nav.destination.lat, North(20).lat, 1e-5) << "she has dragged";
 }
 
 TEST_F(NavigatorTest, BelievesTheUserWhileNoReceiverKnows) {

@@ -211,13 +211,14 @@ void tActiveRoute::Begin(const tNavDestination& next, bool atOnce) {
 
 void tActiveRoute::Choose(const tNavDestination& next) {
   seen.reset();
-  if (!HasLeftAnchor() || next.isAnchor || next.isManOverboard) {
+  const tSailedBy boat = now.boat;
+  now = next;
+  now.boat = boat;
+  if (!HasLeftAnchor()) {
     waiting = next;
     waiting.isStartOpen = true;
   }
-  tNavDestination ours = next;
-  ours.boat = now.boat;
-  Begin(ours, true);
+  Begin(now, true);
 }
 
 /** The points first: a way without them leads nowhere, or to a wrong mark. */
@@ -309,15 +310,15 @@ void tActiveRoute::BeginAnew(const tLatLon& here) {
   seen.reset();
   tNavDestination next = now;
   next.isStartOpen = false;
-  if (next.isRoute && next.beganNearest) {
+  if (next.beganNearest || !next.BeganAtBoat()) {
     const auto leg = FirstLeg({.route = next.routeId, .findNearest = true}, here);
     if (leg) next = *leg;
     next.boat = now.boat;
-  } else if (next.BeganAtBoat()) {
+  } else {
     next.legFrom = here;
     if (next.isAnchor) next.legTo = here;
   }
-  Begin(next, true);
+  Begin(next, now.isStartOpen);  // who steers a boat that is put elsewhere goes on to
 }
 
 /** A mark beside a bend of a river may never lie behind her: she sails along the next leg then. Further on
@@ -354,7 +355,7 @@ bool tActiveRoute::FindLegAhead(const tGpsFix& fix) {
   return leg.has_value();
 }
 
-bool tActiveRoute::OnPosition(const tGpsFix& fix) {
+bool tActiveRoute::OnPosition(const tGpsFix& fix, bool isPut) {
   using enum tSailedBy;
   const tSailedBy boat = fix.IsOnlyShown() ? ShownBoat : fix.simulated ? SimulatedBoat : RealBoat;
   const bool isRealAgain = boat == RealBoat && HasWaiting();
@@ -367,7 +368,7 @@ bool tActiveRoute::OnPosition(const tGpsFix& fix) {
     now.boat = boat;
     Save();
   }
-  const bool beginsAnew = now.isActive && now.isStartOpen;
+  const bool beginsAnew = now.isActive && (now.isStartOpen || (isPut && !now.isAnchor));
   if (beginsAnew) BeginAnew(fix.Position());
   const bool isFurtherOn = boat != ShownBoat && FindLegAhead(fix);
   return isFurtherOn || isRealAgain || beginsAnew;

@@ -54,10 +54,9 @@ class tActiveRoute {
   /** After power-on. */
   void Restore();
 
-  /** The user has put the simulated boat elsewhere: there a route begins anew with the next position. */
-  void OnBoatPut() { now.isStartOpen |= now.isRoute; }
-  /** With each valid fix, before anybody looks at the leg. True when another one is under way now. */
-  bool OnPosition(const tGpsFix& fix);
+  /** With each valid fix, before anybody looks at the leg. True when another one is under way now. Where a
+   *  simulated boat has been put she begins anew, but at anchor she has dragged there. */
+  bool OnPosition(const tGpsFix& fix, bool isPut = false);
   void SetProgress(const tLegProgress& progress);
 
   // The user has changed his data. These answer whether navigation has stopped for it.
@@ -74,8 +73,11 @@ class tActiveRoute {
   const tNavDestination& Destination() const { return now; }
   bool FollowsRoute() const { return now.isActive && now.isRoute; }
   bool IsManOverboard() const { return now.isManOverboard && now.GoesTo(now.targetWaypoint); }
-  /** The real boat lies there, and another one is shown. */
-  bool HasLeftAnchor() const { return now.boat == tSailedBy::ShownBoat && waiting.IsAtAnchor(); }
+  /** The real boat lies there, while one that is only shown has been sent elsewhere. */
+  bool HasLeftAnchor() const {
+    return now.boat == tSailedBy::ShownBoat && waiting.IsAtAnchor() && !now.IsAtAnchor() &&
+           !IsManOverboard();
+  }
   /** Places in the route, or kNoItem. */
   int LegIndex() const { return FollowsRoute() ? now.legIndex : kNoItem; }
   int PreviousPointIndex() const;

@@ -45,8 +45,7 @@ void tNavigator::SetAlarms(const tGpsAlarmSettings& settings) {
 void tNavigator::EndAnchorWatch() {
   Present().hasLeg = false;
   tGpsAlarmSettings settings = alarms.Settings();
-  const bool isLeft = route.HasLeftAnchor() && !route.Destination().IsAtAnchor();
-  if (!settings.anchorOn || isLeft) return;
+  if (!settings.anchorOn || route.HasLeftAnchor()) return;
   settings.anchorOn = false;
   SetAlarms(settings);
   kGpsAlarmSettings.Save(settings);

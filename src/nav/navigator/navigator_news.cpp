@@ -160,9 +160,9 @@ void tNavigator::RecordMove(const tGpsFix& before) {
 bool tNavigator::FindWay(const tGpsFix& fix) {
   if (fix.simulated && IsBoatLent()) return false;
   const tGpsFix before = std::exchange(onWay, fix);
-  if (before.simulated && fix.simulated && IsGap(before, fix)) route.OnBoatPut();
+  const bool isPut = before.valid && fix.simulated && IsGap(before, fix);
   const tSailedBy last = route.Destination().boat;
-  const bool isOther = route.OnPosition(fix);
+  const bool isOther = route.OnPosition(fix, isPut);
   const bool wasSimulated = last == tSailedBy::SimulatedBoat;
   if (wasSimulated != (route.Destination().boat == tSailedBy::SimulatedBoat)) trip.ChangeBoat();
   if (isOther) Present().hasLeg = false;
@@ -184,9 +184,10 @@ void tNavigator::FollowLeg() {
 }
 
 bool tNavigator::IsLegWatched() const {
+  const tGpsFix& fix = Present().nav.fix;
   // Whoever shows a simulator at anchor has been told that nobody watches that.
-  const bool isAnchorLeft = route.HasLeftAnchor() && route.Destination().isAnchor;
-  return Present().nav.fix.valid && !route.IsManOverboard() && !isAnchorLeft && !IsBoatLent();
+  const bool isPlayed = fix.IsOnlyShown() && route.Destination().isAnchor;
+  return fix.valid && !route.IsManOverboard() && !isPlayed && !IsBoatLent();
 }
 
 void tNavigator::CheckLeg() {

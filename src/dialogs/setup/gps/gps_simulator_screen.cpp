@@ -132,12 +132,13 @@ class tGpsSimulatorScreen : public tSettingsDialog {
   void TakeChoices() override {
     tGpsSimulator boat = kGpsSimulator.Load();
     const tLatLon place = *start.Read();
+    const bool isPut = place != boatPlace;
     boat.latitude = place.lat;
     boat.longitude = place.lon;
     if (HasNew(kTrack)) {
       motion.SetTrack(boat, Number(kTrack));
       Navigation().SetLegSequencing(false);
-    } else if (!boat.simulating && HasWayToFollow()) {
+    } else if ((isPut || !boat.simulating) && HasWayToFollow()) {
       Navigation().SetLegSequencing(true);
     }
     if (HasNew(kSpeed)) motion.SetSpeed(boat, Number(kSpeed));
@@ -149,7 +150,7 @@ class tGpsSimulatorScreen : public tSettingsDialog {
     kGpsSimulator.Save(boat);
     // A recording that was switched on after that has the boat first.
     if (overruled == before && next != before) GPS().LetMove(next);
-    if (isFirstWanted || place != boatPlace) GPS().PutUsersBoat(place);
+    if (isFirstWanted || isPut) GPS().PutUsersBoat(place);
   }
 
   void Steer() {
