@@ -189,8 +189,8 @@ void StartSerial() {
                  SerialServer().ApplyBeaconSettings(kBeaconSettings.Load());
                  // A workshop's receiver on port 1 stands in until the unit is switched off.
                  tSerialPortSettings ports = kSerialPortSettings.Load();
-                 if (std::exchange(ports.port1GpsIn, false)) kSerialPortSettings.Save(ports);
-                 SerialServer().ApplyPortSettings(ports);
+                 ports.port1GpsIn = false;
+                 kSerialPortSettings.Save(ports);  // which opens them
                }});
   // Those that stand on the ports, such as the radar, wait for this step.
   startUp.Add({tStartUpStep::Serial, services, {tStartUpStep::Settings}, [] {}});
