@@ -310,14 +310,14 @@ TEST(Extracts, ShowWaterWhereItIs) {
        {{60, 50}},
        {{40, 50}, {75, 50}},
        false},
-      {"one without islands, and such a trail",
+      {"a wild headland with a track on it",
        [&](tExtract& e) {
          e.Lake({e.kBeyond, e.Way({{-20, -9}, {50, 20}, {50, 80}, {-20, 109}})});
          e.Way({{10, 40}, {20, 40}}, {{"highway", "track"}});
          e.Bounds({0, 0, 100, 100});
        },
-       {{20, 50}},
        {{80, 50}},
+       {{20, 50}},
        false},
       {"one with a track on its shore, and a bridge",
        [&](tExtract& e) {

@@ -257,7 +257,7 @@ class tOsmReader {
       town.ways.push_back({kind, name, path, kind->use == tWayUse::Highway ? tags.Route() : ""});
       if (isPier && kind != pier && !IsRing(path)) town.ways.push_back({pier, "", path});
       if (isPier || (isTravelled && !leadsOut)) streets.Add(path);
-      if (kind->layer == kLayerRoads && !isPier && !leadsOut) roads.push_back(path);
+      if (!isPier && !leadsOut) dryWays[kind->layer].push_back(path);
     }
   }
 
@@ -364,10 +364,10 @@ class tOsmReader {
     std::ranges::move(leads, std::back_inserter(town.ways));
   }
 
-  /** Some places along the roads, spread over the town. */
-  tPath PlacesOnRoads() {
+  /** Some places along the ways of a layer, spread over the town. */
+  tPath PlacesOn(int layer) {
     constexpr size_t kEnough = 500;
-    const tPaths ways = Clipped(std::move(roads), tFigure::Lines, town.box);
+    const tPaths ways = Clipped(std::move(dryWays[layer]), tFigure::Lines, town.box);
     tPath places;
     for (size_t i = 0; i < ways.size(); i += ways.size() / kEnough + 1) {
       const tPath& way = ways[i];
@@ -378,19 +378,24 @@ class tOsmReader {
 
   /** The world's coast is too coarse for a town, so the town brings its own land and sea. */
   void AddGroundAndWater() {
+    constexpr double kMostOnBridges = 0.2;
     const tPaths sea = SeaRings(WithoutGaps(coastlines, town.box), town.box);
     town.areas.push_back({KindOf(AreaKinds(), "ground"), "", {town.box.Ring()}});
     town.areas.push_back({KindOf(AreaKinds(), "sea"), "", sea});
     tPath onLand, atSea;
     for (tPoint at : PlacesAllOver(town.box)) (Fills(sea, at) ? atSea : onLand).push_back(at);
-    const tPath onRoads = PlacesOnRoads();
+    const tPath onRoads = PlacesOn(kLayerRoads), onPaths = PlacesOn(kLayerPaths);
+    // In winter a path may cross the ice.
+    const tPath& ashore = onRoads.empty() ? onPaths : onRoads;
     for (const auto& [kind, name, edges, holes] : cutAreas) {
       const bool isLake = kind->layer == kLayerLakes;
       const tPath elsewhere = isLake ? tPath{} : kind->driesAtSea ? atSea : onLand;
       tPaths rings = WaterRings(edges, holes, town.box, elsewhere);
       // Roads lead over flats and through deserts, but not through lakes, so it lies on the other side.
-      if (isLake && holes.empty() && Floods(rings, onRoads)) rings.push_back(town.box.Ring());
-      if (!isLake || !Floods(rings, onRoads)) town.areas.push_back({kind, name, rings});
+      if (isLake && holes.empty() && ShareUnder(rings, ashore) > 0.5)
+        rings.push_back(town.box.Ring());
+      if (!isLake || ShareUnder(rings, onRoads) <= kMostOnBridges)
+        town.areas.push_back({kind, name, rings});
     }
     PutShoalsInWater(sea);
   }
@@ -425,7 +430,7 @@ class tOsmReader {
   std::unordered_map<long long, size_t> areaOfWay;  // its place among the town's
   std::vector<tRoundabout> roundabouts;
   tBox streets;  // canals and piers, without what leads to a place that may not be there
-  tPaths roads;  // without bridges and piers
+  std::map<int, tPaths> dryWays;  // ways without bridges and piers, by their layer
   std::vector<tCutArea> cutAreas;
   std::map<std::string, std::string> shownNames;
   std::vector<tOsmTags> pointTags;

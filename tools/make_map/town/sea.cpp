@@ -123,10 +123,9 @@ tPaths WaterRings(tPaths shores, tPaths islands, const tBox& box, const tPath& d
   return rings;
 }
 
-bool Floods(const tPaths& water, const tPath& dry) {
-  constexpr double kMostOnTheWater = 0.2;
+double ShareUnder(const tPaths& water, const tPath& dry) {
   const auto wet = std::ranges::count_if(dry, [&](tPoint at) { return Fills(water, at); });
-  return wet > kMostOnTheWater * dry.size();
+  return dry.empty() ? 0 : double(wet) / dry.size();
 }
 
 }  // namespace mapmaker

@@ -19,7 +19,6 @@ tPath PlacesAllOver(const tBox& box);
  *  where the islands are. Without any, they bend round it, unless more `dry` places say otherwise. */
 tPaths WaterRings(tPaths shores, tPaths islands, const tBox& box, const tPath& dry);
 
-/** Whether more of these places lie in the water than bridges and piers account for. */
-bool Floods(const tPaths& water, const tPath& dry);
+double ShareUnder(const tPaths& water, const tPath& dry);
 
 }  // namespace mapmaker
