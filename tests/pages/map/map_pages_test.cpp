@@ -19,6 +19,7 @@
 #include "map/database/cursor_query.h"
 #include "map/plotter/cursor_search.h"
 #include "nav/navigator/navigator.h"
+#include "nav/route_points.h"
 #include "services/plotjobs/draw_job_tracker.h"
 #include "ui/shell/groupmanager/group_manager_proxy.h"
 #include "ui/shell/groupmanager/shown_group.h"
@@ -460,9 +461,9 @@ TEST_F(MapPages, TheSteeringPageLeadsAlongTheLeg) {
 
 TEST_F(MapPages, TheOffCoursePanelNamesTheSideOfTheLeg) {
   constexpr int kGroup = 9;
-  const int buoy = AddWaypoint("Buoy", Off(1200, 0));
   Do([&] {
-    Navigator().GoToWaypoint(buoy);
+    const int route = StoreRoute("North", std::vector{Off(0, 0), Off(1200, 0)}, 0).route;
+    Navigator().FollowRoute({.route = route, .findNearest = true});
     store->AddGroupWindow(
         1, kGroup,
         {kDataPanelPage, {0, 0}, {400, 300}, tDeviceDataIdent(DataIdent(kOffCourseData))});
