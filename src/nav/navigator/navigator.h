@@ -31,6 +31,8 @@ class tNavigator {
   void GoToPosition(const tLatLon& position, const tString& name);
   /** Stays here; kGpsAlarmSettings.anchorOn has it watched. */
   void GoToAnchor();
+  /** When the anchor alarm is on and nobody watches the real boat. */
+  void WarnOfUnwatchedAnchor() const;
   void GoToMapObject(const tLatLon& position, tString name);
   bool FollowRoute(const tRouteStart& start);
   void StopNavigation();

@@ -205,6 +205,14 @@ void tNavigator::CheckLeg() {
   if (outcome != tLegAlarms::UnderWay && !turnsBack) route.AdvanceLeg();
 }
 
+/** A boat that is played watches no anchor. Without a receiver somebody practises. */
+void tNavigator::WarnOfUnwatchedAnchor() const {
+  const auto guard = Guard();
+  const tGpsFix& fix = Present().nav.fix;
+  const bool isWatched = fix.valid && !fix.IsOnlyShown();
+  if (alarms.Settings().anchorOn && !isWatched) System().RaiseAlarm(kAnchorUnwatchedAlarm);
+}
+
 /** The watch over an anchor that has been weighed would pass for that over the next one. */
 void tNavigator::OnAnchorAlarmSeen() {
   {

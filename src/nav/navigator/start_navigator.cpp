@@ -53,13 +53,10 @@ void tNavigator::Apply(const tGpsAlarmSettings& wanted) {
   auto guard = Guard();
   const bool wasWatching = alarms.Settings().anchorOn;
   SetAlarms(wanted);
-  const tGpsFix& fix = Present().nav.fix;
-  // A boat that is played watches no anchor. Without a receiver somebody practises.
-  const bool isWatched = fix.valid && !fix.IsOnlyShown();
   guard.unlock();
   if (wasWatching != wanted.anchorOn) kGpsAlarmSettings.Commit();  // as the destination is
   if (wasWatching && !wanted.anchorOn) OnAnchorWeighed();
-  if (!wasWatching && wanted.anchorOn && !isWatched) System().RaiseAlarm(kAnchorUnwatchedAlarm);
+  if (!wasWatching) WarnOfUnwatchedAnchor();
 }
 
 void tNavigator::ApplySettings() {

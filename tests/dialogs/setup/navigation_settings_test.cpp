@@ -84,13 +84,12 @@ TEST_F(NavigationSettings, AlarmDistancesStayUnlessTheUserChangesThem) {
 }
 
 TEST_F(NavigationSettings, AnAnchorThatDragsIsWatchedAnewByItsBox) {
-  for (const auto& [hasFix, hasDragged] : {std::pair{true, false}, {true, true}, {false, false}}) {
-    Present().nav.fix.valid = hasFix;
+  for (const bool hasDragged : {false, true}) {
     kNavDestination.Save(
         {.isActive = true, .isAnchor = true, .progress = {.raised = {.anchor = hasDragged}}});
     kGpsAlarmSettings.Save({.anchorOn = true});
     Use(kGpsAlarmsDialog, "DOWN*4 ENT EXIT");
-    EXPECT_EQ(kGpsAlarmSettings.Load().anchorOn, hasDragged || !hasFix) << "was it checked?";
+    EXPECT_EQ(kGpsAlarmSettings.Load().anchorOn, hasDragged) << "was it checked?";
   }
 }
 

@@ -5,7 +5,6 @@
 #include "dialogs/setup/gps/gps_dialogs.h"
 #include "dialogs/setup/settings_dialog.h"
 #include "nav/navigator/navigator.h"
-#include "nav/present.h"
 #include "ui/toolkit/check_box.h"
 #include "ui/toolkit/number_entry.h"
 #include "ui/toolkit/system_event.h"
@@ -48,11 +47,9 @@ constexpr tAlarm kAlarms[kAlarmCount] = {
 constexpr double kShortest = 0.01;
 constexpr int kLongest = 9;
 
-/** Not without a position. And whoever has been told that she lies beyond the circle may have anchored anew
- *  there, which nobody watches yet. */
-bool IsAnchorWatched() {
-  return kGpsAlarmSettings.Load().anchorOn && PresentNow().nav.fix.valid &&
-         !kNavDestination.Load().progress.raised.anchor;
+/** Whoever has been told that she lies beyond the circle may have anchored anew there, and checks it again. */
+bool IsAnchorBoxChecked() {
+  return kGpsAlarmSettings.Load().anchorOn && !kNavDestination.Load().progress.raised.anchor;
 }
 
 class tGpsAlarmsScreen : public tTakenSoon<tSettingsDialog> {
@@ -86,6 +83,7 @@ class tGpsAlarmsScreen : public tTakenSoon<tSettingsDialog> {
       Control(kUnit + i).SetLabel(Tr(unit.name));
       shown[i] = Distance(i).GetFloat();
     }
+    Navigator().WarnOfUnwatchedAnchor();
   }
 
   void OnTimer(int event) override {
@@ -93,7 +91,7 @@ class tGpsAlarmsScreen : public tTakenSoon<tSettingsDialog> {
   }
 
   void OnDataChanged() override {
-    if (!isSwitched[kAnchor]) Box(kAnchor).SetChecked(IsAnchorWatched());
+    if (!isSwitched[kAnchor]) Box(kAnchor).SetChecked(IsAnchorBoxChecked());
   }
 
   void OnControlChanged(int id) override {
