@@ -203,7 +203,7 @@ void Remember(const tLatLon& place, const tString& name) {
  *  water. */
 void tActiveRoute::Begin(const tNavDestination& next, bool atOnce) {
   now = next;
-  wasNearMark = false;
+  toMark = {};
   if (atOnce) Navigation().SetLegSequencing(!now.isAnchor && !IsManOverboard());
   Navigation().SetLeg(now.legFrom, now.legTo, atOnce);
   Save();
@@ -297,13 +297,20 @@ bool tActiveRoute::TurnBack() {
 }
 
 void tActiveRoute::ComeBack(const tLatLon& here) {
-  tNavDestination next = now;
-  next.legFrom = here;
-  next.legFromStart = true;
+  const auto line = now.BeganAtBoat() ? std::nullopt : LegTo(now, now.legIndex, false);
+  tNavDestination next = line.value_or(now);
+  if (!line || IsPassed(*line, here)) next.legFrom = here;
   Begin(next, false);
 }
 
 // ---- the boat
+
+/** A single fix may be wrong, also when it is told again. */
+void tActiveRoute::tDistances::Add(double distance) {
+  if (distance == last) return;
+  nearest = std::min(nearest, std::max(distance, last));
+  last = distance;
+}
 
 /** The same way again from here. */
 void tActiveRoute::BeginAnew(const tLatLon& here) {
@@ -321,33 +328,31 @@ void tActiveRoute::BeginAnew(const tLatLon& here) {
   Begin(next, now.isStartOpen);  // who steers a boat that is put elsewhere goes on to
 }
 
-/** A mark beside a bend of a river may never lie behind her: she sails along the next leg then. Further on
- *  she can only be when she has not been seen, or pots beside the way out would lie on the way home. From a
- *  berth she turns first, and then takes some time to come to a leg. */
+bool tActiveRoute::HasRoundedMark(const tLatLon& boat) const {
+  if (!FollowsRoute() || RhumbDistanceNm(boat, now.legTo) < 3 * toMark.nearest) return false;
+  const auto next = PointOf(now.routeId, NextPoint(now));
+  return next && IsOnNextLeg(tMercatorPoint(now.legFrom), tMercatorPoint(now.legTo), next->position,
+                             tMercatorPoint(boat));
+}
+
+/** Further on than her next mark she can only be when she has not been seen, or pots beside the way out
+ *  would lie on the way home. From a berth she turns first, and then takes some time to come to a leg. */
 bool tActiveRoute::FindLegAhead(const tGpsFix& fix) {
   constexpr double kUnderWay = 0.9;  // a boat that waits for a lock has any course
   constexpr double kTurn = 30 / kMetresPerNauticalMile;
   const tLatLon here = fix.Position();
-  const auto isWithin = [&](double miles, const tLatLon& place) {
-    return RhumbDistanceNm(here, place) <= miles;
-  };
-  const bool isNear = isWithin(kNearWayNm, now.legTo);
-  wasNearMark |= isNear;
   if (!seen) {
     cameUnseen.reset();
-  } else if (fix.utc - seen->utc >= 60 && !isWithin(kNearWayNm, seen->Position())) {
+  } else if (fix.utc - seen->utc >= 60 && RhumbDistanceNm(here, seen->Position()) > kNearWayNm) {
     cameUnseen = here;
   }
   seen = fix;
-  if (!FollowsRoute() || fix.speedKnots < kUnderWay) return false;
-  const bool isAnywhere = cameUnseen && !isWithin(kTurn, *cameUnseen);
-  const int legs = isAnywhere ? tRouteList::kPointLimit : wasNearMark && !isNear ? 1 : 0;
-  if (legs == 0) return false;
+  if (!FollowsRoute() || !cameUnseen || fix.speedKnots < kUnderWay) return false;
+  if (RhumbDistanceNm(here, *cameUnseen) <= kTurn) return false;
 
   auto ahead = PlacesOf(now.routeId);
   ahead.erase(ahead.begin(), ahead.begin() + now.legIndex);
   ahead.insert(ahead.begin(), tMercatorPoint(now.legFrom));
-  ahead.resize(std::min<std::size_t>(ahead.size(), legs + 2));
   const auto goneBy = LegsGoneBy(ahead, tMercatorPoint(here), fix.course);
   if (goneBy) cameUnseen.reset();
   const auto leg = goneBy > 0 ? LegTo(now, now.legIndex + *goneBy, true) : std::nullopt;
@@ -366,11 +371,13 @@ bool tActiveRoute::OnPosition(const tGpsFix& fix, bool isPut) {
   } else if (boat != now.boat) {
     if (!HasWaiting()) waiting = now;
     now.boat = boat;
+    toMark = {};
     Save();
   }
   const bool beginsAnew = now.isActive && (now.isStartOpen || (isPut && !now.isAnchor));
   if (beginsAnew) BeginAnew(fix.Position());
   const bool isFurtherOn = boat != ShownBoat && FindLegAhead(fix);
+  toMark.Add(RhumbDistanceNm(fix.Position(), now.legTo));
   return isFurtherOn || isRealAgain || beginsAnew;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <limits>
 #include <optional>
 
 #include "nav/gps/gps_fix.h"
@@ -46,7 +47,8 @@ class tActiveRoute {
   bool AdvanceLeg();
   /** From the last point back along the route, whose direction changes. */
   bool TurnBack();
-  /** To the end of this leg again, from elsewhere. */
+  /** To the end of this leg again, from elsewhere. The line between two marks stays, unless she lies beyond
+   *  its end. */
   void ComeBack(const tLatLon& here);
   void Stop();
   /** Nobody watches the anchor any more. */
@@ -78,6 +80,8 @@ class tActiveRoute {
     return now.boat == tSailedBy::ShownBoat && waiting.IsAtAnchor() && !now.IsAtAnchor() &&
            !IsManOverboard();
   }
+  /** She has left the mark at the end of this leg well behind, and lies on the next one. */
+  bool HasRoundedMark(const tLatLon& boat) const;
   /** Places in the route, or kNoItem. */
   int LegIndex() const { return FollowsRoute() ? now.legIndex : kNoItem; }
   int PreviousPointIndex() const;
@@ -92,7 +96,7 @@ class tActiveRoute {
   bool Change(const tChange& change);
   void Choose(const tNavDestination& next);
   void BeginAnew(const tLatLon& here);
-  /** Which the boat sails along, though she has passed no mark. */
+  /** Which the boat sails along after she was out of sight. */
   bool FindLegAhead(const tGpsFix& fix);
   void Begin(const tNavDestination& next, bool atOnce);
   void Save();
@@ -100,7 +104,13 @@ class tActiveRoute {
   tNavDestination now;
   tNavDestination waiting;  // of the real boat, while another sails
   double remaining = 0;
-  bool wasNearMark = false;     // at the end of this leg
+  /** To the end of this leg, in nautical miles, since it began with this boat. */
+  struct tDistances {
+    void Add(double distance);
+    double last = std::numeric_limits<double>::infinity();
+    double nearest = last;
+  };
+  tDistances toMark;
   std::optional<tGpsFix> seen;  // the last fix since the way began
   /** Where she was seen again, until she sails along a leg. */
   std::optional<tLatLon> cameUnseen;

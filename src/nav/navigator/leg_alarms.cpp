@@ -52,11 +52,11 @@ tLegAlarms::tOutcome tLegAlarms::Check(tLegProgress& leg, const tNavData& data, 
   }
   if (ComesBack(leg, data, kind.isBetweenMarks)) return ComingBack;
   if (HasArrived(leg, data, kind.isQuiet)) return Arrived;
-  return HasPassed(leg, data, kind.isQuiet) ? Passed : UnderWay;
+  return HasPassed(leg, data, kind) ? Passed : UnderWay;
 }
 
 /** From pots or another berth. Only a mile nearer it is sure that he does not just move about there. The line
- *  between two marks stays: a new one might lead him across what it keeps clear of. */
+ *  between two marks stays while he is not beyond it: a new one might lead him across what it keeps clear of. */
 bool tLegAlarms::ComesBack(tLegProgress& leg, const tNavData& data, bool isBetweenMarks) {
   constexpr double kMile = 10 * kTenthOfMile, kTurn = 30 / kMetresPerNauticalMile;
   const bool hasLeft = leg.raised.passed && data.distance > kTenthOfMile;
@@ -64,9 +64,10 @@ bool tLegAlarms::ComesBack(tLegProgress& leg, const tNavData& data, bool isBetwe
   furthest = hasLeft && !leg.comesBack ? std::max(furthest, data.distance) : data.distance;
   const double nearer = furthest - data.distance;
   if (nearer < kTurn || data.vmg <= 0) return false;
-  const bool isOnLine = std::abs(data.crossTrackError) <= kTenthOfMile && data.alongTrack >= 0;
+  const bool isBeyond = data.alongTrack < 0;
+  const bool isOnLine = !isBeyond && std::abs(data.crossTrackError) <= kTenthOfMile;
   leg.comesBack = nearer >= kMile && isOnLine;
-  return !isOnLine && !isBetweenMarks;
+  return isBetweenMarks ? isBeyond : !isOnLine;
 }
 
 bool tLegAlarms::HasArrived(tLegProgress& leg, const tNavData& data, bool isQuiet) {
@@ -88,8 +89,8 @@ bool tLegAlarms::HasArrived(tLegProgress& leg, const tNavData& data, bool isQuie
   return true;
 }
 
-bool tLegAlarms::HasPassed(tLegProgress& leg, const tNavData& data, bool isQuiet) {
-  if (data.alongTrack >= 0) {
+bool tLegAlarms::HasPassed(tLegProgress& leg, const tNavData& data, const tKind& kind) {
+  if (data.alongTrack >= 0 && !kind.hasRounded) {
     leg.hasPassed = false;
     beyond.reset();
     return false;
@@ -99,7 +100,7 @@ bool tLegAlarms::HasPassed(tLegProgress& leg, const tNavData& data, bool isQuiet
   leg.hasPassed = true;
   leg.comesBack = false;
   const bool isNews = !std::exchange(leg.raised.passed, true) && !leg.raised.arrival;
-  if (settings.passedOn && isNews && !isQuiet) System().RaiseAlarm(kDestinationPassedAlarm);
+  if (settings.passedOn && isNews && !kind.isQuiet) System().RaiseAlarm(kDestinationPassedAlarm);
   return true;
 }
 

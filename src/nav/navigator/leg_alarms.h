@@ -14,12 +14,13 @@ class tLegAlarms {
     UnderWay,
     Arrived,
     Passed,
-    ComingBack,  // to the last mark, but not on the line that once led there
+    ComingBack,  // to the last mark, by another way than the line that led there
   };
   struct tKind {
     bool isQuiet = false;         // nobody is told of the course and of arrivals
     bool isBetweenMarks = false;  // and not from where the boat was
     bool isAnchorLeft = false;    // another boat sails, and the real one lies at anchor
+    bool hasRounded = false;      // the mark, and lies on the next leg
   };
   /** How the boat lies to its leg, which takes note of what has been told. */
   tOutcome Check(tLegProgress& leg, const tNavData& data, const tKind& kind);
@@ -35,7 +36,7 @@ class tLegAlarms {
  private:
   bool ComesBack(tLegProgress& leg, const tNavData& data, bool isBetweenMarks);
   bool HasArrived(tLegProgress& leg, const tNavData& data, bool isQuiet);
-  bool HasPassed(tLegProgress& leg, const tNavData& data, bool isQuiet);
+  bool HasPassed(tLegProgress& leg, const tNavData& data, const tKind& kind);
   bool IsSecondBeyond(const tNavData& data);
 
   tGpsAlarmSettings settings;

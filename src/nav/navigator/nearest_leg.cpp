@@ -71,3 +71,10 @@ std::optional<int> LegsGoneBy(std::span<const tMercatorPoint> ahead, const tMerc
   }
   return found;
 }
+
+bool IsOnNextLeg(const tMercatorPoint& from, const tMercatorPoint& mark, const tMercatorPoint& next,
+                 const tMercatorPoint& boat) {
+  const double metre = 1 / std::cos(tLatLon(boat).lat);  // of the map
+  const double toNext = DistanceToSegment(mark, next, boat).distance;
+  return toNext <= 30 * metre || 3 * toNext <= DistanceToSegment(from, mark, boat).distance;
+}

@@ -21,3 +21,8 @@ int NearestLeg(std::span<const tMercatorPoint> route, const tMercatorPoint& boat
  *  she may wait beside the leg that lies behind its mole. */
 std::optional<int> LegsGoneBy(std::span<const tMercatorPoint> ahead, const tMercatorPoint& boat,
                               double course);
+
+/** Whether the boat lies on the leg from `mark` to `next`, or clearly nearer to that than to the one that led
+ *  to the mark. */
+bool IsOnNextLeg(const tMercatorPoint& from, const tMercatorPoint& mark, const tMercatorPoint& next,
+                 const tMercatorPoint& boat);

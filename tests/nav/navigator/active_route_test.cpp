@@ -75,7 +75,7 @@ TEST_F(ActiveRoute, LeadsFromPointToPoint) {
   EXPECT_TRUE(route.TurnBack());
   EXPECT_EQ(Way(), "E to D");
   route.ComeBack(kHere);
-  EXPECT_EQ(Way(), "start to D");
+  EXPECT_EQ(Way(), "E to D");
 }
 
 TEST_F(ActiveRoute, FollowsWhatTheUserMakesOfHisData) {
@@ -308,15 +308,10 @@ TEST_F(ActiveRoute, GoesOnWithTheLegThatSheSailsAlong) {
     const char* way;
     const char* what;
     double course = 0;
-  } cases[] = {{100, 0.5, 5, "A to B", "on the first leg"},
-               {101, 2.5, 5, "A to B", "a wrong fix"},
-               {102, 0.9, 5, "A to B", "near the mark"},
-               {150, 1.2, 5, "A to B", "not yet clear of it"},
-               {205, 1.3, 0.5, "A to B", "waiting for a lock"},
-               {210, 1.3, 5, "B to C", "beyond"},
-               {900, 3.5, 0, "B to C", "moored where the unit is switched on"},
-               {930, 3.49, 3, "B to C", "turning off her berth", kPi},
-               {960, 3.44, 3, "B to C", "not yet along a leg", kPi / 2},
+  } cases[] = {{210, 1.3, 5, "A to B", "where she is seen"},
+               {900, 3.5, 0, "A to B", "moored where the unit is switched on"},
+               {930, 3.49, 3, "A to B", "turning off her berth", kPi},
+               {960, 3.44, 3, "A to B", "not yet along a leg", kPi / 2},
                {990, 3.6, 5, "D to E", "under way from there"}};
   for (const auto& c : cases) {
     Sail(c.second, c.milesNorth, c.knots, c.course);
@@ -333,6 +328,31 @@ TEST_F(ActiveRoute, LosesNoLapWhereAShortLegLeadsBack) {
   Sail(10, 0.91, 5);
   Sail(25, 0.93, 5);
   EXPECT_EQ(Way(), "B to C") << "still on her way to B";
+}
+
+TEST_F(ActiveRoute, KnowsWhenSheHasRoundedTheMarkOfAWayOutAndBack) {
+  store->InsertRoutePoint(id, 2, Point(0));
+  route.StartRoute({.route = id, .point = 1}, kHere);
+  const auto sail = [&](double milesNorth, bool isSimulated = false) {
+    tGpsFix fix{.valid = true, .simulated = isSimulated};
+    fix.SetPosition(tLatLon::Degrees(50 + milesNorth / 60, 1));
+    route.OnPosition(fix);
+    return route.HasRoundedMark(fix.Position());
+  };
+  const struct {
+    double milesNorth;
+    bool hasRounded;
+    const char* what;
+  } cases[] = {{0.4, false, "on her way"},      {0.85, false, "a wrong fix"},
+               {0.85, false, "told again"},     {0.41, false, "still on her way"},
+               {0.88, false, "near the mark"},  {0.9, false, "at the nearest"},
+               {0.89, false, "turning back"},   {0.7, false, "not yet clear of it"},
+               {0.65, true, "on her way home"}, {0.9, false, "back for a hat"}};
+  for (const auto& c : cases) EXPECT_EQ(sail(c.milesNorth), c.hasRounded) << c.what;
+  EXPECT_TRUE(sail(0.5));
+  EXPECT_FALSE(sail(0.5, true)) << "another boat";
+  SwitchOffAndOn();
+  EXPECT_FALSE(sail(0.4, true));
 }
 
 TEST_F(ActiveRoute, GoesOnBeyondACornerThatWasRoundedWhileTheUnitWasOff) {
@@ -424,6 +444,20 @@ TEST(LegsGoneBy, AreThoseBeforeTheOneThatSheSailsAlong) {
   for (const auto& c : cases) {
     EXPECT_EQ(LegsGoneBy(route, c.boat, c.course * kRadiansPerDegree).value_or(0), c.gone)
         << c.what;
+  }
+}
+
+TEST(IsOnNextLeg, OrClearlyNearerToItThanToTheLast) {
+  const struct {
+    tMercatorPoint boat;
+    bool isOnNext;
+    const char* what;
+  } cases[] = {
+      {{900, 0}, false, "on the way to the mark"}, {{980, 10}, true, "at the mark"},
+      {{800, 590}, false, "hardly nearer"},        {{800, 610}, true, "cutting the corner"},
+      {{1400, 500}, false, "as far from both"},    {{1020, -20}, true, "round it"}};
+  for (const auto& c : cases) {
+    EXPECT_EQ(IsOnNextLeg({0, 0}, {1000, 0}, {1000, 2000}, c.boat), c.isOnNext) << c.what;
   }
 }
 

@@ -88,6 +88,8 @@ TEST_F(NavigatorAlarms, TheLineBetweenTwoMarksStaysWhereItIs) {
     tLegAlarms::tOutcome outcome;
     const char* what;
   } const cases[] = {{0.08, 0, "+14", Arrived, "at the end of the route"},
+                     {-1, 0, "", UnderWay, "at a berth beyond it"},
+                     {-0.9, 0, "", ComingBack, "back from there"},
                      {3, 2, "", UnderWay, "home by eye"},
                      {2.9, 2, "", UnderWay, "setting out again"},
                      {2, 0.2, "", UnderWay, "a mile nearer, in the channel"},
@@ -97,7 +99,8 @@ TEST_F(NavigatorAlarms, TheLineBetweenTwoMarksStaysWhereItIs) {
   tLegProgress leg;
   for (const auto& c : cases) {
     tNavData data;
-    data.distance = data.alongTrack = c.distance;
+    data.distance = std::abs(c.distance);
+    data.alongTrack = c.distance;
     data.crossTrackError = c.crossTrackError;
     data.vmg = 5;
     EXPECT_EQ(alarms.Check(leg, data, {.isBetweenMarks = true}), c.outcome) << c.what;
@@ -108,13 +111,14 @@ TEST_F(NavigatorAlarms, TheLineBetweenTwoMarksStaysWhereItIs) {
 TEST_F(NavigatorAlarms, OneWrongFixPassesNothing) {
   using enum tLegAlarms::tOutcome;
   tLegAlarms alarms;
-  const auto check = [&](tLegProgress& leg, int second, double alongTrack, tLatLon mark = {}) {
+  const auto check = [&](tLegProgress& leg, int second, double alongTrack, tLatLon mark = {},
+                         bool hasRounded = false) {
     tNavData data;
     data.destination = mark;
     data.fix.utc = second;
     data.distance = 1;
     data.alongTrack = alongTrack;
-    return alarms.Check(leg, data, {});
+    return alarms.Check(leg, data, {.hasRounded = hasRounded});
   };
   tLegProgress leg;
   EXPECT_EQ(check(leg, 1, -1), UnderWay);
@@ -131,6 +135,8 @@ TEST_F(NavigatorAlarms, OneWrongFixPassesNothing) {
   tLegProgress first, second;
   EXPECT_EQ(check(first, 8, -1), UnderWay);
   EXPECT_EQ(check(second, 9, -1, tLatLon::Degrees(50, 1)), UnderWay) << "of another mark";
+  EXPECT_EQ(check(first, 10, 1, {}, true), UnderWay);
+  EXPECT_EQ(check(first, 11, 1, {}, true), Passed) << "which never lay abeam";
 }
 
 TEST_F(NavigatorAlarms, AnchorWatchLooksAtNothingElse) {
