@@ -211,6 +211,16 @@ SEARCH_TEST(Trails, BecomeTheirTurns) {
   EXPECT_EQ(RouteAlong(tour), tPoints(days.begin(), days.begin() + 91));
   PutBoat({0, days.back().x + 4000});
   EXPECT_EQ(RouteAlong(tour), tPoints(days.end() - 91, days.end()));
+  // Planned from afar it begins where the tour does.
+  PutBoat({0, days.back().x + 20'000});
+  EXPECT_EQ(RouteAlong(tour), tPoints(days.begin(), days.begin() + 91));
+
+  // From its end it is then the way home, without the days before.
+  tPoints onceMore = days;
+  onceMore.insert(onceMore.end(), days.rbegin(), days.rend());
+  onceMore.push_back({-3000, 0});
+  PutBoat(onceMore.back());
+  EXPECT_EQ(RouteAlong(AddTrail(onceMore)), (tPoints{{0, 0}, {-3000, 0}}));
   Present() = {};
 }
 
@@ -239,10 +249,10 @@ SEARCH_TEST(Trails, LeadHomeByTheWayThatSheHasCome) {
        {berth, east, north, holiday}},
       {"from the holiday's harbour",
        {{berth, holiday}, {holiday, north, holiday}, {holiday, east}},
-       {berth, holiday, east}},
+       {holiday, east}},
       {"each time from a little further along the quay there",
        {{berth, holiday}, {holiday, north, quay}, {quay, west, quayEnd}, {quayEnd, east}},
-       {berth, holiday, east}},
+       {quayEnd, east}},
       {"off outside the mole",
        {{berth, mouth, {0, 150}, outside}, {outside, north}},
        {berth, mouth, {0, 150}, outside, north}},
@@ -252,16 +262,38 @@ SEARCH_TEST(Trails, LeadHomeByTheWayThatSheHasCome) {
       {"found outside on the first trip",
        {{mouth, west, berth}, {berth, north, berth}, {berth, east}},
        {berth, east}},
+      {"in the bay after the first night there",
+       {{berth, east, holiday}, {holiday}},
+       {berth, east, holiday}},
+      {"up and down past the boathouse",
+       {{berth, {3000, 20}, {3010, -20}, {-3000, 30}}},
+       {berth, {-3000, 30}}},
+      {"round an island and across her own way",
+       {{berth, east, {3000, 5000}, {3000, 2000}, {-3000, 2000}}},
+       {berth, {0, 2000}, {-3000, 2000}}},
+      {"round the flat that had water yesterday",
+       {{berth, north, berth}, {berth, east, {5000, 5000}, north}},
+       {berth, east, {5000, 5000}, north}},
+      {"first tried ashore, far from there",
+       {{{90000, 0}}, {berth, north, berth}, {berth, east}},
+       {berth, east}},
   };
-  for (const auto& c : cases) {
-    tTrailPoints trail;
-    for (const tPoints& trip : c.trips) {
-      for (std::size_t i = 0; i < trip.size(); ++i) trail.Append(trip[i], i > 0);
+  for (const int berthX : {0, kMercatorMaxX - 1000}) {
+    const auto at = [&](const tMercatorPoint& place) {
+      return tMercatorPoint(place.y, tMercatorPoint::Wrapped(berthX + place.x));
+    };
+    for (const auto& c : cases) {
+      tTrailPoints trail;
+      for (const tPoints& trip : c.trips) {
+        for (std::size_t i = 0; i < trip.size(); ++i) trail.Append(at(trip[i]), i > 0);
+      }
+      trail.connected[0] = c.isFull;
+      const int id = AddActiveTrail({});
+      store->AppendTrailPoints(id, trail);
+      tPoints home;
+      for (const tMercatorPoint& place : c.home) home.push_back(at(place));
+      EXPECT_EQ(RouteAlong(id), home) << c.season << ", from " << berthX;
     }
-    trail.connected[0] = c.isFull;
-    const int id = AddActiveTrail({});
-    store->AppendTrailPoints(id, trail);
-    EXPECT_EQ(RouteAlong(id), c.home) << c.season;
   }
 }
 

@@ -6,6 +6,7 @@
 
 #include "core/geo/rounding.h"
 #include "core/kernel_lock.h"
+#include "map/search/user/line_net.h"
 #include "map/search/user/stored_places.h"
 #include "nav/present.h"
 #include "userdata/data_storage_proxy.h"
@@ -23,6 +24,8 @@ constexpr double kShortestLegMetres = 50, kFinestMetres = 20;
 constexpr double kLostFixMetres = 500;
 /** As far apart a boat lies at her berth from one trip to the next. Further off may be across a mole. */
 constexpr double kBerthMetres = 30;
+/** From further off nobody means the part of a trail that lies nearest. */
+constexpr double kFarMetres = 10'000;
 
 struct tDeviation {
   std::int64_t metres = 0;
@@ -52,12 +55,14 @@ tDeviation Furthest(const tPoints& trail, int from, int to, std::int64_t shortes
 
 struct tLine {
   tPoints points;
-  /** How far it leaves the trail. */
-  std::int64_t off = 0;
+  /** It leaves the trail by more than the shortest leg. */
+  bool hasTooManyTurns = false;
 };
 
 /** With the turns that lie furthest off it, until none matters or a route would hold no more. */
-tLine Follow(const tPoints& trail, std::int64_t finest, std::int64_t shortestLeg, int most) {
+tLine Follow(const tPoints& trail, double scale, int most) {
+  const auto shortestLeg = static_cast<std::int64_t>(kShortestLegMetres * scale);
+  const auto finest = static_cast<std::int64_t>(kFinestMetres * scale);
   struct tLeg {
     int from, to;
     tDeviation off;
@@ -77,68 +82,17 @@ tLine Follow(const tPoints& trail, std::int64_t finest, std::int64_t shortestLeg
     add(leg.off.at, leg.to);
   }
   std::ranges::sort(turns);
-  tLine line{.points = {}, .off = legs.top().off.metres};
+  tLine line{.points = {}, .hasTooManyTurns = legs.top().off.metres > shortestLeg};
   for (const int turn : turns) line.points.push_back(trail[turn]);
   return line;
-}
-
-double Distance(const tMercatorPoint& a, const tMercatorPoint& b) {
-  return std::hypot(DifferenceX(a.x, b.x), DifferenceY(a.y, b.y));
 }
 
 /** Tells how far places are from the boat, which is far from all when nobody knows where she is. */
 auto DistanceToBoat() {
   const tGpsFix fix = PresentNow().nav.fix;
   const auto boat = fix.valid ? std::optional(tMercatorPoint(fix.Position())) : std::nullopt;
-  return [boat](const tMercatorPoint& place) { return boat ? Distance(*boat, place) : HUGE_VAL; };
-}
-
-/** Where the leg from `a` to `b` crosses that from `c` to `d`. */
-std::optional<tMercatorPoint> Crossing(const tMercatorPoint& a, const tMercatorPoint& b,
-                                       const tMercatorPoint& c, const tMercatorPoint& d) {
-  const double east = DifferenceX(a.x, b.x), north = DifferenceY(a.y, b.y);
-  const double otherEast = DifferenceX(c.x, d.x), otherNorth = DifferenceY(c.y, d.y);
-  const double toEast = DifferenceX(a.x, c.x), toNorth = DifferenceY(a.y, c.y);
-  const double turn = east * otherNorth - north * otherEast;
-  const double part = (toEast * otherNorth - toNorth * otherEast) / turn;
-  const double otherPart = (toEast * north - toNorth * east) / turn;
-  if (!(part >= 0 && part <= 1 && otherPart >= 0 && otherPart <= 1)) return std::nullopt;
-  return tMercatorPoint(RoundToInt32(a.y + north * part),
-                        tMercatorPoint::Wrapped(RoundToInt32(a.x + east * part)));
-}
-
-/** The point of the line from `berth` on that lies furthest from there. */
-int Outermost(const tTrailPoints& trail, int berth) {
-  int outermost = berth;
-  const auto out = [&](int i) { return Distance(trail.points[berth], trail.points[i]); };
-  for (int i = berth + 1; i < trail.Count() && trail.IsConnected(i); ++i) {
-    if (out(i) > out(outermost)) outermost = i;
-  }
-  return outermost;
-}
-
-/** The trail without the rounds on which she came back to it. The places where the unit was switched on
- *  stay, since one of them is home, and so does the furthest that she then went. */
-tPoints WithoutRounds(const tTrailPoints& trail) {
-  tPoints way;
-  int kept = 0, outermost = 0;
-  for (int next = 0; next < trail.Count(); ++next) {
-    KernelSafePoint();
-    const tMercatorPoint& here = trail.points[next];
-    if (next == 0 || !trail.IsConnected(next)) {
-      kept = static_cast<int>(way.size());
-      outermost = Outermost(trail, next);
-    }
-    for (int i = static_cast<int>(way.size()) - 3; i >= kept; --i) {
-      const auto crossing = Crossing(way.back(), here, way[i], way[i + 1]);
-      if (!crossing) continue;
-      way.resize(i + 1);
-      way.push_back(*crossing);
-    }
-    if (next == outermost) kept = static_cast<int>(way.size());
-    way.push_back(here);
-  }
-  return way;
+  return
+      [boat](const tMercatorPoint& place) { return boat ? MapDistance(*boat, place) : HUGE_VAL; };
 }
 
 tTrailPoints ReadTrail(int trail) {
@@ -147,113 +101,131 @@ tTrailPoints ReadTrail(int trail) {
   return store->GetTrailPoints(trail, 0, store->GetTrailPointCount(trail)).value_or(tTrailPoints());
 }
 
-/** The way that she has come from her berth, without the trips before that ended where they had begun. */
-tTrailPoints SinceBerth(const tTrailPoints& trail, double berth, double near) {
-  const auto isOnePlace = [&](int a, int b) {
-    return Distance(trail.points[a], trail.points[b]) <= berth;
-  };
-  // Where the unit went off and where it came on, since a receiver may find itself only outside the
-  // harbour. A trip is an earlier one once she has left her berth again.
-  std::vector<int> stops{0};
-  for (int i = 1; i < trail.Count(); ++i) {
-    const bool hasLeft = !trail.IsConnected(i) && !isOnePlace(i, Outermost(trail, i));
-    if (hasLeft) stops.insert(stops.end(), {i - 1, i});
-  }
-  // A full trail has lost where it began, and one whose first fix came late begins outside the harbour.
-  // Home is then where she has stopped most often. A single stop counts twice.
-  int home = 0;
-  std::ptrdiff_t most = 2;
-  for (const int stop : stops) {
-    KernelSafePoint();
-    const auto times =
-        std::ranges::count_if(stops, [&](int other) { return isOnePlace(stop, other); });
-    if (times > most) most = times, home = stop;
-  }
-  if (!trail.IsConnected(0) && Distance(trail.points[0], trail.points[home]) > near) home = 0;
+/** From one point of a trail up to another. */
+struct tStretch {
+  int first = 0, last = 0;
+  double length = 0;
+};
 
-  tTrailPoints way;
-  for (int i = home; i < trail.Count(); ++i) {
-    KernelSafePoint();
-    way.Append(trail.points[i], trail.IsConnected(i));
-    if (!std::ranges::binary_search(stops, i)) continue;
-    // The way goes on where she left for the last time, perhaps from a little further along the quay.
-    const int last = *std::ranges::find_if(stops | std::views::reverse,
-                                           [&](int stop) { return isOnePlace(stop, i); });
-    i = std::max(i, last - 1);
-  }
-  return way;
+tTrailPoints Part(const tTrailPoints& trail, const tStretch& stretch) {
+  const auto [first, last, length] = stretch;
+  return {{trail.points.begin() + first, trail.points.begin() + last + 1},
+          {trail.connected.begin() + first, trail.connected.begin() + last + 1}};
 }
 
 /** Without a gap that is longer than `mostGap`, since any other way would begin across what lies between:
  *  the longest, but on the way back from the trail's end the last one that is longer than that. */
-tTrailPoints StretchToFollow(const tTrailPoints& trail, double mostGap, bool leadsBack) {
-  struct tStretch {
-    int begin = 0, end = 1;
-    double length = 0;
-  } chosen, last;
+tStretch StretchToFollow(const tTrailPoints& trail, double mostGap, bool leadsBack) {
+  tStretch chosen, newest;
   for (int i = 1; i < trail.Count(); ++i) {
-    const double way = Distance(trail.points[i - 1], trail.points[i]);
+    const double way = MapDistance(trail.points[i - 1], trail.points[i]);
     if (trail.IsConnected(i) || way <= mostGap) {
-      last.length += way;
+      newest.length += way;
     } else {
-      last = {.begin = i};
+      newest = {.first = i};
     }
-    last.end = i + 1;
-    const bool isWayBack = leadsBack && last.length > mostGap;
-    if (isWayBack || last.length > chosen.length) chosen = last;
+    newest.last = i;
+    const bool isWayBack = leadsBack && newest.length > mostGap;
+    if (isWayBack || newest.length > chosen.length) chosen = newest;
   }
-  return {{trail.points.begin() + chosen.begin, trail.points.begin() + chosen.end},
-          {trail.connected.begin() + chosen.begin, trail.connected.begin() + chosen.end}};
+  return chosen;
 }
 
-/** The point of a trail where she is: its first one, from which she sets out, or its last one, however
- *  often she has been there before, or the nearest. */
-std::ptrdiff_t PointOfBoat(const tPoints& trail, double near) {
+/** Where the unit went off or on. A trail begins at home, which counts twice, unless it is full and has
+ *  lost its beginning. */
+std::vector<int> Stops(const tTrailPoints& trail) {
+  std::vector<int> stops(trail.IsConnected(0) ? 1 : 2, 0);
+  for (int i = 1; i < trail.Count(); ++i) {
+    if (!trail.IsConnected(i)) stops.insert(stops.end(), {i - 1, i});
+  }
+  stops.push_back(trail.Count() - 1);
+  return stops;
+}
+
+/** Home is where most of the stops lie, and of equal places the earliest. */
+std::vector<int> StopsAtHome(const tTrailPoints& trail, const std::vector<int>& stops,
+                             double berth) {
+  std::vector<int> home;
+  for (const int stop : stops) {
+    KernelSafePoint();
+    std::vector<int> here;
+    std::ranges::copy_if(stops, std::back_inserter(here), [&](int other) {
+      return MapDistance(trail.points[stop], trail.points[other]) <= berth;
+    });
+    if (here.size() > home.size()) home = std::move(here);
+  }
+  return home;
+}
+
+/** The last tour that led further from home than `near`; nothing for who has been as far since. */
+tPoints LastTour(const tTrailPoints& trail, const std::vector<int>& home, double near) {
+  int away = trail.Count() - 1;
+  while (away >= 0 && MapDistance(trail.points[home.back()], trail.points[away]) <= near) --away;
+  if (away < 0 || away > home.back()) return {};
+  // The first night in a bay makes a home of it: the tour is then the way there.
+  const auto back = std::ranges::upper_bound(home, away);
+  const tTrailPoints tour = Part(trail, {back == home.begin() ? 0 : *std::prev(back), *back});
+  return Part(tour, StretchToFollow(tour, near, false)).points;
+}
+
+/** The shortest way over water that she has sailed. Who is still at home gets the last tour. */
+tPoints WayHome(const tTrailPoints& trail, double berth, double near) {
+  const std::vector<int> stops = Stops(trail), home = StopsAtHome(trail, stops, berth);
+  const tPoints tour = LastTour(trail, home, near);
+  if (!tour.empty()) return tour;
+
+  std::vector<tLineNet::tLine> lines;
+  for (int i = 1; i < trail.Count(); ++i) {
+    const bool isGap = !trail.IsConnected(i);
+    if (isGap && MapDistance(trail.points[i - 1], trail.points[i]) > near) continue;
+    // On an earlier trip there may have been more water.
+    lines.push_back({i - 1, i, isGap ? 100.0 : i > home.back() ? 1 : 10});
+  }
+  tLineNet net(trail.points, lines);
+  net.JoinNearby(stops, berth);
+  const tStretch newest = StretchToFollow(trail, near, true);
+  const tPoints way = net.CheapestWay(home, newest.last);
+  // No way leads to the house where the unit was first tried: home is then a place of the last stretch.
+  return way.empty() ? WayHome(Part(trail, newest), berth, near) : way;
+}
+
+/** How many points of a trail lie ahead of the boat: all when she sets out from its first one or is far
+ *  off, none at its last one, however often she has been there before. */
+std::ptrdiff_t PointsAhead(const tPoints& trail, double near, double far) {
   const auto distance = DistanceToBoat();
-  if (distance(trail.front()) <= near) return 0;
   const auto off = [&](const tMercatorPoint& place) { return std::max(distance(place), near); };
-  return std::ranges::min_element(trail | std::views::reverse, {}, off).base() - trail.begin() - 1;
+  const auto backwards = trail | std::views::reverse;
+  const auto nearest = std::ranges::min_element(backwards, {}, off);
+  if (off(trail.front()) <= near || off(*nearest) > far) return std::ssize(trail) - 1;
+  return nearest - backwards.begin();
 }
 
 }  // namespace
 
 std::vector<tMercatorPoint> SimplifyTrail(int id, int most) {
-  tTrailPoints sailed = ReadTrail(id);
-  if (sailed.points.empty()) return {};
-  const double stretch = 1 / std::max(std::cos(tLatLon(sailed.points.front()).lat), 0.01);
-  const double near = kLostFixMetres * stretch;
-  const bool isWayHome = id == kActiveTrail.Load().id;
-  if (isWayHome) sailed = SinceBerth(sailed, kBerthMetres * stretch, near);
-  const bool leadsBack = isWayHome || DistanceToBoat()(sailed.points.back()) <= near;
-  sailed = StretchToFollow(sailed, near, leadsBack);
-
-  const auto shortestLeg = static_cast<std::int64_t>(kShortestLegMetres * stretch);
-  const auto finest = static_cast<std::int64_t>(kFinestMetres * stretch);
-  most = std::min(most, tRouteList::kPointLimit);
-  const auto follow = [&](const tPoints& trail) {
-    return Follow(trail, finest, shortestLeg, most);
+  const tTrailPoints trail = ReadTrail(id);
+  if (trail.points.empty()) return {};
+  const double scale = 1 / std::max(std::cos(tLatLon(trail.points.front()).lat), 0.01);
+  const double near = kLostFixMetres * scale, berth = kBerthMetres * scale;
+  const auto follow = [&](const tPoints& way) {
+    return Follow(way, scale, std::min(most, tRouteList::kPointLimit));
   };
-  tPoints trail = sailed.points;
-  tLine line = follow(trail);
-  if (line.off <= shortestLeg) return line.points;
 
-  // With too many turns the way back leaves out the rounds that were sailed, as in fishing.
-  auto boat = isWayHome ? std::ssize(trail) - 1 : PointOfBoat(trail, near);
-  if (boat == std::ssize(trail) - 1) {
-    trail = WithoutRounds(sailed);
-    boat = std::ssize(trail) - 1;
-    line = follow(trail);
-  }
+  const bool isRecorded = id == kActiveTrail.Load().id;
+  const bool leadsBack = isRecorded || DistanceToBoat()(trail.points.back()) <= near;
+  const tTrailPoints stretch = Part(trail, StretchToFollow(trail, near, leadsBack));
+  auto ahead = isRecorded ? 0 : PointsAhead(stretch.points, near, kFarMetres * scale);
+  tPoints way = isRecorded ? WayHome(trail, berth, near) : stretch.points;
+  if (!isRecorded && ahead == 0 && follow(way).hasTooManyTurns) way = WayHome(stretch, berth, near);
   // With still too many only the part where she is is followed: a straight line could lead across land.
-  while (line.off > shortestLeg) {
-    const auto part = std::max<std::ptrdiff_t>(std::ssize(trail) / 4, 1);
-    if (boat < std::ssize(trail) / 2) {
-      trail.resize(trail.size() - part);
+  while (follow(way).hasTooManyTurns) {
+    const auto part = std::max<std::ptrdiff_t>(std::ssize(way) / 4, 1);
+    if (ahead < std::ssize(way) / 2) {
+      way.erase(way.begin(), way.begin() + part);
     } else {
-      trail.erase(trail.begin(), trail.begin() + part);
-      boat -= part;
+      way.resize(way.size() - part);
+      ahead -= part;
     }
-    line = follow(trail);
   }
-  return line.points;
+  return follow(way).points;
 }

@@ -14,7 +14,8 @@ std::optional<double> ComputeRouteLength(int route);
 std::optional<double> GetRouteLegLength(int route, int leg);
 
 /** A line that follows a trail to 20 metres, or as closely as `most` points of a route allow, and crosses
- *  no gap. Of the trail that is being recorded it is the way that the boat has come from her berth; of
- *  another one the stretch at whose end she lies, or else the longest. With too many turns it leaves out
- *  rounds on the way back, and then what lies far from her. */
+ *  no gap of more than 500. Of the trail that is being recorded it is the shortest way home over water that
+ *  she has sailed, or at home the last tour; of another one the stretch at whose end she lies, or else the
+ *  longest. With too many turns that, too, is the way home from its end, and then what lies far from her is
+ *  left out. */
 std::vector<tMercatorPoint> SimplifyTrail(int trail, int most);

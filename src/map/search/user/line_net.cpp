@@ -1,0 +1,116 @@
+#include "map/search/user/line_net.h"
+
+#include <algorithm>
+#include <cmath>
+#include <optional>
+#include <queue>
+#include <ranges>
+
+#include "core/geo/rounding.h"
+#include "core/kernel_lock.h"
+
+namespace {
+
+constexpr int kMostChanges = 50;
+
+struct tCrossing {
+  tMercatorPoint point;
+  /** How much of each line lies before it, from 0 to 1. */
+  double part, otherPart;
+};
+
+/** Of the line from `a` to `b` with that from `c` to `d`. */
+std::optional<tCrossing> Crossing(const tMercatorPoint& a, const tMercatorPoint& b,
+                                  const tMercatorPoint& c, const tMercatorPoint& d) {
+  const double east = DifferenceX(a.x, b.x), north = DifferenceY(a.y, b.y);
+  const double otherEast = DifferenceX(c.x, d.x), otherNorth = DifferenceY(c.y, d.y);
+  const double toEast = DifferenceX(a.x, c.x), toNorth = DifferenceY(a.y, c.y);
+  const double turn = east * otherNorth - north * otherEast;
+  const double part = (toEast * otherNorth - toNorth * otherEast) / turn;
+  const double otherPart = (toEast * north - toNorth * east) / turn;
+  if (!(part >= 0 && part <= 1 && otherPart >= 0 && otherPart <= 1)) return std::nullopt;
+  const tMercatorPoint point(RoundToInt32(a.y + north * part),
+                             tMercatorPoint::Wrapped(RoundToInt32(a.x + east * part)));
+  return tCrossing{point, part, otherPart};
+}
+
+}  // namespace
+
+double MapDistance(const tMercatorPoint& a, const tMercatorPoint& b) {
+  const double east = DifferenceX(a.x, b.x), north = DifferenceY(a.y, b.y);
+  return std::sqrt(east * east + north * north);  // hypot would take several times as long
+}
+
+tLineNet::tLineNet(const std::vector<tMercatorPoint>& points, const std::vector<tLine>& lines) {
+  for (const tMercatorPoint& point : points) places.push_back({point, {}});
+  struct tOnLine {
+    double part;
+    int place;
+  };
+  std::vector<std::vector<tOnLine>> along;
+  for (const tLine& line : lines) {
+    KernelSafePoint();
+    std::vector<tOnLine> here{{0, line.from}, {1, line.to}};
+    for (auto i = along.size(); i-- > 0 && here.size() < 2 + kMostChanges;) {
+      const auto crossing =
+          Crossing(points[line.from], points[line.to], points[lines[i].from], points[lines[i].to]);
+      if (!crossing) continue;
+      here.push_back({crossing->part, static_cast<int>(places.size())});
+      along[i].push_back({crossing->otherPart, static_cast<int>(places.size())});
+      places.push_back({crossing->point, {}});
+    }
+    along.push_back(std::move(here));
+  }
+  for (std::size_t i = 0; i < lines.size(); ++i) {
+    KernelSafePoint();
+    std::ranges::sort(along[i], {}, &tOnLine::part);
+    for (std::size_t n = 1; n < along[i].size(); ++n)
+      Join(along[i][n - 1].place, along[i][n].place, lines[i].price);
+  }
+}
+
+void tLineNet::JoinNearby(const std::vector<int>& points, double distance) {
+  for (std::size_t i = 0; i < points.size(); ++i) {
+    KernelSafePoint();
+    const auto isNear = [&](int other) {
+      return MapDistance(places[points[i]].point, places[other].point) <= distance;
+    };
+    for (const int other : points | std::views::take(i) | std::views::reverse |
+                               std::views::filter(isNear) | std::views::take(kMostChanges))
+      Join(points[i], other, 1);
+  }
+}
+
+void tLineNet::Join(int a, int b, double price) {
+  price *= MapDistance(places[a].point, places[b].point);
+  places[a].steps.push_back({b, price});
+  places[b].steps.push_back({a, price});
+}
+
+std::vector<tMercatorPoint> tLineNet::CheapestWay(const std::vector<int>& from, int to) const {
+  struct tReached {
+    double price;
+    int place, before;
+    bool operator<(const tReached& other) const { return price > other.price; }
+  };
+  std::priority_queue<tReached> reached;
+  for (const int place : from) reached.push({0, place, place});
+  std::vector<int> before(places.size(), -1);
+  while (!reached.empty() && before[to] < 0) {
+    KernelSafePoint();
+    const tReached here = reached.top();
+    reached.pop();
+    if (before[here.place] >= 0) continue;
+    before[here.place] = here.before;
+    for (const tStep& step : places[here.place].steps)
+      if (before[step.to] < 0) reached.push({here.price + step.price, step.to, here.place});
+  }
+  if (before[to] < 0) return {};
+  std::vector<tMercatorPoint> way{places[to].point};
+  for (int place = to; before[place] != place;) {
+    place = before[place];
+    way.push_back(places[place].point);
+  }
+  std::ranges::reverse(way);
+  return way;
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <vector>
+
+#include "core/geo/mercator.h"
+
+double MapDistance(const tMercatorPoint& a, const tMercatorPoint& b);
+
+/** Lines on the map that one can follow. Where two of them cross one can change to the other: from each to
+ *  the newest 50 that were there before it, since a boat at anchor crosses all of her lines. */
+class tLineNet {
+ public:
+  /** Between two of the points. */
+  struct tLine {
+    int from, to;
+    /** For each metre of the map. */
+    double price;
+  };
+  tLineNet(const std::vector<tMercatorPoint>& points, const std::vector<tLine>& lines);
+
+  /** Lets one change between those of the points, too, that lie as near each other as this. */
+  void JoinNearby(const std::vector<int>& points, double distance);
+
+  /** The cheapest way to a point from any of the others; empty when none leads there. */
+  std::vector<tMercatorPoint> CheapestWay(const std::vector<int>& from, int to) const;
+
+ private:
+  struct tStep {
+    int to;
+    double price;
+  };
+  struct tPlace {
+    tMercatorPoint point;
+    std::vector<tStep> steps;
+  };
+  void Join(int a, int b, double price);
+
+  std::vector<tPlace> places;
+};
