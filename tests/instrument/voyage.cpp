@@ -14,6 +14,7 @@
 #include "kernel/host/device_keys.h"
 #include "kernel/start.h"
 #include "nav/navigator/navigator.h"
+#include "nav/navigator/trip_meter.h"
 #include "services/eventgen/event_generator.h"
 #include "userdata/data_storage_proxy.h"
 #include "userdata/settings/gps_receiver.h"
@@ -148,7 +149,7 @@ TEST(Voyage, GoesOnAfterPowerOff) {
   double trip = 0;
   bench::Run([&] {
     const auto guard = Guard();
-    trip = Navigator().Trip().data.distance;
+    trip = ShownTrip().distance;
   });
   EXPECT_NEAR(trip, kLegs, 1) << "from the first harbour on";
 }

@@ -7,6 +7,7 @@
 #include "nav/gps/gps.h"
 #include "nav/gps_bench.h"
 #include "nav/navigation/navigation.h"
+#include "nav/navigator/trip_meter.h"
 #include "nav/nmea0183/output.h"
 #include "nav/route_points.h"
 #include "services/alarm_notes.h"
@@ -140,7 +141,7 @@ TEST_F(NavigatorTest, ABoatThatARecordingTakesElsewhereHasNotSailedThere) {
     kGpsSimulator.Save({North(30).lat, North(30).lon, 0, 1, 0, true});
   });
   bench::Wait(4000);
-  const double before = kTripData.Load().distance;
+  const double before = ShownTrip().distance;
   play(true);
   bench::Wait(1500);  // until its first ping with a position
   bench::Run([] {
@@ -150,7 +151,7 @@ TEST_F(NavigatorTest, ABoatThatARecordingTakesElsewhereHasNotSailedThere) {
   EXPECT_EQ(PresentNow().nav.fix.Position(), North(31));
   play(false);
   bench::Wait(2000);
-  EXPECT_NEAR(kTripData.Load().distance, before, 0.01);
+  EXPECT_NEAR(ShownTrip().distance, before, 0.01);
 }
 
 TEST_F(NavigatorTest, ASimulatedBoatThatIsPutElsewhereBeginsHerWayThere) {

@@ -2,7 +2,8 @@
 
 #include "n2k/data/data_types.h"
 #include "n2k/devices/bus_data.h"
-#include "nav/navigator/navigator.h"
+#include "nav/navigator/trip_meter.h"
+#include "nav/present.h"
 #include "services/eventgen/event_generator.h"
 #include "services/eventgen/housekeeping.h"
 
@@ -37,10 +38,10 @@ tFigure NavigatorsFigure(const tDataIdent& item) {
   const auto guard = Guard();
   const tPresent& now = Present();
   const tNavData& nav = now.nav;
-  const auto& [tripSettings, trip] = Navigator().Trip();
+  const tTripData trip = ShownTrip();
   const bool isUnderWay = now.hasLeg && nav.fix.valid;
   const bool knowsArrival = isUnderWay && now.isTimeSet;
-  const bool hasTrip = tripSettings.on || trip.seconds > 0;
+  const bool hasTrip = kTripCalculator.Load().on || trip.seconds > 0;
 
   // clang-format off
   switch (item.datatype) {

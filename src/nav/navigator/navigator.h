@@ -12,7 +12,6 @@
 #include "nav/navigator/receiver_watch.h"
 #include "nav/navigator/trail_recorder.h"
 #include "nav/navigator/trail_replay.h"
-#include "nav/navigator/trip_meter.h"
 #include "nav/navigator/user_timers.h"
 #include "nav/present.h"
 
@@ -59,8 +58,6 @@ class tNavigator {
 
   /** The timers as they stand. Saving kUpTimer, kDownTimer and kAlarmClock sets them. */
   tUserTimers Timers() const;
-  /** The trip as it stands. Under the system object's mutex. */
-  const tTripMeter& Trip() const { return trip; }
   /** Sails a trail with the simulator; kNoItem ends it. */
   void StartTrailReplay(int which);
 
@@ -111,7 +108,6 @@ class tNavigator {
   tFixWatch fixes;
   tReceiverWatch receiver;
   tLegAlarms alarms;
-  tTripMeter trip;
   tLatLon countedTo;  // the way in trip and odometer
   tUserTimers timers;
   tMagneticModel compass;

@@ -8,6 +8,7 @@
 #include "nav/gps/lent_boat.h"
 #include "nav/navigation/navigation.h"
 #include "nav/navigator/navigator.h"
+#include "nav/navigator/trip_meter.h"
 #include "nav/nmea0183/send_sentences.h"
 #include "services/alarms/alarm_id.h"
 #include "services/demo/demo_mode.h"
@@ -147,8 +148,8 @@ void tNavigator::RecordMove(const tGpsFix& before) {
   const double way = isConnected && step >= kNoise ? step : 0;
   if (way > 0 || !isConnected) countedTo = fix.Position();
   if (isConnected) {
-    trip.OnMoved(way, fix.speedKnots);
-    if (!fix.simulated && fix.speedKnots >= tTripMeter::kSlowest) UnitTotals().distance += way;
+    CountTripMove(way, fix.speedKnots);
+    if (!fix.simulated && fix.speedKnots >= kSlowestTripKnots) UnitTotals().distance += way;
   }
   const bool isRecorded =
       !fix.simulated || kPageLayoutSettings.Load().use == tPageLayoutSettings::kMarine;
@@ -161,12 +162,10 @@ bool tNavigator::FindWay(const tGpsFix& fix) {
   if (fix.simulated && IsBoatLent()) return false;
   const tGpsFix before = std::exchange(onWay, fix);
   const bool isPut = before.valid && fix.simulated && IsGap(before, fix);
-  const tSailedBy last = route.Destination().boat;
+  const bool wasReal = route.Destination().boat == tSailedBy::RealBoat;
   const bool isOther = route.OnPosition(fix, isPut);
-  const bool wasSimulated = last == tSailedBy::SimulatedBoat;
-  if (wasSimulated != (route.Destination().boat == tSailedBy::SimulatedBoat)) trip.ChangeBoat();
   if (isOther) Present().hasLeg = false;
-  if (last != tSailedBy::RealBoat && !fix.simulated) alarms.Withdraw();
+  if (!wasReal && !fix.simulated) alarms.Withdraw();
   return isOther;
 }
 
@@ -241,7 +240,7 @@ void tNavigator::OnTime(const tGpsTime& time) {
     if (fixes.OnSecond()) OnLostFix();
     receiver.OnSecond();
     timers.OnSecond(time.local.ToSeconds());
-    if (fix.valid && !fix.IsOnlyShown()) trip.OnSecond(fix.speedKnots);
+    if (fix.valid && !fix.IsOnlyShown()) CountTripSecond(fix.speedKnots);
   }
   TellPorts();
   System().PostEvent(kGpsSecondEvent);

@@ -4,6 +4,7 @@
 #include "nav/gps/gps.h"
 #include "nav/navigation/navigation.h"
 #include "nav/navigator/navigator.h"
+#include "nav/navigator/trip_meter.h"
 #include "services/alarms/alarm_id.h"
 #include "services/alarms/alarm_manager.h"
 #include "services/demo/demo_mode.h"
@@ -65,7 +66,7 @@ void tNavigator::ApplySettings() {
     tRaisedGpsAlarms ofNoLeg;
     alarms.Set(kGpsAlarmSettings.Load(), ofNoLeg);
     if (alarms.Settings().anchorOn && !Present().nav.fix.valid) fixes.AwaitFirst();
-    trip = {kTripCalculator.Load(), kTripData.Load()};
+    RestoreTrips();
     timers.clock = kAlarmClock.Load();
     // Timers stand still after power-off.
     tUpTimer up = kUpTimer.Load();
@@ -144,8 +145,6 @@ void StartNavigator() {
   WhenSaved<tTrailRecording>([&](auto& wanted) { navigator.trail.Apply(wanted); });
   WhenSaved<tActiveTrail>([&](auto& wanted) { navigator.trail.Select(wanted.id); });
   WhenSaved<tLanguageSetting>([&](auto& wanted) { navigator.trail.NameIn(wanted.Used()); });
-  Follow(navigator.trip.settings);
-  Follow(navigator.trip.data);
   Follow(navigator.timers.up);
   Follow(navigator.timers.down);
   Follow(navigator.timers.clock);

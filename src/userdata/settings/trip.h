@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/settings_record.h"
-#include "userdata/settings/record_owner.h"
 
 struct tTripCalculator {
   bool on = false;
@@ -9,10 +8,9 @@ struct tTripCalculator {
 
   void Fields(auto& record) { record.Bool(on).Double(slowest); }
 };
-inline constexpr tSettingsRecord<tTripCalculator> kTripCalculator{
-    .number = 41, .onSave = TellOwner<tTripCalculator>};
+inline constexpr tSettingsRecord<tTripCalculator> kTripCalculator{.number = 41};
 
-/** Distances in nautical miles, speeds in knots. */
+/** Distances in nautical miles, speeds in knots. Each boat has her own: see nav/navigator/trip_meter.h. */
 struct tTripData {
   std::int32_t seconds = 0;  // under way
   double distance = 0;
@@ -21,14 +19,14 @@ struct tTripData {
   std::int32_t speeds = 0;  // that went into the average
   double averageSpeed = 0;
 
+  bool operator==(const tTripData&) const = default;
   void Fields(auto& record) {
     record.Int32(seconds).Double(distance, secondDistance, fastest);
     record.Int32(speeds).Double(averageSpeed);
   }
 };
-inline constexpr tSettingsRecord<tTripData> kTripData{.number = 42, .onSave = TellOwner<tTripData>};
-/** Its sub-record in which the trip of the boat waits that does not sail now. */
-constexpr int kWaitingTrip = 1;
+inline constexpr tSettingsRecord<tTripData> kTripData{
+    .number = 42, .whenMissing = tSettingsRecord<tTripData>::Leave};
 
 /** What the unit has seen in its life. Stays when all settings are reset. */
 struct tUnitTotals {

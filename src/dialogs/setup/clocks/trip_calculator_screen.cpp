@@ -5,7 +5,8 @@
 #include "core/unit_settings.h"
 #include "dialogs/setup/clocks/clock_dialogs.h"
 #include "dialogs/setup/settings_dialog.h"
-#include "nav/navigator/navigator.h"
+#include "nav/navigator/trip_meter.h"
+#include "nav/present.h"
 #include "services/eventgen/event_generator.h"
 #include "ui/toolkit/check_box.h"
 #include "ui/toolkit/formatted_entry.h"
@@ -91,12 +92,12 @@ class tTripCalculatorScreen : public tSettingsDialog {
     if (id == kThreshold) return;
     const auto resets = [id](int button) { return id == button || id == kResetAll; };
     const auto guard = Guard();
-    tTripData trip = Navigator().Trip().data;
+    tTripData trip = ShownTrip();
     if (resets(kResetAverage)) trip.averageSpeed = trip.speeds = 0;
     if (resets(kResetFastest)) trip.fastest = 0;
     if (resets(kResetTime)) trip.seconds = 0;
     if (resets(kResetDistance)) trip.distance = trip.secondDistance = 0;
-    kTripData.Save(trip);
+    SetShownTrip(trip);
   }
 
  private:
@@ -104,7 +105,7 @@ class tTripCalculatorScreen : public tSettingsDialog {
 
   void ShowTrip() {
     const auto guard = Guard();
-    const tTripData& trip = Navigator().Trip().data;
+    const tTripData trip = ShownTrip();
     const tGpsFix& fix = Present().nav.fix;
     const tMeasure& speed = units.Speed();
     if (fix.valid && fix.hasMotion) {
