@@ -71,6 +71,14 @@ TEST(Sea, LiesOnTheRightOfItsCoast) {
        {{{70, -9}, {70, 109}}, {{30, 109}, {30, -9}}},
        {{9, 50}, {90, 50}},
        {{50, 50}}},
+      {"a breakwater at the border, from where two pieces meet",
+       {{{-20, 50}, {95, 50}}, {{95, 50}, {110, 45}, {110, 55}, {95, 50}}, {{95, 50}, {120, 50}}},
+       {{50, 10}},
+       {{50, 90}}},
+      {"an inland lagoon with an island",
+       {tBox{20, 20, 80, 80}.Ring(), island},
+       {{30, 30}},
+       {{9, 9}, {50, 50}}},
   };
   for (const auto& c : cases) {
     const tPaths sea = SeaRings(c.coasts, box);

@@ -1,5 +1,6 @@
 #include "make_map/town/sea.h"
 
+#include <cmath>
 #include <map>
 
 #include "make_map/shapes/cutting.h"
@@ -20,13 +21,32 @@ tOnBorder OnBorder(const tPath& border, tPoint point) {
           nearest.step + nearest.share};
 }
 
+bool IsOpen(const tPath& coast) { return coast.front() != coast.back(); }
+
+/** Closed ones stay whole: each is an area of its own, which may touch another coast or lie across
+ *  it. The others are joined, and cut at the border. */
+tPaths Coasts(tPaths coastlines, const tBox& box) {
+  tPaths coasts;
+  const auto takeClosed = [&] {
+    const auto closed = std::ranges::partition(coastlines, IsOpen);
+    std::ranges::move(closed, std::back_inserter(coasts));
+    coastlines.erase(closed.begin(), closed.end());
+  };
+  takeClosed();
+  coastlines = Joined(std::move(coastlines), false);
+  takeClosed();
+  coastlines = Joined(Clipped(std::move(coastlines), tFigure::Lines, box), false);
+  std::ranges::move(coastlines, std::back_inserter(coasts));
+  return coasts;
+}
+
 }  // namespace
 
 tPaths WithoutGaps(tPaths coastlines, const tBox& box) {
   constexpr int kMuchNearer = 3;
-  coastlines = Joined(Clipped(Joined(std::move(coastlines), false), tFigure::Lines, box), false);
-  tPaths open = coastlines;
-  std::erase_if(open, [](const tPath& coast) { return coast.front() == coast.back(); });
+  coastlines = Coasts(std::move(coastlines), box);
+  tPaths open;
+  std::ranges::copy_if(coastlines, std::back_inserter(open), IsOpen);
   for (const tPath& coast : open) {
     const tPoint end = coast.back();
     const auto distance = [&](const tPath& next) { return Distance(end, next.front()); };
@@ -40,19 +60,22 @@ tPaths WithoutGaps(tPaths coastlines, const tBox& box) {
 tPaths SeaRings(tPaths coastlines, const tBox& box) {
   const tPath border = box.Ring();
   tPaths rings;
+  double largest = 0;                 // of the closed coasts' signed areas: an island's is positive
   std::multimap<double, tPath> open;  // by where they come in
-  for (tPath& coast :
-       Joined(Clipped(Joined(std::move(coastlines), false), tFigure::Lines, box), false)) {
-    if (coast.front() == coast.back()) {
-      rings.push_back(std::move(coast));
+  for (tPath& coast : Coasts(std::move(coastlines), box)) {
+    if (!IsOpen(coast)) {
+      const double area = SignedArea(coast);
+      tPaths inside = Clipped({std::move(coast)}, tFigure::Rings, box);
+      if (!inside.empty() && std::abs(area) > std::abs(largest)) largest = area;
+      std::ranges::move(inside, std::back_inserter(rings));
       continue;
     }
     const tOnBorder start = OnBorder(border, coast.front());
     coast.insert(coast.begin(), start.point);
     open.emplace(start.round, std::move(coast));
   }
-  const auto isIsland = [](const tPath& ring) { return SignedArea(ring) > 0; };
-  if (open.empty() && std::ranges::any_of(rings, isIsland)) rings.push_back(border);
+  // Where no open coast leaves the box, the largest closed one tells what lies round it.
+  if (open.empty() && largest > 0) rings.push_back(border);
 
   // With the water on the right, the way leads clockwise along the border to the next coast.
   while (!open.empty()) {
