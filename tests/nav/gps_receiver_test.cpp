@@ -6,6 +6,7 @@
 #include "nav/gps_bench.h"
 #include "nav/serial/receiver_framer.h"
 #include "nav/serial/serial_server.h"
+#include "nav/serial/tell_gps.h"
 #include "services/eventgen/event_generator.h"
 
 namespace {
@@ -110,6 +111,34 @@ TEST_F(GpsReceiver, ThatSpeaksEveryOtherSecondIsHeardWheneverItBegins) {
     }
     EXPECT_TRUE(hasFix()) << startMs;
   }
+}
+
+TEST_F(GpsReceiver, IsFoundAndKeptWhileAPlotterTellsThePosition) {
+  tPositionReport plotters;
+  plotters.fix.SetPosition(tLatLon::Degrees(54.5, 10.25));
+  plotters.fix.valid = true;
+  for (const int baud : {4800, 9600}) {
+    SCOPED_TRACE(baud);
+    SetUp();
+    tFakeReceiver receiver(cables[0], baud);
+    const auto live = [&](int seconds) {
+      for (; seconds > 0; --seconds) {
+        TellGps<tNetworkPositionMail>(plotters, GPS().GetGpsSource().name.UniqueNumber());
+        receiver.Live();
+      }
+      return cables[0].Rates();
+    };
+    const auto rates = live(20);
+    EXPECT_TRUE(receiver.isBinary);
+    EXPECT_EQ(live(20), rates);
+  }
+}
+
+TEST_F(GpsReceiver, IsNotLookedForWhereSomebodyElseHasItsPort) {
+  UsePorts(ReceiverOnPort1());
+  tSerialPorts::Open(tReceiverLink::kPort, 57600, [](auto) {});
+  bench::Wait(20'000);
+  EXPECT_EQ(cables[0].Rates().back(), 57600);
 }
 
 TEST_F(GpsReceiver, IsSetUpOnce) {

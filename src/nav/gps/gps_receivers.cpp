@@ -59,7 +59,6 @@ void tGPS::OnReceiverData() {
 
   std::lock_guard guard(mutex);
   dataUntilMs = host::TheClock().Milliseconds() + kHoldMs;
-  receiver.OnHeard();
   if (isNew) {
     StopSimulator();
     fixesBeforeSimulation = kFixesBeforeSimulation;
@@ -68,8 +67,9 @@ void tGPS::OnReceiverData() {
   }
 }
 
-/** Once a second: looks for a receiver while none is heard, and says so. */
+/** Once a second: looks for the unit's own receiver, and says so while none is heard. */
 void tGPS::CheckReceiver() {
+  receiver.Seek();
   if (host::TheClock().Milliseconds() < dataUntilMs) return;
   if (hasData.exchange(false)) {
     isConfigured = false;
@@ -79,7 +79,6 @@ void tGPS::CheckReceiver() {
     satellites.used = 0;
     TellSatellites();
   }
-  receiver.Seek();
   fix.receiverPresent = false;
   if (simulator.IsSailing()) return;
   fix.valid = fix.is3D = fix.differential = false;
@@ -91,6 +90,7 @@ void tGPS::CheckReceiver() {
 
 void tGPS::OnReceiverMessage(const tReceiverMessage& message) {
   std::unique_lock lock(mutex);
+  receiver.OnHeard();
   if (!std::exchange(isConfigured, true)) receiver.Configure(isPinning, ports);
   switch (message.id) {
     case kSolutionMessage:
@@ -151,6 +151,7 @@ void tGPS::OnSentence(std::string_view sentence, int port) {
     received.Take(kind, sentence, tDateTime(Utc()));
   }
   if (kind > tSentenceKind::Mxe || !at.TakesPositionsFrom(port)) return;
+  if (port == tReceiverLink::kPort) receiver.OnHeard();
   if (kind == tSentenceKind::Rmc && !hasData) receiver.AskForBinary();
   auto& talker = talkers.at(static_cast<std::size_t>(port));
   const auto report = talker.Hear(kind, sentence, host::TheClock().Milliseconds());

@@ -16,10 +16,15 @@ void SendBinary(const tReceiverMessage& command) {
 }  // namespace
 
 void tReceiverControl::Seek() {
+  if (!Receiver().IsOpen()) {
+    secondsAtSpeed = 0;  // it will open at a speed of its own
+    return;
+  }
+  if (++secondsAtSpeed <= 0) return;
   // In three seconds even a receiver that speaks every other second is heard whole, wherever it
   // begins. Slower ones fall into a round of seven seconds sooner or later.
   const int listenSeconds = Receiver().Baud() == 4800 ? 3 : 4;
-  if (++secondsAtSpeed > listenSeconds) {
+  if (secondsAtSpeed > listenSeconds) {
     Receiver().SetBaud(Receiver().Baud() == 4800 ? 9600 : 4800);
     secondsAtSpeed = 1;
   }

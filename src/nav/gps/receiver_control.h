@@ -7,10 +7,10 @@
  *  protocol, and puts each wish into the language that it speaks at the moment. */
 class tReceiverControl {
  public:
-  /** Once a second while nothing is heard. */
+  /** Once a second, whoever else tells where the boat is. */
   void Seek();
-  /** Something is heard: the speed is right. */
-  void OnHeard() { secondsAtSpeed = 0; }
+  /** The receiver is understood: the speed is right, and is kept for the next 6 s. */
+  void OnHeard() { secondsAtSpeed = -6; }
   void AskForBinary();
   /** Sets up a receiver that speaks binary for the first time. */
   void Configure(bool isPinning, const tSerialPortSettings& ports);
