@@ -198,7 +198,12 @@ class tEditWaypointScreen : public tWindow {
 
   /** Under the name that it was offered, unless another has taken that meanwhile. */
   bool StoreNew(const std::optional<tMercatorPoint>& place) {
-    tWaypoint added = Edited(opened, place);
+    tWaypoint draft = opened;
+    if (place && *place != opened.position) {  // where nobody has measured them
+      draft.altitude = tWaypoint::kNoAltitude;
+      draft.depth = tWaypoint::kNoDepth;
+    }
+    tWaypoint added = Edited(draft, place);
     const auto isNamesake = [&](int, const tWaypoint& other) { return other.name == opened.name; };
     if (added.name == opened.name && FindUserWaypoint(isNamesake) != kNoItem) {
       added.name = tDataStorageProxy()->GetDefaultWaypointName();
