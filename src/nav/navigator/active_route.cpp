@@ -329,7 +329,9 @@ void tActiveRoute::BeginAnew(const tLatLon& here) {
 }
 
 bool tActiveRoute::HasRoundedMark(const tLatLon& boat) const {
-  if (!FollowsRoute() || RhumbDistanceNm(boat, now.legTo) < 3 * toMark.nearest) return false;
+  constexpr double kWellBehind = 3;  // times as far as at the nearest
+  const double distance = RhumbDistanceNm(boat, now.legTo);
+  if (!FollowsRoute() || distance < kWellBehind * toMark.nearest) return false;
   const auto next = PointOf(now.routeId, NextPoint(now));
   return next && IsOnNextLeg(tMercatorPoint(now.legFrom), tMercatorPoint(now.legTo), next->position,
                              tMercatorPoint(boat));

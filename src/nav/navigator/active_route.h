@@ -47,8 +47,8 @@ class tActiveRoute {
   bool AdvanceLeg();
   /** From the last point back along the route, whose direction changes. */
   bool TurnBack();
-  /** To the end of this leg again, from elsewhere. The line between two marks stays, unless she lies beyond
-   *  its end. */
+  /** To the end of this leg again, from elsewhere. A line between two marks stays one, also where it begins at
+   *  the boat since she lies beyond its end. */
   void ComeBack(const tLatLon& here);
   void Stop();
   /** Nobody watches the anchor any more. */

@@ -74,7 +74,9 @@ std::optional<int> LegsGoneBy(std::span<const tMercatorPoint> ahead, const tMerc
 
 bool IsOnNextLeg(const tMercatorPoint& from, const tMercatorPoint& mark, const tMercatorPoint& next,
                  const tMercatorPoint& boat) {
+  constexpr double kOnLeg = 30, kClearlyNearer = 3;      // metres, times
   const double metre = 1 / std::cos(tLatLon(boat).lat);  // of the map
   const double toNext = DistanceToSegment(mark, next, boat).distance;
-  return toNext <= 30 * metre || 3 * toNext <= DistanceToSegment(from, mark, boat).distance;
+  const double toThis = DistanceToSegment(from, mark, boat).distance;
+  return toNext <= kOnLeg * metre || kClearlyNearer * toNext <= toThis;
 }
