@@ -113,23 +113,30 @@ TEST_F(GpsReceiver, ThatSpeaksEveryOtherSecondIsHeardWheneverItBegins) {
   }
 }
 
-TEST_F(GpsReceiver, IsFoundAndKeptWhileAPlotterTellsThePosition) {
+TEST_F(GpsReceiver, IsFoundSetUpAndKeptWheneverItComesWhileAPlotterTellsThePosition) {
   tPositionReport plotters;
   plotters.fix.SetPosition(tLatLon::Degrees(54.5, 10.25));
   plotters.fix.valid = true;
-  for (const int baud : {4800, 9600}) {
-    SCOPED_TRACE(baud);
-    SetUp();
-    tFakeReceiver receiver(cables[0], baud);
+  const auto tellPlotters = [&] {
+    TellGps<tNetworkPositionMail>(plotters, GPS().GetGpsSource().name.UniqueNumber());
+  };
+  for (int pause = 7; pause < 21; ++pause) {
+    SCOPED_TRACE(pause);
+    for (int i = 0; i < pause; ++i) {
+      tellPlotters();
+      bench::Wait(1000);
+    }
+    cables[0].TakeReceived();  // which nobody has heard
+    tFakeReceiver receiver(cables[0], pause % 2 ? 4800 : 9600);
     const auto live = [&](int seconds) {
       for (; seconds > 0; --seconds) {
-        TellGps<tNetworkPositionMail>(plotters, GPS().GetGpsSource().name.UniqueNumber());
+        tellPlotters();
         receiver.Live();
       }
       return cables[0].Rates();
     };
     const auto rates = live(20);
-    EXPECT_TRUE(receiver.isBinary);
+    EXPECT_FALSE(receiver.told.empty());
     EXPECT_EQ(live(20), rates);
   }
 }

@@ -147,7 +147,6 @@ class tGPS {
   tBoatMover mover = tBoatMover::Receiver;  // who was told to; what plays may have no position yet
 
   tReceiverControl receiver;
-  bool isConfigured = false;
   bool isPinning = false;
   std::array<tNmeaReceiver, 3> talkers;  // by their serial port
   int heardSource = 0;                   // a serial port, or the network

@@ -72,7 +72,6 @@ void tGPS::CheckReceiver() {
   receiver.Seek();
   if (host::TheClock().Milliseconds() < dataUntilMs) return;
   if (hasData.exchange(false)) {
-    isConfigured = false;
     fixesBeforeSimulation = 0;
     satellites.count = 0;
     satellites.channels = {};
@@ -91,7 +90,7 @@ void tGPS::CheckReceiver() {
 void tGPS::OnReceiverMessage(const tReceiverMessage& message) {
   std::unique_lock lock(mutex);
   receiver.OnHeard();
-  if (!std::exchange(isConfigured, true)) receiver.Configure(isPinning, ports);
+  receiver.Configure(isPinning, ports);
   switch (message.id) {
     case kSolutionMessage:
       lock.unlock();
@@ -152,7 +151,6 @@ void tGPS::OnSentence(std::string_view sentence, int port) {
   }
   if (kind > tSentenceKind::Mxe || !at.TakesPositionsFrom(port)) return;
   if (port == tReceiverLink::kPort) receiver.OnHeard();
-  if (kind == tSentenceKind::Rmc && !hasData) receiver.AskForBinary();
   auto& talker = talkers.at(static_cast<std::size_t>(port));
   const auto report = talker.Hear(kind, sentence, host::TheClock().Milliseconds());
   if (report && !IsEcho(*report, port)) OnReport(*report, port);

@@ -1,5 +1,7 @@
 #include "nav/gps/receiver_control.h"
 
+#include <utility>
+
 #include "core/geo/rounding.h"
 #include "nav/nmea0183/receiver_commands.h"
 #include "nav/serial/serial_server.h"
@@ -7,6 +9,8 @@
 namespace {
 
 tReceiverLink& Receiver() { return SerialServer().receiver; }
+
+void AskForBinary() { Receiver().Send("$PRWIIPRO,,RBIN"); }
 
 /** For what only the binary protocol can say. */
 void SendBinary(const tReceiverMessage& command) {
@@ -21,6 +25,7 @@ void tReceiverControl::Seek() {
     return;
   }
   if (++secondsAtSpeed <= 0) return;
+  isConfigured = false;
   // In three seconds even a receiver that speaks every other second is heard whole, wherever it
   // begins. Slower ones fall into a round of seven seconds sooner or later.
   const int listenSeconds = Receiver().Baud() == 4800 ? 3 : 4;
@@ -31,9 +36,12 @@ void tReceiverControl::Seek() {
   AskForBinary();
 }
 
-void tReceiverControl::AskForBinary() { Receiver().Send("$PRWIIPRO,,RBIN"); }
+void tReceiverControl::OnHeard() {
+  if (std::exchange(secondsAtSpeed, -6) >= 0) AskForBinary();
+}
 
 void tReceiverControl::Configure(bool isPinning, const tSerialPortSettings& ports) {
+  if (std::exchange(isConfigured, true)) return;
   SendPinning(isPinning);
   SendBinary(LimitsCommand());
   SendBinary(CorrectionsRequest());

@@ -10,9 +10,8 @@ class tReceiverControl {
   /** Once a second, whoever else tells where the boat is. */
   void Seek();
   /** The receiver is understood: the speed is right, and is kept for the next 6 s. */
-  void OnHeard() { secondsAtSpeed = -6; }
-  void AskForBinary();
-  /** Sets up a receiver that speaks binary for the first time. */
+  void OnHeard();
+  /** Sets up a receiver that speaks binary for the first time since it was found. */
   void Configure(bool isPinning, const tSerialPortSettings& ports);
 
   void SendHint(const tReceiverHint& hint);
@@ -22,4 +21,5 @@ class tReceiverControl {
 
  private:
   int secondsAtSpeed = 0;
+  bool isConfigured = false;
 };
