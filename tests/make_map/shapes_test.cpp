@@ -79,6 +79,10 @@ TEST(Sea, LiesOnTheRightOfItsCoast) {
        {tBox{20, 20, 80, 80}.Ring(), island},
        {{30, 30}},
        {{9, 9}, {50, 50}}},
+      {"an inland sea across the border, and the part of an island that is known",
+       {tBox{-50, -50, 80, 80}.Ring(), {{-9, 40}, {30, 40}, {30, 60}, {-9, 60}}},
+       {{9, 9}, {70, 50}},
+       {{9, 50}, {90, 90}}},
   };
   for (const auto& c : cases) {
     const tPaths sea = SeaRings(c.coasts, box);

@@ -23,18 +23,19 @@ tOnBorder OnBorder(const tPath& border, tPoint point) {
 
 bool IsOpen(const tPath& coast) { return coast.front() != coast.back(); }
 
-/** Closed ones stay whole: each is an area of its own, which may touch another coast or lie across
- *  it. The others are joined, and cut at the border. */
+/** Islands stay whole: each is an area of its own, which may touch another coast or lie across it.
+ *  The others are joined, and cut at the border. */
 tPaths Coasts(tPaths coastlines, const tBox& box) {
   tPaths coasts;
-  const auto takeClosed = [&] {
-    const auto closed = std::ranges::partition(coastlines, IsOpen);
-    std::ranges::move(closed, std::back_inserter(coasts));
-    coastlines.erase(closed.begin(), closed.end());
+  const auto takeIslands = [&] {
+    const auto isOther = [](const tPath& coast) { return IsOpen(coast) || SignedArea(coast) < 0; };
+    const auto islands = std::ranges::partition(coastlines, isOther);
+    std::ranges::move(islands, std::back_inserter(coasts));
+    coastlines.erase(islands.begin(), islands.end());
   };
-  takeClosed();
+  takeIslands();
   coastlines = Joined(std::move(coastlines), false);
-  takeClosed();
+  takeIslands();
   coastlines = Joined(Clipped(std::move(coastlines), tFigure::Lines, box), false);
   std::ranges::move(coastlines, std::back_inserter(coasts));
   return coasts;
