@@ -140,10 +140,8 @@ class tEditWaypointScreen : public tWindow {
   tString Complaint() const override { return position.Complaint(); }
 
   void TakeEntries() override {
-    const tLatLon typed = *position.Read();
     const bool isNew = id == kNoItem;
-    const bool isUnmoved = hasPosition && typed == tLatLon(opened.position);
-    if (Store(isUnmoved ? std::nullopt : std::optional(tMercatorPoint(typed))) && isNew) OpenInfo();
+    if (Store(tMercatorPoint(*position.Read())) && isNew) OpenInfo();
   }
 
   void Draw() override {
@@ -177,9 +175,9 @@ class tEditWaypointScreen : public tWindow {
 
   /** What the user has changed, and nothing else: a vessel that calls may have moved meanwhile. Entries
    *  show rounded values. */
-  tWaypoint Edited(const tWaypoint& stored, const std::optional<tMercatorPoint>& movedTo) const {
+  tWaypoint Edited(const tWaypoint& stored, const tMercatorPoint& place) const {
     tWaypoint edited = stored;
-    if (movedTo) edited.position = *movedTo;
+    if (place != opened.position) edited.position = place;
     const auto& altitude = Control<tNumberEntry>(kAltitude);
     const auto& depth = Control<tNumberEntry>(kDepth);
     if (altitude.HasNumber() && altitude.GetValue() != shownAltitude) {
@@ -197,9 +195,9 @@ class tEditWaypointScreen : public tWindow {
   }
 
   /** Under the name that it was offered, unless another has taken that meanwhile. */
-  bool StoreNew(const std::optional<tMercatorPoint>& place) {
+  bool StoreNew(const tMercatorPoint& place) {
     tWaypoint draft = opened;
-    if (place && *place != opened.position) {  // where nobody has measured them
+    if (place != opened.position) {  // where nobody has measured them
       draft.altitude = tWaypoint::kNoAltitude;
       draft.depth = tWaypoint::kNoDepth;
     }
@@ -212,11 +210,11 @@ class tEditWaypointScreen : public tWindow {
     return id != kNoItem;
   }
 
-  bool Store(const std::optional<tMercatorPoint>& movedTo) {
-    if (id == kNoItem) return StoreNew(movedTo);
+  bool Store(const tMercatorPoint& place) {
+    if (id == kNoItem) return StoreNew(place);
     const auto stored = tDataStorageProxy()->GetWaypoint(id);
     if (isGone || !stored) return false;
-    const tWaypoint edited = Edited(*stored, movedTo);
+    const tWaypoint edited = Edited(*stored, place);
     if (edited == *stored) return true;
     if (!CheckStored(*this, ChangeWaypoint(id, edited), tStoredItem::Waypoint)) return false;
     System().PostEvent(kUserDataEvent);
