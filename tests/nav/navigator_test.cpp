@@ -70,13 +70,13 @@ TEST_F(NavigatorTest, KnowsTheWayAndLosesItWithTheReceiver) {
 TEST_F(NavigatorTest, ARejectedFixMovesNobody) {
   HearFix(30);
   HearFix(30.01);
-  const double odometer = kTripData.Load().distance;
+  const double odometer = ShownTrip().distance;
   kTripCalculator.Save({.on = true});
   HearFix(45);
   EXPECT_EQ(PresentNow().nav.fix.Position(), North(30.01));
   HearFix(30.02);
   HearFix(30.03);
-  EXPECT_LT(kTripData.Load().distance - odometer, 0.1);
+  EXPECT_LT(ShownTrip().distance - odometer, 0.1);
 }
 
 TEST_F(NavigatorTest, TheNoiseOfAReceiverIsNoDistance) {
@@ -96,14 +96,14 @@ TEST_F(NavigatorTest, WhereTheBoatWentWhileThePcSleptNobodyKnows) {
   kTripCalculator.Save({.on = true});
   HearFix(30);
   HearFix(30.01);
-  const double before = kTripData.Load().distance;
+  const double before = ShownTrip().distance;
   const tDataStorageProxy store;
   const int trail = Navigator().trail.ActiveTrail();
   const int points = store->GetTrailPointCount(trail);
   second += 61;
   HearFix(30.5);
   HearFix(30.51);
-  EXPECT_NEAR(kTripData.Load().distance - before, 0.01, 0.001);
+  EXPECT_NEAR(ShownTrip().distance - before, 0.01, 0.001);
   const int next = store->GetTrailPointCount(trail) - 1;
   EXPECT_GT(next, points - 1);
   EXPECT_FALSE(store->GetTrailPoints(trail, next, 1)->IsConnected(0));
@@ -118,12 +118,12 @@ TEST_F(NavigatorTest, ASimulatedBoatOnARealOneLeavesNoTrace) {
     kGpsSimulator.Save({elsewhere.lat, elsewhere.lon, 0, 60, 0, true});
   });
   HearFix(30.01);
-  const tTripData before = kTripData.Load();
+  const tTripData before = ShownTrip();
   for (int i = 0; i < 4; ++i) HearFix(30.01);
   bench::Wait(12000);  // the receiver is switched off
   EXPECT_TRUE(PresentNow().nav.fix.IsOnlyShown());
-  EXPECT_EQ(kTripData.Load().distance, before.distance);
-  EXPECT_EQ(kTripData.Load().seconds, before.seconds);
+  EXPECT_EQ(ShownTrip().distance, before.distance);
+  EXPECT_EQ(ShownTrip().seconds, before.seconds);
   const tDataStorageProxy store;
   const int trail = Navigator().trail.ActiveTrail();
   const auto last = store->GetTrailPoints(trail, store->GetTrailPointCount(trail) - 1, 1);

@@ -4,13 +4,12 @@
 #include <utility>
 
 #include "nav/present.h"
-#include "userdata/data_storage_proxy.h"
 #include "userdata/settings/nav_destination.h"
 
 namespace {
 
-/** Sub-records. The real boat has none before her first trip. */
-constexpr int kRealTrip = 0, kSimulatedTrip = 2;
+/** Sub-records, after those of older versions. The real boat has none before her first trip. */
+constexpr int kRealTrip = 2, kSimulatedTrip = 3;
 
 int ShownRecord() {
   const tGpsFix& fix = Present().nav.fix;
@@ -48,18 +47,13 @@ void CountTripSecond(double knots) {
   SetShownTrip(trip);
 }
 
-/** The trip of the boat that had sailed last came first, and the other one's next. */
+/** The first of their two was of the boat that had sailed last. They stay: the power may fail meanwhile. */
 void RestoreTrips() {
   if (kTripData.LoadStored(kSimulatedTrip)) return;
-  constexpr int kOther = 1;
-  tTripData real = kTripData.Load(), simulated = kTripData.Load(kOther);
+  tTripData real = kTripData.Load(0), simulated = kTripData.Load(1);
   if (kNavDestination.Load().boat == tSailedBy::SimulatedBoat) std::swap(real, simulated);
-  if (real == tTripData()) {
-    tDataStorageProxy()->DeleteSetting(kTripData.number, kRealTrip);
-  } else {
-    kTripData.Save(real, kRealTrip);
-    kTripData.Commit(kRealTrip);
-  }
+  if (real != tTripData()) kTripData.Save(real, kRealTrip);
   kTripData.Save(simulated, kSimulatedTrip);
+  kTripData.Commit(kRealTrip);
   kTripData.Commit(kSimulatedTrip);
 }

@@ -58,6 +58,9 @@ TEST_F(TripMeter, TellsTheTripsApartThatAnOlderVersionHasStored) {
     kNavDestination.Save({.boat = c.last});
     kTripData.Save({.distance = c.first}, 0);
     kTripData.Save({.distance = c.second}, 1);
+    RestoreTrips();
+    constexpr int kLast = 3;
+    tDataStorageProxy()->DeleteSetting(kTripData.number, kLast);  // the power failed before that
     for (int start = 0; start < 2; ++start) {
       RestoreTrips();
       EXPECT_EQ(ShownTo(kReal), c.real);
