@@ -13,24 +13,42 @@ namespace {
 
 constexpr int kMostChanges = 50;
 
+/** From one place to another. */
+struct tWay {
+  tWay(const tMercatorPoint& from, const tMercatorPoint& to)
+      : east(DifferenceX(from.x, to.x)), north(DifferenceY(from.y, to.y)) {}
+  double east, north;
+};
+
+double Dot(const tWay& a, const tWay& b) { return a.east * b.east + a.north * b.north; }
+double Cross(const tWay& a, const tWay& b) { return a.east * b.north - a.north * b.east; }
+
+/** How much of a line lies before a place that lies on it, from 0 to 1. */
+std::optional<double> PartBefore(const tWay& place, const tWay& line, double width) {
+  const double square = Dot(line, line), part = Dot(place, line) / square;
+  const double off = Cross(place, line);
+  if (!(part >= 0 && part <= 1 && off * off <= square * width * width)) return std::nullopt;
+  return part;
+}
+
 struct tCrossing {
   tMercatorPoint point;
   /** How much of each line lies before it, from 0 to 1. */
   double part, otherPart;
 };
 
-/** Of the line from `a` to `b` with that from `c` to `d`. */
+/** Of the line from `a` to `b` with that from `c` to `d`. Who sails back by the way that she has come
+ *  crosses it nowhere: her lines lie on one another until one of them ends. */
 std::optional<tCrossing> Crossing(const tMercatorPoint& a, const tMercatorPoint& b,
-                                  const tMercatorPoint& c, const tMercatorPoint& d) {
-  const double east = DifferenceX(a.x, b.x), north = DifferenceY(a.y, b.y);
-  const double otherEast = DifferenceX(c.x, d.x), otherNorth = DifferenceY(c.y, d.y);
-  const double toEast = DifferenceX(a.x, c.x), toNorth = DifferenceY(a.y, c.y);
-  const double turn = east * otherNorth - north * otherEast;
-  const double part = (toEast * otherNorth - toNorth * otherEast) / turn;
-  const double otherPart = (toEast * north - toNorth * east) / turn;
+                                  const tMercatorPoint& c, const tMercatorPoint& d, double width) {
+  const tWay line(a, b), other(c, d), between(a, c);
+  if (const auto part = PartBefore({c, b}, other, width)) return tCrossing{b, 1, *part};
+  if (const auto part = PartBefore(between, line, width)) return tCrossing{c, *part, 0};
+  const double turn = Cross(line, other);
+  const double part = Cross(between, other) / turn, otherPart = Cross(between, line) / turn;
   if (!(part >= 0 && part <= 1 && otherPart >= 0 && otherPart <= 1)) return std::nullopt;
-  const tMercatorPoint point(RoundToInt32(a.y + north * part),
-                             tMercatorPoint::Wrapped(RoundToInt32(a.x + east * part)));
+  const tMercatorPoint point(RoundToInt32(a.y + line.north * part),
+                             tMercatorPoint::Wrapped(RoundToInt32(a.x + line.east * part)));
   return tCrossing{point, part, otherPart};
 }
 
@@ -41,7 +59,8 @@ double MapDistance(const tMercatorPoint& a, const tMercatorPoint& b) {
   return std::sqrt(east * east + north * north);  // hypot would take several times as long
 }
 
-tLineNet::tLineNet(const std::vector<tMercatorPoint>& points, const std::vector<tLine>& lines) {
+tLineNet::tLineNet(const std::vector<tMercatorPoint>& points, const std::vector<tLine>& lines,
+                   double width) {
   for (const tMercatorPoint& point : points) places.push_back({point, {}});
   struct tOnLine {
     double part;
@@ -52,8 +71,8 @@ tLineNet::tLineNet(const std::vector<tMercatorPoint>& points, const std::vector<
     KernelSafePoint();
     std::vector<tOnLine> here{{0, line.from}, {1, line.to}};
     for (auto i = along.size(); i-- > 0 && here.size() < 2 + kMostChanges;) {
-      const auto crossing =
-          Crossing(points[line.from], points[line.to], points[lines[i].from], points[lines[i].to]);
+      const auto crossing = Crossing(points[line.from], points[line.to], points[lines[i].from],
+                                     points[lines[i].to], width);
       if (!crossing) continue;
       here.push_back({crossing->part, static_cast<int>(places.size())});
       along[i].push_back({crossing->otherPart, static_cast<int>(places.size())});

@@ -6,8 +6,8 @@
 
 double MapDistance(const tMercatorPoint& a, const tMercatorPoint& b);
 
-/** Lines on the map that one can follow. Where two of them cross one can change to the other: from each to
- *  the newest 50 that were there before it, since a boat at anchor crosses all of her lines. */
+/** Lines on the map that one can follow. Where two of them cross, or one ends on the other, one can change:
+ *  from each to the newest 50 that were there before it, since a boat at anchor crosses all of her lines. */
 class tLineNet {
  public:
   /** Between two of the points. */
@@ -16,7 +16,9 @@ class tLineNet {
     /** For each metre of the map. */
     double price;
   };
-  tLineNet(const std::vector<tMercatorPoint>& points, const std::vector<tLine>& lines);
+  /** What lies within `width` of a line lies on it. */
+  tLineNet(const std::vector<tMercatorPoint>& points, const std::vector<tLine>& lines,
+           double width);
 
   /** Lets one change between those of the points, too, that lie as near each other as this. */
   void JoinNearby(const std::vector<int>& points, double distance);

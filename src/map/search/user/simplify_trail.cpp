@@ -3,9 +3,11 @@
 #include <optional>
 #include <queue>
 #include <ranges>
+#include <utility>
 
 #include "core/geo/rounding.h"
 #include "core/kernel_lock.h"
+#include "core/lengths.h"
 #include "map/search/user/line_net.h"
 #include "map/search/user/stored_places.h"
 #include "nav/present.h"
@@ -22,6 +24,8 @@ using tPoints = std::vector<tMercatorPoint>;
 constexpr double kShortestLegMetres = 50, kFinestMetres = 20;
 /** A gap that is as short as this is a fix that was lost for a moment, and the trail goes on. */
 constexpr double kLostFixMetres = 500;
+/** So far from where she was the recorder may draw a line. Two that are as near lie on one another. */
+constexpr double kLineMetres = 20 * kMetresPerFoot;
 /** As far apart a boat lies at her berth from one trip to the next. Further off may be across a mole. */
 constexpr double kBerthMetres = 30;
 /** From further off nobody means the part of a trail that lies nearest. */
@@ -131,12 +135,19 @@ tStretch StretchToFollow(const tTrailPoints& trail, double mostGap, bool leadsBa
   return chosen;
 }
 
-/** Where the unit went off or on. A trail begins at home, which counts twice, unless it is full and has
- *  lost its beginning. */
-std::vector<int> Stops(const tTrailPoints& trail) {
+/** Where the unit went off or on, once for as long as she stayed, since a weak receiver keeps losing its fix.
+ *  A trail begins at home, which counts twice, unless it is full and has lost its beginning. */
+std::vector<int> Stops(const tTrailPoints& trail, double berth) {
   std::vector<int> stops(trail.IsConnected(0) ? 1 : 2, 0);
+  bool hasLeft = false;
   for (int i = 1; i < trail.Count(); ++i) {
-    if (!trail.IsConnected(i)) stops.insert(stops.end(), {i - 1, i});
+    if (trail.IsConnected(i)) {
+      hasLeft |= MapDistance(trail.points[stops.back()], trail.points[i]) > berth;
+    } else if (std::exchange(hasLeft, false)) {
+      stops.insert(stops.end(), {i - 1, i});
+    } else {
+      stops.back() = i;
+    }
   }
   stops.push_back(trail.Count() - 1);
   return stops;
@@ -169,8 +180,9 @@ tPoints LastTour(const tTrailPoints& trail, const std::vector<int>& home, double
 }
 
 /** The shortest way over water that she has sailed. Who is still at home gets the last tour. */
-tPoints WayHome(const tTrailPoints& trail, double berth, double near) {
-  const std::vector<int> stops = Stops(trail), home = StopsAtHome(trail, stops, berth);
+tPoints WayHome(const tTrailPoints& trail, double scale) {
+  const double near = kLostFixMetres * scale, berth = kBerthMetres * scale;
+  const std::vector<int> stops = Stops(trail, berth), home = StopsAtHome(trail, stops, berth);
   const tPoints tour = LastTour(trail, home, near);
   if (!tour.empty()) return tour;
 
@@ -181,12 +193,12 @@ tPoints WayHome(const tTrailPoints& trail, double berth, double near) {
     // On an earlier trip there may have been more water.
     lines.push_back({i - 1, i, isGap ? 100.0 : i > home.back() ? 1 : 10});
   }
-  tLineNet net(trail.points, lines);
+  tLineNet net(trail.points, lines, kLineMetres * scale);
   net.JoinNearby(stops, berth);
   const tStretch newest = StretchToFollow(trail, near, true);
   const tPoints way = net.CheapestWay(home, newest.last);
   // No way leads to the house where the unit was first tried: home is then a place of the last stretch.
-  return way.empty() ? WayHome(Part(trail, newest), berth, near) : way;
+  return way.empty() ? WayHome(Part(trail, newest), scale) : way;
 }
 
 /** How many points of a trail lie ahead of the boat: all when she sets out from its first one or is far
@@ -206,7 +218,7 @@ std::vector<tMercatorPoint> SimplifyTrail(int id, int most) {
   const tTrailPoints trail = ReadTrail(id);
   if (trail.points.empty()) return {};
   const double scale = 1 / std::max(std::cos(tLatLon(trail.points.front()).lat), 0.01);
-  const double near = kLostFixMetres * scale, berth = kBerthMetres * scale;
+  const double near = kLostFixMetres * scale;
   const auto follow = [&](const tPoints& way) {
     return Follow(way, scale, std::min(most, tRouteList::kPointLimit));
   };
@@ -215,8 +227,8 @@ std::vector<tMercatorPoint> SimplifyTrail(int id, int most) {
   const bool leadsBack = isRecorded || DistanceToBoat()(trail.points.back()) <= near;
   const tTrailPoints stretch = Part(trail, StretchToFollow(trail, near, leadsBack));
   auto ahead = isRecorded ? 0 : PointsAhead(stretch.points, near, kFarMetres * scale);
-  tPoints way = isRecorded ? WayHome(trail, berth, near) : stretch.points;
-  if (!isRecorded && ahead == 0 && follow(way).hasTooManyTurns) way = WayHome(stretch, berth, near);
+  tPoints way = isRecorded ? WayHome(trail, scale) : stretch.points;
+  if (!isRecorded && ahead == 0 && follow(way).hasTooManyTurns) way = WayHome(stretch, scale);
   // With still too many only the part where she is is followed: a straight line could lead across land.
   while (follow(way).hasTooManyTurns) {
     const auto part = std::max<std::ptrdiff_t>(std::ssize(way) / 4, 1);
