@@ -141,9 +141,9 @@ std::vector<int> Stops(const tTrailPoints& trail, double berth) {
   std::vector<int> stops(trail.IsConnected(0) ? 1 : 2, 0);
   bool hasLeft = false;
   for (int i = 1; i < trail.Count(); ++i) {
-    if (trail.IsConnected(i)) {
-      hasLeft |= MapDistance(trail.points[stops.back()], trail.points[i]) > berth;
-    } else if (std::exchange(hasLeft, false)) {
+    hasLeft |= MapDistance(trail.points[stops.back()], trail.points[i]) > berth;
+    if (trail.IsConnected(i)) continue;
+    if (std::exchange(hasLeft, false)) {
       stops.insert(stops.end(), {i - 1, i});
     } else {
       stops.back() = i;
