@@ -151,7 +151,7 @@ TEST_F(GpsReceiver, IsNotLookedForWhereSomebodyElseHasItsPort) {
 TEST_F(GpsReceiver, IsSetUpOnce) {
   tFakeReceiver receiver(cables[0], 9600);
   receiver.isBinary = true;
-  for (int i = 0; i < 6; ++i) receiver.Live();
+  for (int i = 0; i < 15; ++i) receiver.Live();
   EXPECT_THAT(receiver.told,
               testing::UnorderedElementsAre(
                   std::pair(1005, std::vector<std::uint16_t>{0, 1, 0}),
@@ -161,6 +161,15 @@ TEST_F(GpsReceiver, IsSetUpOnce) {
   receiver.told.clear();
   receiver.Live();
   EXPECT_TRUE(receiver.told.empty());
+  // It has missed what the user has set while another had its place.
+  UsePorts(ReceiverOnPort1());
+  bench::Wait(3000);
+  UsePorts({});
+  tFakeReceiver back(cables[0], 4800);
+  back.isBinary = true;
+  back.Live();
+  back.Live();
+  EXPECT_FALSE(back.told.empty());
 }
 
 TEST_F(GpsReceiver, HasItsPlaceBackFromAWorkshopsTheNextMorning) {

@@ -22,9 +22,9 @@ void SendBinary(const tReceiverMessage& command) {
 void tReceiverControl::Seek() {
   if (!Receiver().IsOpen()) {
     secondsAtSpeed = 0;  // it will open at a speed of its own
+  } else if (++secondsAtSpeed <= 0) {
     return;
   }
-  if (++secondsAtSpeed <= 0) return;
   isConfigured = false;
   // In three seconds even a receiver that speaks every other second is heard whole, wherever it
   // begins. Slower ones fall into a round of seven seconds sooner or later.
