@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "core/geo/cached_maths.h"
-#include "core/geo/mercator.h"
+#include "core/geo/segment.h"
 #include "core/lengths.h"
 
 namespace {
@@ -40,6 +40,5 @@ double GreatCircleDistanceNm(double lat1, double lon1, double lat2, double lon2)
 
 double RhumbDistanceNm(const tLatLon& from, const tLatLon& to) {
   const tMercatorPoint start(from), end(to);
-  const double metres = std::hypot(DifferenceY(start.y, end.y), DifferenceX(start.x, end.x));
-  return CachedCos(from.lat) * metres * kNauticalMilesPerMetre;
+  return CachedCos(from.lat) * MapDistance(start, end) * kNauticalMilesPerMetre;
 }

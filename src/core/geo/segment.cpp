@@ -17,6 +17,11 @@ constexpr int32_t kFarAway = std::numeric_limits<int32_t>::max();
 
 }  // namespace
 
+double MapDistance(const tMercatorPoint& a, const tMercatorPoint& b) {
+  const double east = DifferenceX(a.x, b.x), north = DifferenceY(a.y, b.y);
+  return std::sqrt(east * east + north * north);  // hypot would take several times as long
+}
+
 tMercatorPoint FootOfPerpendicular(const tMercatorPoint& a, const tMercatorPoint& b,
                                    const tMercatorPoint& point) {
   const int32_t run = DifferenceX(a.x, b.x);
@@ -62,7 +67,5 @@ tNearestPoint NearestPointOnSegment(int shift, const tMercatorPoint& a, const tM
 tSegmentDistance DistanceToSegment(const tMercatorPoint& a, const tMercatorPoint& b,
                                    const tMercatorPoint& point) {
   const tMercatorPoint nearest = ClampToSegment(a, b, FootOfPerpendicular(a, b, point));
-  const double metres =
-      std::hypot(DifferenceY(nearest.y, point.y), DifferenceX(nearest.x, point.x));
-  return {RoundToInt32(metres), nearest};
+  return {RoundToInt32(MapDistance(nearest, point)), nearest};
 }

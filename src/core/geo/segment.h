@@ -6,6 +6,9 @@
 
 /** Straight pieces of legs, trails and roads on the map, for finding what lies under the cursor. */
 
+/** In metres of the map. */
+double MapDistance(const tMercatorPoint& a, const tMercatorPoint& b);
+
 /** On the endless line through `a` and `b`. */
 tMercatorPoint FootOfPerpendicular(const tMercatorPoint& a, const tMercatorPoint& b,
                                    const tMercatorPoint& point);

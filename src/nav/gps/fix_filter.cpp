@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "core/geo/segment.h"
 #include "core/lengths.h"
 
 void tFixFilter::Resume(double lastCourse) {
@@ -37,8 +38,7 @@ void tFixFilter::Judge(tGpsFix& fix, double errorMetres) {
   const bool isOtherBoat = std::exchange(isLastSimulated, fix.simulated) != fix.simulated;
   const tMercatorPoint from = isOtherBoat ? here : last.value_or(here);
   last = here;
-  const double onMap = std::hypot(DifferenceY(from.y, here.y), DifferenceX(from.x, here.x));
-  if (onMap * std::cos(fix.latitude) > kFarthest) fix.valid = false;
+  if (MapDistance(from, here) * std::cos(fix.latitude) > kFarthest) fix.valid = false;
 
   if (fix.valid && !fix.simulated) {
     const auto feet = static_cast<float>(errorMetres * kFeetPerMetre);

@@ -10,12 +10,8 @@
 
 namespace {
 
-double Distance(const tMercatorPoint& a, const tMercatorPoint& b) {
-  return std::hypot(DifferenceY(a.y, b.y), DifferenceX(a.x, b.x));
-}
-
 /** But for the rounding of places on a leg. */
-bool IsOnePlace(const tMercatorPoint& a, const tMercatorPoint& b) { return Distance(a, b) <= 2; }
+bool IsOnePlace(const tMercatorPoint& a, const tMercatorPoint& b) { return MapDistance(a, b) <= 2; }
 
 struct tLeg {
   int end = 0;
@@ -30,7 +26,7 @@ int NearestLeg(std::span<const tMercatorPoint> route, const tMercatorPoint& boat
   for (std::size_t i = 1; i < route.size(); ++i) {
     const tMercatorPoint& from = route[i - 1];
     if (IsOnePlace(from, route[i])) continue;
-    length += Distance(from, route[i]);
+    length += MapDistance(from, route[i]);
     const tLeg leg{static_cast<int>(i), DistanceToSegment(from, route[i], boat)};
     const tMercatorPoint& place = leg.to.nearest;
     if (first.end == 0) first = leg;
@@ -47,7 +43,7 @@ int NearestLeg(std::span<const tMercatorPoint> route, const tMercatorPoint& boat
     return RhumbDistanceNm(tLatLon(place), tLatLon(route.back()));
   };
   const bool isRoundTrip =
-      Distance(route.front(), route.back()) < length / 10 && milesToEnd(route.front()) <= 0.5;
+      MapDistance(route.front(), route.back()) < length / 10 && milesToEnd(route.front()) <= 0.5;
   const bool isHome = nearest.end == last.end && milesToEnd(boat) <= 0.1;
   return isRoundTrip && (isHome || liesAt(last, route.back())) ? 0 : nearest.end;
 }
@@ -63,7 +59,7 @@ std::optional<int> LegsGoneBy(std::span<const tMercatorPoint> ahead, const tMerc
     const double distance = DistanceToSegment(from, to, boat).distance;
     const double direction = std::atan2(DifferenceX(from.x, to.x), DifferenceY(from.y, to.y));
     const bool isAlong = std::abs(std::remainder(course - direction, kTwoPi)) <= kPi / 3;
-    if (isAlong && distance < nearest && Distance(from, to) > kLeastLeg * metre) {
+    if (isAlong && distance < nearest && MapDistance(from, to) > kLeastLeg * metre) {
       nearest = distance;
       found = static_cast<int>(i) - 1;
     }

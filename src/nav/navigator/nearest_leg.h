@@ -5,7 +5,7 @@
 
 #include "core/geo/mercator.h"
 
-/** Whoever comes that near to a mark or a leg may have gone by it: a quarter of a statute mile. */
+/** Whoever is that near to a leg may sail along it: a quarter of a statute mile. */
 inline constexpr double kNearWayNm = 0.217;
 
 /** The point of a route to sail to first: the end of the leg that lies nearest to the boat, or the

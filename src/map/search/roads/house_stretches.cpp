@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/geo/rounding.h"
+#include "core/geo/segment.h"
 
 namespace {
 
@@ -50,7 +51,7 @@ std::vector<tHouseStretch> HouseStretchesOf(const tAT5VertexBlock& road) {
       end = next->vertex + next->runLength;
       ++next;
     }
-    const double length = std::hypot(DifferenceY(from.y, to.y), DifferenceX(from.x, to.x));
+    const double length = MapDistance(from, to);
     if (isSound && vertex <= end && length > 0) {
       stretches.back().segments.push_back({from, to, length});
     }

@@ -1,12 +1,12 @@
 #include "map/search/user/line_net.h"
 
 #include <algorithm>
-#include <cmath>
 #include <optional>
 #include <queue>
 #include <ranges>
 
 #include "core/geo/rounding.h"
+#include "core/geo/segment.h"
 #include "core/kernel_lock.h"
 
 namespace {
@@ -53,11 +53,6 @@ std::optional<tCrossing> Crossing(const tMercatorPoint& a, const tMercatorPoint&
 }
 
 }  // namespace
-
-double MapDistance(const tMercatorPoint& a, const tMercatorPoint& b) {
-  const double east = DifferenceX(a.x, b.x), north = DifferenceY(a.y, b.y);
-  return std::sqrt(east * east + north * north);  // hypot would take several times as long
-}
 
 tLineNet::tLineNet(const std::vector<tMercatorPoint>& points, const std::vector<tLine>& lines,
                    double width) {

@@ -4,8 +4,6 @@
 
 #include "core/geo/mercator.h"
 
-double MapDistance(const tMercatorPoint& a, const tMercatorPoint& b);
-
 /** Lines on the map that one can follow. Where two of them cross, or one ends on the other, one can change:
  *  from each to the newest 50 that were there before it, since a boat at anchor crosses all of her lines. */
 class tLineNet {

@@ -5,7 +5,7 @@
 #include <ranges>
 #include <utility>
 
-#include "core/geo/rounding.h"
+#include "core/geo/segment.h"
 #include "core/kernel_lock.h"
 #include "core/lengths.h"
 #include "map/search/user/line_net.h"
@@ -32,26 +32,21 @@ constexpr double kBerthMetres = 30;
 constexpr double kFarMetres = 10'000;
 
 struct tDeviation {
-  std::int64_t metres = 0;
+  int metres = 0;
   int at = 0;
 };
 
 /** Of the points that a leg of the way can lead to from both of two others, the one that is furthest
- *  from their chord, measured along one axis. */
-tDeviation Furthest(const tPoints& trail, int from, int to, std::int64_t shortestLeg) {
+ *  from the line between them. */
+tDeviation Furthest(const tPoints& trail, int from, int to, double shortestLeg) {
   KernelSafePoint();
   const auto areApart = [&](int a, int b) {
     return std::llabs(DifferenceY(trail[a].y, trail[b].y)) >= shortestLeg ||
            std::llabs(DifferenceX(trail[a].x, trail[b].x)) >= shortestLeg;
   };
-  const auto northOf = [&](int i) { return double(DifferenceY(trail[i].y, trail[to].y)); };
-  const auto eastOf = [&](int i) { return double(DifferenceX(trail[i].x, trail[to].x)); };
-  const double slope = eastOf(from) == 0 ? 1e10 : northOf(from) / eastOf(from);
   tDeviation furthest{0, from};
   for (int i = from; i < to; ++i) {
-    const double off = std::abs(slope) > 1 ? std::trunc(northOf(i) / slope) - eastOf(i)
-                                           : std::trunc(eastOf(i) * slope) - northOf(i);
-    const auto metres = static_cast<std::int64_t>(std::abs(off));
+    const int metres = DistanceToSegment(trail[from], trail[to], trail[i]).distance;
     if (metres > furthest.metres && areApart(from, i) && areApart(i, to)) furthest = {metres, i};
   }
   return furthest;
@@ -65,8 +60,7 @@ struct tLine {
 
 /** With the turns that lie furthest off it, until none matters or a route would hold no more. */
 tLine Follow(const tPoints& trail, double scale, int most) {
-  const auto shortestLeg = static_cast<std::int64_t>(kShortestLegMetres * scale);
-  const auto finest = static_cast<std::int64_t>(kFinestMetres * scale);
+  const double shortestLeg = kShortestLegMetres * scale, finest = kFinestMetres * scale;
   struct tLeg {
     int from, to;
     tDeviation off;
@@ -112,9 +106,9 @@ struct tStretch {
 };
 
 tTrailPoints Part(const tTrailPoints& trail, const tStretch& stretch) {
-  const auto [first, last, length] = stretch;
-  return {{trail.points.begin() + first, trail.points.begin() + last + 1},
-          {trail.connected.begin() + first, trail.connected.begin() + last + 1}};
+  const int first = stretch.first, end = stretch.last + 1;
+  return {{trail.points.begin() + first, trail.points.begin() + end},
+          {trail.connected.begin() + first, trail.connected.begin() + end}};
 }
 
 /** Without a gap that is longer than `mostGap`, since any other way would begin across what lies between:
@@ -183,7 +177,9 @@ tPoints LastTour(const tTrailPoints& trail, const std::vector<int>& home, double
 tPoints WayHome(const tTrailPoints& trail, double scale) {
   const double near = kLostFixMetres * scale, berth = kBerthMetres * scale;
   const std::vector<int> stops = Stops(trail, berth), home = StopsAtHome(trail, stops, berth);
-  const tPoints tour = LastTour(trail, home, near);
+  tPoints tour = LastTour(trail, home, near);
+  const bool isAtHome = home.back() == trail.Count() - 1;
+  if (tour.empty() && isAtHome) tour = LastTour(trail, home, berth);  // on a small pond
   if (!tour.empty()) return tour;
 
   std::vector<tLineNet::tLine> lines;
