@@ -1,6 +1,5 @@
 #include <cmath>
 #include <mutex>
-#include <utility>
 
 #include "host/clock.h"
 #include "nav/gps/gps.h"
