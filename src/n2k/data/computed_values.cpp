@@ -34,14 +34,17 @@ struct tFigure {
   bool isValid;
 };
 
+tFigure TripFigure(auto tTripData::*figure) {
+  const tTripData trip = ShownTrip();
+  return tFigure(trip.*figure, kTripCalculator.Load().on || trip.seconds > 0);
+}
+
 tFigure NavigatorsFigure(const tDataIdent& item) {
   const auto guard = Guard();
   const tPresent& now = Present();
   const tNavData& nav = now.nav;
-  const tTripData trip = ShownTrip();
   const bool isUnderWay = now.hasLeg && nav.fix.valid;
   const bool knowsArrival = isUnderWay && now.isTimeSet;
-  const bool hasTrip = kTripCalculator.Load().on || trip.seconds > 0;
 
   // clang-format off
   switch (item.datatype) {
@@ -61,15 +64,15 @@ tFigure NavigatorsFigure(const tDataIdent& item) {
     case kTotalDistanceData:   return {nav.routeDistance, isUnderWay};
     case kOdometerData:        return {UnitTotals().distance, true};
     case kUnitHoursData:       return {UnitTotals().seconds / 3600.0, true};
-    case kTripDistanceData:    return {trip.distance, hasTrip};
-    case kTripTimeData:        return tFigure(trip.seconds, hasTrip);
+    case kTripDistanceData:    return TripFigure(&tTripData::distance);
+    case kTripTimeData:        return TripFigure(&tTripData::seconds);
     case kDateData:
     case kLocalTimeData:       return {now.time.local, now.isTimeSet};
     case kUtcTimeData:         return {now.time.utc, now.isTimeSet};
     case kSpeedData:
       if (item.datamodifier == kClosingSpeed) return {nav.vmg, isUnderWay};
-      if (item.datamodifier == kAverageSpeed) return {trip.averageSpeed, hasTrip};
-      if (item.datamodifier == kMaximumSpeed) return {trip.fastest, hasTrip};
+      if (item.datamodifier == kAverageSpeed) return TripFigure(&tTripData::averageSpeed);
+      if (item.datamodifier == kMaximumSpeed) return TripFigure(&tTripData::fastest);
   }
   // clang-format on
   return {0.0, false};

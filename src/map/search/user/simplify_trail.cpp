@@ -219,14 +219,20 @@ std::vector<tMercatorPoint> SimplifyTrail(int id, int most) {
     return Follow(way, scale, std::min(most, tRouteList::kPointLimit));
   };
 
-  const bool isRecorded = id == kActiveTrail.Load().id;
-  const bool leadsBack = isRecorded || DistanceToBoat()(trail.points.back()) <= near;
-  const tTrailPoints stretch = Part(trail, StretchToFollow(trail, near, leadsBack));
-  auto ahead = isRecorded ? 0 : PointsAhead(stretch.points, near, kFarMetres * scale);
-  tPoints way = isRecorded ? WayHome(trail, scale) : stretch.points;
-  if (!isRecorded && ahead == 0 && follow(way).hasTooManyTurns) way = WayHome(stretch, scale);
+  std::ptrdiff_t ahead = 0;
+  tPoints way;
+  if (id == kActiveTrail.Load().id) {
+    way = WayHome(trail, scale);
+  } else {
+    const bool leadsBack = DistanceToBoat()(trail.points.back()) <= near;
+    const tTrailPoints stretch = Part(trail, StretchToFollow(trail, near, leadsBack));
+    way = stretch.points;
+    ahead = PointsAhead(way, near, kFarMetres * scale);
+    if (ahead == 0 && follow(way).hasTooManyTurns) way = WayHome(stretch, scale);
+  }
   // With still too many only the part where she is is followed: a straight line could lead across land.
-  while (follow(way).hasTooManyTurns) {
+  tLine line = follow(way);
+  for (; line.hasTooManyTurns; line = follow(way)) {
     const auto part = std::max<std::ptrdiff_t>(std::ssize(way) / 4, 1);
     if (ahead < std::ssize(way) / 2) {
       way.erase(way.begin(), way.begin() + part);
@@ -235,5 +241,5 @@ std::vector<tMercatorPoint> SimplifyTrail(int id, int most) {
       ahead -= part;
     }
   }
-  return follow(way).points;
+  return line.points;
 }
