@@ -13,6 +13,18 @@ namespace {
 /** But for the rounding of places on a leg. */
 bool IsOnePlace(const tMercatorPoint& a, const tMercatorPoint& b) { return MapDistance(a, b) <= 2; }
 
+double Miles(const tMercatorPoint& a, const tMercatorPoint& b) {
+  return RhumbDistanceNm(tLatLon(a), tLatLon(b));
+}
+
+/** As by a fairway buoy, and ends not far beyond. */
+bool ComesBackByStart(const tMercatorPoint& start, const tMercatorPoint& beforeEnd,
+                      const tMercatorPoint& end, double length) {
+  const double before = length - MapDistance(beforeEnd, end);
+  return MapDistance(start, end) < before / 2 &&
+         Miles(start, DistanceToSegment(beforeEnd, end, start).nearest) <= 0.1;
+}
+
 struct tLeg {
   int end = 0;
   tSegmentDistance to = {std::numeric_limits<int>::max(), {}};
@@ -21,7 +33,8 @@ struct tLeg {
 }  // namespace
 
 int NearestLeg(std::span<const tMercatorPoint> route, const tMercatorPoint& boat) {
-  tLeg first, last, nearest;
+  tLeg nearest;
+  int first = 0, last = 0;
   double length = 0;
   for (std::size_t i = 1; i < route.size(); ++i) {
     const tMercatorPoint& from = route[i - 1];
@@ -29,23 +42,22 @@ int NearestLeg(std::span<const tMercatorPoint> route, const tMercatorPoint& boat
     length += MapDistance(from, route[i]);
     const tLeg leg{static_cast<int>(i), DistanceToSegment(from, route[i], boat)};
     const tMercatorPoint& place = leg.to.nearest;
-    if (first.end == 0) first = leg;
+    if (first == 0) first = leg.end;
     const bool wasHere = nearest.end > 0 && IsOnePlace(place, nearest.to.nearest);
-    const bool isAtMark = nearest.end == last.end && IsOnePlace(place, from);
+    const bool isAtMark = nearest.end == last && IsOnePlace(place, from);
     if (wasHere ? isAtMark : leg.to.distance <= nearest.to.distance) nearest = leg;
-    last = leg;
+    last = leg.end;
   }
-  const auto liesAt = [&](const tLeg& leg, const tMercatorPoint& mark) {
-    return nearest.end == leg.end && IsOnePlace(nearest.to.nearest, mark);
-  };
-  if (nearest.end == 0 || liesAt(first, route.front())) return 0;
-  const auto milesToEnd = [&](const tMercatorPoint& place) {
-    return RhumbDistanceNm(tLatLon(place), tLatLon(route.back()));
-  };
+  if (nearest.end == 0) return 0;
+  const tMercatorPoint &start = route.front(), &end = route.back(), &place = nearest.to.nearest;
+  if (nearest.end == first && IsOnePlace(place, start)) return 0;
+  constexpr double kHarbour = 0.5;
+  const double toEnd = Miles(boat, end);
+  const bool isHome = nearest.end == last && (toEnd <= 0.1 || IsOnePlace(place, end));
+  const bool isOneHarbour = MapDistance(start, end) < length / 10 && Miles(start, end) <= kHarbour;
   const bool isRoundTrip =
-      MapDistance(route.front(), route.back()) < length / 10 && milesToEnd(route.front()) <= 0.5;
-  const bool isHome = nearest.end == last.end && milesToEnd(boat) <= 0.1;
-  return isRoundTrip && (isHome || liesAt(last, route.back())) ? 0 : nearest.end;
+      isOneHarbour || (toEnd <= kHarbour && ComesBackByStart(start, route[last - 1], end, length));
+  return isHome && isRoundTrip ? 0 : nearest.end;
 }
 
 std::optional<int> LegsGoneBy(std::span<const tMercatorPoint> ahead, const tMercatorPoint& boat,

@@ -11,8 +11,8 @@ inline constexpr double kNearWayNm = 0.217;
 /** The point of a route to sail to first: the end of the leg that lies nearest to the boat, or the
  *  first point while the boat has not reached the route yet. Of equally near legs the later one; but
  *  where a route leads by the same place several times, the first of them: out before home. A round
- *  trip, whose ends are at most half a mile apart, begins in the harbour where it ends: within a tenth
- *  of a mile of its last point, or beyond that. */
+ *  trip begins where it ends: within a tenth of a mile of its last point, or beyond that. Its ends are one
+ *  harbour, or its last leg leads by its first mark; who is half a mile beyond such an end goes home first. */
 int NearestLeg(std::span<const tMercatorPoint> route, const tMercatorPoint& boat);
 
 /** How many legs the boat has gone by, of those from the start of the present one on: she sails along a

@@ -392,6 +392,11 @@ TEST(NearestLeg, IsTheFirstInTheHarbourOfARoundTrip) {
     route[4].y = c.lastNorth;
     EXPECT_EQ(NearestLeg(route, c.boat), c.leg) << c.lastNorth << ' ' << c.boat.y;
   }
+  const tMercatorPoint byTheBuoy[] = {{0, 0}, {0, 9000}, {0, 0}, {-2000, -500}};
+  EXPECT_EQ(NearestLeg(byTheBuoy, byTheBuoy[3]), 0);
+  EXPECT_EQ(NearestLeg(byTheBuoy, {-4000, -1000}), 3) << "home from up the river";
+  const tMercatorPoint pastTheStart[] = {{0, 0}, {1000, 0}, {-9000, 0}};
+  EXPECT_EQ(NearestLeg(pastTheStart, pastTheStart[2]), 2) << "on to another harbour";
   const tMercatorPoint roundTheIsland[] = {{0, 0}, {0, 9000}, {9000, 9000}, {9000, 0}, {1000, 0}};
   EXPECT_EQ(NearestLeg(roundTheIsland, roundTheIsland[4]), 4) << "its ends are no one harbour";
 }
