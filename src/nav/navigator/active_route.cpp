@@ -296,11 +296,16 @@ bool tActiveRoute::TurnBack() {
   return true;
 }
 
-void tActiveRoute::ComeBack(const tLatLon& here) {
-  const auto line = now.BeganAtBoat() ? std::nullopt : LegTo(now, now.legIndex, false);
-  tNavDestination next = line.value_or(now);
-  if (!line || IsPassed(*line, here)) next.legFrom = here;
+bool tActiveRoute::ComeBack(const tLatLon& here) {
+  if (FollowsRoute() && NextPoint(now) != kNoItem) return false;
+  tNavDestination next = FollowsRoute() ? LegTo(now, now.legIndex, true).value_or(now) : now;
+  if (next.BeganAtBoat() || IsPassed(next, here)) {
+    next.legFrom = here;
+    next.legFromStart = next.beganNearest = next.isRoute;  // as if she began it here
+  }
+  if (next.legFrom == now.legFrom) return false;
   Begin(next, false);
+  return true;
 }
 
 // ---- the boat
@@ -468,11 +473,13 @@ bool tActiveRoute::OnRouteReversed(int route) {
       [=](const tNavDestination& way) { return way.Follows(route) ? Reversed(way) : way; });
 }
 
-/** A point that is put into the leg under way leads round something: it comes first. */
+/** A point that is put into the leg under way leads round something: it comes first. With one beyond the last mark
+ *  nobody comes back to that any more: whether it lies ahead tells the line between the marks. */
 bool tActiveRoute::OnRoutePointInserted(int route, int index) {
   return Change([=](const tNavDestination& way) {
     if (!way.Follows(route)) return way;
-    return LegOrEnd(way, way.legIndex + (index < way.legIndex ? 1 : 0), false);
+    const bool cameBack = index > way.legIndex && way.progress.raised.passed && way.beganNearest;
+    return LegOrEnd(way, way.legIndex + (index < way.legIndex ? 1 : 0), cameBack);
   });
 }
 

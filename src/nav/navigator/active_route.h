@@ -47,9 +47,10 @@ class tActiveRoute {
   bool AdvanceLeg();
   /** From the last point back along the route, whose direction changes. */
   bool TurnBack();
-  /** To the end of this leg again, from elsewhere. A line between two marks stays one, also where it begins at
-   *  the boat since she lies beyond its end. */
-  void ComeBack(const tLatLon& here);
+  /** To the last mark again, from elsewhere. The line from the mark before it leads there, as it may keep clear
+   *  of something; from beyond its end a new one does. False when that is the line under way, or when another
+   *  mark lies ahead. */
+  bool ComeBack(const tLatLon& here);
   void Stop();
   /** Nobody watches the anchor any more. */
   bool OnAnchorWeighed();

@@ -50,24 +50,21 @@ tLegAlarms::tOutcome tLegAlarms::Check(tLegProgress& leg, const tNavData& data, 
     offCourse.Check(leg.raised.offCourse, off >= limit ? 1 : 0, off <= kWellInside * limit,
                     kind.isQuiet);
   }
-  if (ComesBack(leg, data, kind.isBetweenMarks)) return ComingBack;
   if (HasArrived(leg, data, kind.isQuiet)) return Arrived;
   return HasPassed(leg, data, kind) ? Passed : UnderWay;
 }
 
-/** From pots or another berth. Only a mile nearer it is sure that he does not just move about there. The line
- *  between two marks stays while he is not beyond it: a new one might lead him across what it keeps clear of. */
-bool tLegAlarms::ComesBack(tLegProgress& leg, const tNavData& data, bool isBetweenMarks) {
+/** From pots or another berth. Only a mile nearer it is sure that he does not just move about there. */
+bool tLegAlarms::ComesBack(tLegProgress& leg, const tNavData& data) {
   constexpr double kMile = 10 * kTenthOfMile, kTurn = 30 / kMetresPerNauticalMile;
   const bool hasLeft = leg.raised.passed && data.distance > kTenthOfMile;
   leg.comesBack &= hasLeft;
   furthest = hasLeft && !leg.comesBack ? std::max(furthest, data.distance) : data.distance;
   const double nearer = furthest - data.distance;
   if (nearer < kTurn || data.vmg <= 0) return false;
-  const bool isBeyond = data.alongTrack < 0;
-  const bool isOnLine = !isBeyond && std::abs(data.crossTrackError) <= kTenthOfMile;
+  const bool isOnLine = data.alongTrack >= 0 && std::abs(data.crossTrackError) <= kTenthOfMile;
   leg.comesBack = nearer >= kMile && isOnLine;
-  return isBetweenMarks ? isBeyond : !isOnLine;
+  return !isOnLine;
 }
 
 bool tLegAlarms::HasArrived(tLegProgress& leg, const tNavData& data, bool isQuiet) {

@@ -14,14 +14,14 @@ class tLegAlarms {
     UnderWay,
     Arrived,
     Passed,
-    ComingBack,  // to the last mark, by another way than the line that led there
   };
   struct tKind {
-    bool isQuiet = false;         // nobody is told of the course and of arrivals
-    bool isBetweenMarks = false;  // and not from where the boat was
-    bool isAnchorLeft = false;    // another boat sails, and the real one lies at anchor
-    bool hasRounded = false;      // the mark, and lies on the next leg
+    bool isQuiet = false;       // nobody is told of the course and of arrivals
+    bool isAnchorLeft = false;  // another boat sails, and the real one lies at anchor
+    bool hasRounded = false;    // the mark, and lies on the next leg
   };
+  /** To the mark at which he has been, by another way than along the line. */
+  bool ComesBack(tLegProgress& leg, const tNavData& data);
   /** How the boat lies to its leg, which takes note of what has been told. */
   tOutcome Check(tLegProgress& leg, const tNavData& data, const tKind& kind);
   /** Whoever puts the anchor alarm out that far off has not dragged there. */
@@ -34,7 +34,6 @@ class tLegAlarms {
   void Set(const tGpsAlarmSettings& now, tRaisedGpsAlarms& raised);
 
  private:
-  bool ComesBack(tLegProgress& leg, const tNavData& data, bool isBetweenMarks);
   bool HasArrived(tLegProgress& leg, const tNavData& data, bool isQuiet);
   bool HasPassed(tLegProgress& leg, const tNavData& data, const tKind& kind);
   bool IsSecondBeyond(const tNavData& data);

@@ -194,13 +194,12 @@ void tNavigator::CheckLeg() {
   const tNavDestination& to = route.Destination();
   tLegProgress progress = to.progress;
   const tLatLon here = Present().nav.fix.Position();
+  if (!to.isAnchor && alarms.ComesBack(progress, Present().nav) && route.ComeBack(here)) return;
   const auto outcome = alarms.Check(progress, Present().nav,
                                     {.isQuiet = isDemo,
-                                     .isBetweenMarks = !to.BeganAtBoat(),
                                      .isAnchorLeft = route.HasLeftAnchor(),
                                      .hasRounded = route.HasRoundedMark(here)});
   route.SetProgress(progress);
-  if (outcome == tLegAlarms::ComingBack) return route.ComeBack(here);
   // In a shop the boat sails up and down the route.
   const bool turnsBack = isDemo && outcome == tLegAlarms::Arrived && route.TurnBack();
   if (outcome != tLegAlarms::UnderWay && !turnsBack) route.AdvanceLeg();

@@ -207,6 +207,50 @@ TEST_F(ActiveRoute, BeginsWhereTheBoatIsBeyondItsEnd) {
   EXPECT_EQ(reverse(), "E to D") << "back from his pots";
 }
 
+TEST_F(ActiveRoute, ComesBackAlongTheLineBetweenTheLastMarksUnlessBeyondIt) {
+  route.StartRoute({.route = id, .point = 4}, kHere);
+  const tLatLon lineStart = route.Destination().legFrom;
+  const struct {
+    double milesNorth, degreesEast;
+    bool isOtherLine, isFromHere;
+    const char* what;
+  } cases[] = {{3, 1.1, false, false, "home by eye"},
+               {5, 1, true, true, "from a berth beyond"},
+               {4.5, 1.1, true, true, "from pots there"},
+               {3, 1.1, true, false, "from the sea"}};
+  for (const auto& c : cases) {
+    const tLatLon here = tLatLon::Degrees(50 + c.milesNorth / 60, c.degreesEast);
+    EXPECT_EQ(route.ComeBack(here), c.isOtherLine) << c.what;
+    EXPECT_EQ(route.Destination().legFrom, c.isFromHere ? here : lineStart) << c.what;
+  }
+
+  const tLatLon beyond = tLatLon::Degrees(50 + 5.0 / 60, 1);
+  route.ComeBack(beyond);
+  route.OnWaypointChanged(Point(0));
+  EXPECT_EQ(route.Destination().legFrom, beyond) << "with another name for a mark";
+  route.SetProgress({.raised = {.passed = true}});
+  store->InsertRoutePoint(id, 5, Point(0));
+  route.OnRoutePointInserted(id, 5);
+  EXPECT_EQ(Way(), "D to E") << "which lies behind her, and another mark ahead";
+  EXPECT_FALSE(route.ComeBack(beyond));
+}
+
+TEST_F(ActiveRoute, ABoatThatIsPutElsewhereBeginsAnewAlsoOnHerWayBack) {
+  const tLatLon beyond = tLatLon::Degrees(50 + 5.0 / 60, 1);
+  tGpsFix put{.valid = true, .simulated = true};
+  put.SetPosition(tLatLon::Degrees(50 - 1.0 / 60, 1));
+  route.GoToWaypoint(Point(4), kHere, false);
+  route.ComeBack(beyond);
+  route.OnPosition(put, true);
+  EXPECT_EQ(route.Destination().legFrom, put.Position());
+  route.StartRoute({.route = id, .legFromStart = true}, kHere);
+  while (route.AdvanceLeg()) {
+  }
+  route.ComeBack(beyond);
+  route.OnPosition(put, true);
+  EXPECT_EQ(Way(), "start to A");
+}
+
 TEST_F(ActiveRoute, NoMarkButTheLastLiesBehindTheBoatFromTheStart) {
   // After an ocean, where the map's straight line and the great circle come from elsewhere.
   int ocean = kNoItem;

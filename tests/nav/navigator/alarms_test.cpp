@@ -53,16 +53,16 @@ TEST_F(NavigatorAlarms, WhoHasBeenAtHisMarkIsOnCourseAgainAMileNearer) {
     const char* notes;
     tLegAlarms::tOutcome outcome;
     const char* what;
-    bool wasOff = false;
+    bool comesBack = false, wasOff = false;
   } const cases[] = {{3, 0.3, 5, "+15", UnderWay, "on the way there"},
                      {0.08, 0, 5, "-15 +14", Arrived, "home"},
                      {3, 2, -5, "", UnderWay, "at his pots"},
                      {2.99, 2, 5, "", UnderWay, "from pot to pot"},
-                     {2.9, 2, 5, "", ComingBack, "back from there"},
+                     {2.9, 2, 5, "", UnderWay, "back from there", true},
                      {2.8, 0, 5, "", UnderWay, "on the new line"},
-                     {2.5, 0.2, 5, "", ComingBack, "tacking"},
+                     {2.5, 0.2, 5, "", UnderWay, "tacking", true},
                      {2.1, 0, 5, "", UnderWay, "a mile nearer"},
-                     {2, 0.2, 5, "+15", UnderWay, "off his course after a restart", true},
+                     {2, 0.2, 5, "+15", UnderWay, "off his course after a restart", false, true},
                      {-0.5, 0, -5, "-15", UnderWay, "beyond his mark"},
                      {-0.6, 0, -5, "", Passed, "which is no news to him"}};
   tLegAlarms alarms;
@@ -75,35 +75,8 @@ TEST_F(NavigatorAlarms, WhoHasBeenAtHisMarkIsOnCourseAgainAMileNearer) {
     data.alongTrack = c.distance;
     data.crossTrackError = c.crossTrackError;
     data.vmg = c.vmg;
+    EXPECT_EQ(alarms.ComesBack(leg, data), c.comesBack) << c.what;
     EXPECT_EQ(alarms.Check(leg, data, {}), c.outcome) << c.what;
-    EXPECT_EQ(notes.Take(), c.notes) << c.what;
-  }
-}
-
-TEST_F(NavigatorAlarms, TheLineBetweenTwoMarksStaysWhereItIs) {
-  using enum tLegAlarms::tOutcome;
-  struct {
-    double distance, crossTrackError;
-    const char* notes;
-    tLegAlarms::tOutcome outcome;
-    const char* what;
-  } const cases[] = {{0.08, 0, "+14", Arrived, "at the end of the route"},
-                     {-1, 0, "", UnderWay, "at a berth beyond it"},
-                     {-0.9, 0, "", ComingBack, "back from there"},
-                     {3, 2, "", UnderWay, "home by eye"},
-                     {2.9, 2, "", UnderWay, "setting out again"},
-                     {2, 0.2, "", UnderWay, "a mile nearer, in the channel"},
-                     {1.5, 0, "", UnderWay, "on the line"},
-                     {1.4, 0.2, "+15", UnderWay, "off it"}};
-  tLegAlarms alarms;
-  tLegProgress leg;
-  for (const auto& c : cases) {
-    tNavData data;
-    data.distance = std::abs(c.distance);
-    data.alongTrack = c.distance;
-    data.crossTrackError = c.crossTrackError;
-    data.vmg = 5;
-    EXPECT_EQ(alarms.Check(leg, data, {.isBetweenMarks = true}), c.outcome) << c.what;
     EXPECT_EQ(notes.Take(), c.notes) << c.what;
   }
 }
