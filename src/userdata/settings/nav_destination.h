@@ -71,7 +71,7 @@ struct tNavDestination {
   /** The way begins where the boat is with the next position: nobody knows yet where that is, or the
    *  place that she goes to has moved. */
   bool isStartOpen = false;
-  /** The route was begun with the leg that lay nearest to the boat. */
+  /** The route was begun with the leg that lay nearest to the boat, or she came back to its end from beyond. */
   bool beganNearest = false;
   tSailedBy boat = tSailedBy::RealBoat;
   tLegProgress progress = {};

@@ -233,6 +233,13 @@ TEST_F(ActiveRoute, ComesBackAlongTheLineBetweenTheLastMarksUnlessBeyondIt) {
   route.OnRoutePointInserted(id, 5);
   EXPECT_EQ(Way(), "D to E") << "which lies behind her, and another mark ahead";
   EXPECT_FALSE(route.ComeBack(beyond));
+
+  MakeData();
+  route.StartRoute({.route = id, .point = 4, .legFromStart = true}, kHere);
+  route.SetProgress({.raised = {.passed = true}});
+  store->InsertRoutePoint(id, 5, Point(0));
+  route.OnRoutePointInserted(id, 5);
+  EXPECT_EQ(Way(), "start to E") << "past which she has gone straight";
 }
 
 TEST_F(ActiveRoute, ABoatThatIsPutElsewhereBeginsAnewAlsoOnHerWayBack) {
